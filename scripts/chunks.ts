@@ -2,21 +2,20 @@ import { fileURLToPath } from 'node:url';
 import { normalizePath, type Plugin, type Rolldown } from 'vite';
 
 const apps = normalizePath(fileURLToPath(new URL('../apps/', import.meta.url)));
-/** The folder in `apps` that a file belongs to. */
 const areaOf = (id: string) => (id.startsWith(apps) ? id.slice(apps.length).split('/')[0] : undefined);
 
-/** An area's words in one language, however many files they stand in: whoever opens it waits for all. */
+/** Puts all texts of an area in one language into one chunk, because the area needs all of them when it opens. */
 function textsOf(id: string): string | null {
   const [, language] = /\/texts(?:\/|-)(en|es)\.ts$/.exec(id) ?? [];
   return language && areaOf(id) ? `${areaOf(id)}-texts-${language}` : null;
 }
 
-/** What travels together: each file belongs to the first group that takes it. */
+/** The chunks of the build. Each file belongs to the first group that matches. */
 export const codeSplitting: Rolldown.OutputOptions['codeSplitting'] = {
-  // Only a group that says so takes along what its files import.
+  // By default, a group doesn't include the files that its own files import.
   includeDependenciesRecursively: false,
   groups: [
-    // Comes before all else, and must wait for none of it.
+    // The code that runs first. It must not wait for another chunk.
     { name: 'start', tags: ['$initial'] },
     { name: textsOf, debugName: 'texts' },
     { name: 'page', test: /\/shell\/src\/(page\.ts|login\/login-page\.tsx)$/, includeDependenciesRecursively: true },
@@ -25,17 +24,18 @@ export const codeSplitting: Rolldown.OutputOptions['codeSplitting'] = {
       test: /\/shell\/src\/frame\/frame\.tsx$|\/apps\/dashboard\/src\/dashboard\.tsx$/,
       includeDependenciesRecursively: true,
     },
-    // All of them are smaller than what asking for each application's would cost. Never among the small pieces below: a copy would come
-    // after the styles that refine it.
+    // All styles together are so small that separate requests for each application would cost more. They must not be copied into other
+    // chunks by `inlineChunks`, because a copy would come after the styles that refine it.
     { name: 'styles', test: /\.css$/ },
-    // What so many of some 700 screens, drawers and tiles import, every dashboard needs.
+    // Code that so many of the 700 or so screens, drawers and tiles import is needed by every dashboard.
     { name: 'common', minShareCount: 200 },
   ],
-  // Small pieces that several scripts share are copied into each: else a first opening would fetch dozens. They still run only once.
+  // Small chunks are copied into each script that needs them. Otherwise the first page would need dozens of requests. Their code still runs
+  // only once.
   inlineChunks: { maxSize: 20_000, maxDuplicatedSize: Number.POSITIVE_INFINITY },
 };
 
-/** The page's script and styles are asked for by another script: naming them in the document saves a round trip. */
+/** Adds links to the page's script and styles to the HTML document. Otherwise the browser finds them only after loading another script. */
 export function preloadPlugin(): Plugin {
   const link = (rel: string, file: string) => ({
     tag: 'link',
@@ -58,7 +58,7 @@ export function preloadPlugin(): Plugin {
   };
 }
 
-/** Our own helper in the place of the one that Vite sets before every `import()`. */
+/** Replaces the helper that Vite adds to every `import()` with our own. */
 export function importHelperPlugin(): Plugin {
   const helper = fileURLToPath(new URL('../shell/src/start/import-whole.ts', import.meta.url));
   return {

@@ -1,9 +1,9 @@
-/** When all tests begin, whatever the day. Sample companies live by the clock: what holds on a Thursday has to hold on New Year’s Day. */
+/** The time at which all tests begin, so that they don't depend on the current day. The sandbox's companies change with the date. */
 export const testStartTime = Date.parse('2026-12-24T12:00:00-05:00');
 
 /**
- * Puts a clock ahead, by milliseconds, and the timeline with it, which the machine may have begun by another clock. Nothing outside belongs to it:
- * journeys hand it to their pages as it stands.
+ * Sets the clock forward by a number of milliseconds. `performance.timeOrigin` is changed as well, because the machine may have started it
+ * with another clock. The function must not use anything from outside, because journeys run its source text in their pages.
  */
 export function setClockAhead(ahead: number): void {
   const Real = Date;

@@ -3,7 +3,7 @@ import { narrowQuery, phoneQuery } from '../packages/zarnet/src/widths/widths.ts
 
 const widths: Record<string, string> = { '(--phone)': phoneQuery, '(--narrow)': narrowQuery };
 
-/** Puts in the widths that styles name, which browsers can't do yet. */
+/** Replaces the named widths in media queries, which browsers don't support yet. */
 export const cssOptions: CSSOptions = {
   postcss: {
     plugins: [

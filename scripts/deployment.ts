@@ -13,11 +13,14 @@ const {
   VITE_PHONE_SERVERS = '',
 } = process.env;
 
-/** What a setting names, each of its addresses by its origin: what stands on the portal's own host needs no leave. */
+/** Returns the origins of the addresses in a setting. Addresses on the portal's own host are left out, because they are always allowed. */
 const originsOf = (...addresses: readonly (string | undefined)[]) =>
   addresses.flatMap((address) => (address && /^https?:/.test(address) ? new URL(address).origin : []));
 
-/** The hosts of a setting, with those that follow from others. One that is none would make the whole policy another one. */
+/**
+ * Returns the hosts of a setting, together with those of the given addresses. Throws if a host isn't valid, because it could change the
+ * meaning of the whole security policy.
+ */
 function hosts(setting: string, ...addresses: readonly (string | undefined)[]): string {
   const named = (process.env[setting] ?? '').split(/\s+/).filter(Boolean);
   const wrong = named.find((host) => !/^(https?|wss?):\/\/(\*\.)?[\w.-]+(:(\d+|\*))?$/.test(host));
@@ -28,7 +31,7 @@ const { VITE_TRACKING_ADDRESS, VITE_ANALYTICS_AGENT, VITE_TOUR_GUIDE, VITE_VIDEO
 const scriptHosts = hosts('SCRIPT_HOSTS', VITE_ANALYTICS_AGENT, VITE_TOUR_GUIDE, VITE_MAP_SERVICE);
 
 const headers = (frameAncestors: string, cacheControl = 'no-cache') => ({
-  // Else browsers go on with the page of a former release, whose scripts are gone.
+  // Otherwise browsers could keep the page of a former release, whose scripts no longer exist.
   'cache-control': cacheControl,
   'content-security-policy': [
     ["default-src 'self'"],
@@ -44,13 +47,14 @@ const headers = (frameAncestors: string, cacheControl = 'no-cache') => ({
     ["form-action 'self'", hosts('FORM_HOSTS', VITE_LIVE_CHAT)],
     [frameAncestors],
     ["require-trusted-types-for 'script'"],
-    // Maps make elements of their own.
+    // The map library creates its own trusted types policies.
     ['trusted-types default lit-html dompurify', VITE_MAP_SERVICE && "google-maps-api-loader google-maps-api#html 'allow-duplicates'"],
   ]
     .map((rule) => rule.filter(Boolean).join(' '))
     .filter(Boolean)
     .join('; '),
-  // No cross-origin-opener-policy: the browser would begin a process anew for each visit, and show the dashboard twice as late on a phone.
+  // Don't add a cross-origin-opener-policy. The browser would start a new process for each visit, and the dashboard would take twice as
+  // long on a phone.
   'permissions-policy': 'camera=(), microphone=(), payment=(), usb=()',
   'referrer-policy': 'same-origin',
   'strict-transport-security': 'max-age=31536000',
@@ -61,16 +65,17 @@ const ownFrames = "frame-ancestors 'self'";
 const domainFrames = PORTAL_DOMAIN ? `${ownFrames} ${PORTAL_DOMAIN}:* *.${PORTAL_DOMAIN}:*` : ownFrames;
 
 const scripts = '/assets/*';
-/** By address; "*" is for all other files. */
+/** The headers by address. "*" applies to all other files. */
 const headersOf: Record<string, Record<string, string>> = {
   '*': headers(ownFrames),
-  // Their names change with what is in them.
+  // The names of these files change with their content, so browsers can keep them for a year.
   [scripts]: headers(ownFrames, 'public, max-age=31536000, immutable'),
-  // It also answers the phone app, whose page comes from files: no rule can name those, so there the page judges alone.
+  // This page is also embedded by the phone app, whose own page is a local file. No `frame-ancestors` rule can allow that, so the page
+  // itself checks who embeds it.
   '/assistant/oidc-silent-redirect.html': headers(VITE_STORE_ID ? '' : domainFrames),
 };
 
-/** The same as a part of an nginx server, with whatever else the portal needs of one. */
+/** Returns the configuration for an nginx server, with these headers and all other settings that the portal needs. */
 function nginx(): string {
   const location = (place: string, work: string, address: string) => {
     const own = Object.entries(headersOf[address]!).map(([name, value]) => `  add_header ${name} "${value}";`);
@@ -85,7 +90,7 @@ gzip_proxied any;
 gzip_types application/javascript application/json image/svg+xml text/css text/javascript;`,
     'location ~ ^/(headers\\.json|nginx\\.conf)$ {\n  return 404;\n}',
     `# The services’, also where a file has such a name.\nlocation ~ ${serviceAddressPattern.source.replaceAll('\\/', '/')} {\n  try_files /none @services;\n}`,
-    // Without "always": an answer that says that there is no such file must not be kept for a year.
+    // Without "always", nginx adds the headers only to successful responses. Otherwise browsers would keep a 404 for a year.
     location('^~ /assets/', 'try_files $uri =404;', scripts),
     ...Object.keys(headersOf)
       .filter((address) => address !== '*' && address !== scripts)
@@ -101,14 +106,16 @@ gzip_types application/javascript application/json image/svg+xml text/css text/j
   ].join('\n\n')}\n`;
 }
 
-/** What the pages that stand alone find in an attribute. */
+/** The settings that static pages read from an attribute. */
 const attributes = [
   ['invaliduser.html', 'data-login-url', SIGN_IN_ADDRESS],
   ['unsupported.html', 'data-analytics-address', OLD_BROWSER_COUNTER],
   ['live-chat.html', 'data-live-chat-address', VITE_LIVE_CHAT],
 ] as const;
 
-/** Writes what a deployment sets into the build, with the headers that its server has to send, and sends them in the preview. */
+/**
+ * Writes the settings of a deployment into the build, together with the headers for its server. The preview server sends the same headers.
+ */
 export function deploymentPlugin(): Plugin {
   return {
     name: 'deployment',
@@ -138,7 +145,8 @@ export function deploymentPlugin(): Plugin {
         const isScript = url.startsWith(scripts.slice(0, -1));
         const own = built[isScript ? scripts : url.split('?')[0]!] ?? built['*']!;
         response.setHeaders(new Map(Object.entries(own)));
-        // An import names its origin and a fetch does not: with this header the browser would keep one for the other only after asking.
+        // An `import()` sends an origin and a `fetch` doesn't. With the `vary` header, the browser couldn't reuse the cached file of one
+        // for the other.
         if (isScript) response.removeHeader('vary');
         next();
       });

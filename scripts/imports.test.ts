@@ -5,7 +5,7 @@ const core = ['core'];
 const elements = [...core, 'zarnet'];
 const framework = [...elements, 'framework'];
 
-/** Of our own packages, what each folder may import. */
+/** The packages of this repository that each folder may import. */
 const allowed: [folder: RegExp, names: readonly string[] | ((name: string, path: string) => boolean)][] = [
   [/^packages\/core\//, []],
   [/^packages\/zarnet\//, core],
@@ -16,9 +16,9 @@ const allowed: [folder: RegExp, names: readonly string[] | ((name: string, path:
   [/^shell\//, (name, path) => !name.startsWith('app-') || path.endsWith('manifest')],
   [/^(gallery|journeys|scripts)\//, () => true],
 ];
-/** Who may stand on the ground of the sample services: those of the areas, and tests with their helpers. */
+/** The files that may import the sandbox's base package: the areas' own sandbox files, tests, and their helpers. */
 const standsOnSandbox = /^(sandbox|journeys)\/|^\w+\/[\w-]+\/sandbox\/|(\.test|\bfor-tests)\.tsx?$/;
-/** The one file that knows the areas' sample services. */
+/** The only file that may import the sandbox files of all areas. */
 const areas = 'sandbox/src/areas.ts';
 
 function mayImport(file: string, name: string, path: string): boolean {
@@ -28,7 +28,7 @@ function mayImport(file: string, name: string, path: string): boolean {
   return typeof rule === 'function' ? rule(name, path) : rule.includes(name);
 }
 
-/** Where a file's own package ends: "packages/core", "apps/tasks", "shell". */
+/** Returns the folder of a file's package, such as "packages/core", "apps/tasks" or "shell". */
 const home = (file: string) => file.match(/^(packages|apps)\/[^/]+|^[^/]+/)![0];
 
 const sources = import.meta.glob<string>('../{packages,apps,shell,sandbox,gallery,journeys}/**/{src,sandbox}/**/*.{ts,tsx}', {
@@ -37,7 +37,7 @@ const sources = import.meta.glob<string>('../{packages,apps,shell,sandbox,galler
   eager: true,
 });
 const files = Object.entries(sources).map(([path, text]) => [path.slice('../'.length), text] as const);
-/** Types and what is loaded later count, too. */
+/** All imports, including those of types and dynamic ones. */
 const imports = files.flatMap(([file, text]) =>
   Array.from(text.matchAll(/(?:from|import)\s*\(?\s*'([^']+)'/g), ([, imported]) => ({ file, imported: imported! })),
 );
@@ -50,7 +50,7 @@ test('folders import one another only as the architecture has it', () => {
   const broken = imports.filter((one) => {
     const [, name, path] = /^@vandrel\/([\w-]+)\/?(.*)$/.exec(one.imported) ?? [];
     if (name) return !mayImport(one.file, name, path!);
-    // A way out of the package by the back door; only tests may reach the repository's scripts.
+    // Relative imports must stay within the package. Only tests may import the repository's scripts.
     return one.imported.startsWith('.') && !pathOf(one).startsWith(`${home(one.file)}/`) && !/scripts/.test(one.imported);
   });
   expect(broken.map(written)).toEqual([]);
@@ -66,7 +66,7 @@ test('the folders of an application stand one above the other: no way of imports
   expect(left.length).toBeGreaterThan(50);
   for (let before = 0; before !== left.length; ) {
     before = left.length;
-    // A folder that imports none of the others, or that none of them imports, is in no circle.
+    // Removes folders that import no others, or that no others import. They can't be part of a circular import.
     left = left.filter(({ from, to }) => left.some((way) => way.from === to) && left.some((way) => way.to === from));
   }
   expect(left.map(({ example }) => example)).toEqual([]);

@@ -21,7 +21,7 @@ const sources = import.meta.glob<string>(['../{packages,apps,shell}/*/**/*.{ts,t
   import: 'default',
   eager: true,
 });
-/** Some files only join those of others. */
+/** Some files only combine the texts of other files, so only keys that a file defines itself count. */
 const keys = Object.entries(texts).flatMap(([file, en]) =>
   Object.keys(en).flatMap((key) => (sources[file]?.includes(key) ? [[key, file]] : [])),
 ) as Named;
@@ -31,7 +31,7 @@ const services = Object.entries(sources).flatMap(([file, text]) =>
 
 const addresses = areas.flatMap(({ name, routes }) => [name, ...Object.keys(routes ?? {})].map((address) => [address, name])) as Named;
 
-// Of two with one name the portal takes one, and says nothing.
+// If two of them have the same name, the portal silently uses only one.
 test.each([
   ['screen', screens],
   ['text', keys],
@@ -43,7 +43,7 @@ test.each([
   expect(files.filter(({ length }) => length > 1)).toEqual([]);
 });
 
-/** Attributes, properties and functions that take the key of a text, or a ready one. */
+/** The attributes, properties and functions that accept a text key or the text itself. */
 const takers = [
   ...[
     'about',
@@ -79,17 +79,17 @@ const takers = [
   ],
   ...['toast', 'yes'],
 ].join('|');
-/** What they are given, on its line. */
+/** Matches the value that is passed to one of them, on the same line. */
 const given = new RegExp(String.raw`\b(?:${takers})(?:=("[^"]*")|(?:=\{|: |\()((?:\$\{\w+\}|[^,{}<\n])*))`, 'g');
 const writtenKey = /(['"`])((?:\$\{\w+\}|[a-z][\w-]*)(?:\.[\w-]+)+)\1/g;
-/** Comments, and the ids of parts, which look like keys. */
+/** Matches comments and test ids, which look like text keys. */
 const others = /^ *(?:\/?\*|\/\/).*$|\b\w*[iI]ds?(?:: [^=\n]+)?(?: = |=\{|: )\{(?:\$\{\w+\}|[^}])*\}/gm;
 
-// Types can't tell a wrong key from a ready text.
+// The types can't detect a wrong key, because any text is allowed.
 test('every text that is asked for by its key is there', () => {
   const known = new Set(Object.values(texts).flatMap(Object.keys));
   const asked = Object.entries(sources).flatMap(([file, source]) => {
-    // Its texts are of another kind.
+    // This package has texts in another format.
     if (file.startsWith('../packages/quon/')) return [];
     const areas = new Map(Array.from(source.matchAll(/const (\w+) = '(.+)';$/gm), ([, name, area]) => [`\${${name}}`, area]));
     return Array.from(source.replace(others, '').matchAll(given), ([, quoted, code]) => quoted ?? code!)
@@ -99,6 +99,6 @@ test('every text that is asked for by its key is there', () => {
       .map((key) => [key, file] as const);
   });
   expect(asked.length).toBeGreaterThan(1000);
-  // What a "$" stands for, types know; and a service names the applications.
+  // Keys with a "$" that isn't resolved are checked by their types. The names of applications come from a service.
   expect(asked.filter(([key]) => !known.has(key) && !/\$|^qel\.landing\./.test(key))).toEqual([]);
 });

@@ -1,6 +1,6 @@
 import { type BenchAction, type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
-/** Two hundred to-dos, fifty of them done. */
+/** Opens a list of two hundred to-dos, fifty of them done. */
 async function openNotifications({ page }: BenchVisit) {
   if (!page.url().includes('InAppCommNotificationsAdmApp'))
     await page.goto(new URL('/#?app=InAppCommNotificationsAdmApp&clients=A10120', page.url()).href);
@@ -9,7 +9,7 @@ async function openNotifications({ page }: BenchVisit) {
   await page.getByText('Confirm the tax rates of store 1', { exact: true }).waitFor();
 }
 
-/** Five hundred, all of them read down to the last. */
+/** Opens an inbox of five hundred messages and scrolls until all are loaded. */
 async function openMessages({ page }: BenchVisit) {
   if (!page.url().includes('InAppCommMessagesAdmApp'))
     await page.goto(new URL('/#?app=InAppCommMessagesAdmApp&clients=A10120', page.url()).href);
@@ -24,7 +24,7 @@ async function openMessages({ page }: BenchVisit) {
 
 const onNotifications = benchActionFactory('group', openNotifications);
 const onMessages = benchActionFactory('group', openMessages);
-/** By their ids: to look for a name among so many buttons is more work than what is measured. */
+/** Finds buttons by their test ids. Searching so many buttons by name would take longer than the work that is measured. */
 const part = (name: string) => `[data-testid="vandrel.app.${name}"]`;
 
 export const actions: BenchAction[] = [

@@ -2,7 +2,7 @@ import { type BenchAction, type BenchVisit, benchActionFactory } from '../../scr
 
 const settled = (page: BenchVisit['page']) => page.locator('.qel-list[aria-busy=false] [data-index]').first().waitFor();
 
-/** Of two thousand. */
+/** Opens a list of 2,000 jobs. */
 async function openJobs({ page }: BenchVisit) {
   if ((await page.getByRole('tab', { name: 'Jobs', selected: true }).count()) === 0) {
     await page.goto(new URL('/#?app=COMPANY_HTML&clients=A10140', page.url()).href);
@@ -18,13 +18,13 @@ async function openJobs({ page }: BenchVisit) {
 
 const action = benchActionFactory('group', openJobs);
 
-/** Of two thousand, twelve levels deep. */
+/** Opens a structure of 2,000 units on 12 levels. */
 async function openUnits({ page }: BenchVisit) {
   if ((await page.getByRole('tab', { name: 'Organizations', selected: true }).count()) === 0) {
     await page.goto(new URL('/#?app=COMPANY_HTML&clients=A10120', page.url()).href);
     await page.getByRole('tab', { name: 'Organizations' }).click();
   } else {
-    // Whoever comes back finds all of them folded.
+    // Changing the tab collapses all units again.
     await page.getByRole('tab', { name: 'Positions' }).click();
     await page.getByRole('tab', { name: 'Organizations' }).click();
   }
@@ -38,7 +38,7 @@ async function openUnits({ page }: BenchVisit) {
 }
 const unitAction = benchActionFactory('group', openUnits);
 
-/** Of a thousand. */
+/** Opens a list of 1,000 requests. */
 async function openRequests({ page }: BenchVisit) {
   if ((await page.getByRole('tab', { name: 'Waiting', selected: true }).count()) === 0)
     await page.goto(new URL('/#?app=ApprovalsApp&clients=A10120', page.url()).href);

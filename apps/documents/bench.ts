@@ -3,7 +3,7 @@ import { type BenchAction, type BenchVisit, benchActionFactory } from '../../scr
 
 const settled = ({ page }: BenchVisit) => page.locator('.documents-list[aria-busy=false] .qel-list-open').first().waitFor();
 
-/** Of five thousand. */
+/** Opens the list of company documents, which has 5,000 entries. */
 async function openDocuments(visit: BenchVisit) {
   const close = visit.page.locator('.qel-drawer').getByRole('button', { name: 'Close', exact: true });
   if ((await close.count()) > 0) await close.click();
@@ -19,7 +19,7 @@ async function openAdding(visit: BenchVisit) {
 
 const action = benchActionFactory('group', openDocuments);
 
-/** How far five hundred people are with the handbook. */
+/** Opens the drawer that shows which of 500 people have read the handbook. */
 async function openReaders(visit: BenchVisit) {
   const { page } = visit;
   const search = page.locator('.documents-activity [type=search]');
@@ -33,7 +33,7 @@ async function openReaders(visit: BenchVisit) {
   await page.getByRole('button', { name: 'Remind Ashby, Abel' }).waitFor();
 }
 
-/** The bookkeeper has three hundred. */
+/** Measures the bookkeeper's own documents, of which there are 300. */
 const ownAction = benchActionFactory('bookkeeper', async (visit) => {
   if ((await visit.page.locator('.documents-attention').count()) === 0)
     await visit.page.evaluate(() => {
@@ -44,7 +44,7 @@ const ownAction = benchActionFactory('bookkeeper', async (visit) => {
   await visit.page.getByRole('searchbox').fill('');
 });
 
-/** Here and there across the place to sign. */
+/** Draws a zigzag line across the signature field. `steps` is the number of its points. */
 async function scribble({ page }: BenchVisit, steps: number) {
   const { x, y, width, height } = (await page.getByRole('img', { name: 'Place for your signature' }).boundingBox())!;
   await page.mouse.move(x + 10, y + 10);
@@ -53,7 +53,7 @@ async function scribble({ page }: BenchVisit, steps: number) {
   await page.mouse.up();
 }
 
-/** With 2,000 points in it already. */
+/** Opens the signature field and draws 2,000 points before the measurement starts. */
 async function beginSignature(visit: BenchVisit) {
   const { page } = visit;
   if ((await page.locator('.documents-pad').count()) > 0) return;
@@ -76,7 +76,7 @@ async function longForm(): Promise<Buffer> {
   return Buffer.from(await document.save());
 }
 
-/** Of two hundred, on forty pages. */
+/** Opens the form editor with a form of 200 fields on 40 pages. */
 async function openEditor(visit: BenchVisit) {
   const { page } = visit;
   if ((await page.locator('.forms-placed').count()) > 0) return;
@@ -103,7 +103,7 @@ export const actions: BenchAction[] = [
     },
     openEditor,
   ),
-  // Nearly all of it is the browser's painting, a hundred times.
+  // Nearly all of this time is the browser's painting, which happens a hundred times.
   benchActionFactory('employee', beginSignature)('A hundred more points of a long signature', 5, (visit) => scribble(visit, 100)),
   ownAction('One of three hundred documents of one’s own', 0.5, async ({ page }) => {
     await page.getByRole('searchbox').fill('offer');
@@ -156,7 +156,7 @@ export const actions: BenchAction[] = [
         buffer: Buffer.from('%PDF-1.7'),
       }));
       await page.getByLabel('Files to add').setInputFiles(files);
-      // A text would be looked for on the whole page, which is work, too.
+      // This waits for the last row by its position. Searching the whole page for a text would add to the measured time.
       await page.locator('.documents-files > :nth-child(12)').waitFor();
     },
     openAdding,

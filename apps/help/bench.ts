@@ -22,13 +22,13 @@ async function atHome(visit: BenchVisit) {
 const chat = ({ page }: BenchVisit) => page.getByRole('dialog', { name: 'Assistant' });
 const count = 500;
 
-/** With a conversation as long as they get. */
+/** Opens the assistant with the longest conversation that the sandbox has. */
 async function inChat(visit: BenchVisit) {
   const { page } = visit;
   const messages = chat(visit).locator('[data-messageid]');
   if (!(await chat(visit).isVisible())) await page.getByRole('button', { name: /^Ask the assistant/ }).click();
   await messages.first().waitFor();
-  // Looking for it among so many would cost more than the letter.
+  // Finding the field among so many messages would take longer than the measured keystroke, so it gets the focus first.
   await chat(visit).getByRole('textbox').focus();
   if ((await messages.count()) > count) return;
   const { id } = JSON.parse((await page.evaluate("sessionStorage.getItem('vandrel.app.help.conversation')")) as string);

@@ -1,7 +1,7 @@
 import { addDays, today } from '@vandrel/core/day';
 import { type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
-/** Of five hundred people. */
+/** Opens the events calendar of a company with 500 employees. */
 async function openCalendar({ page }: BenchVisit) {
   const title = page.getByRole('heading', { name: 'Events calendar', level: 1 });
   if ((await title.count()) === 0) {
@@ -21,7 +21,7 @@ async function openReviewOfMany(page: BenchVisit['page']) {
   await page.getByText(/\d+ of \d+ done/).waitFor();
 }
 
-/** Of somebody with five hundred notes. */
+/** Opens the record of an employee with 500 notes. */
 async function openPersonRecord({ page }: BenchVisit) {
   await page.goto(new URL('/#?app=COMPANY_DIR_ADM&clients=A10120', page.url()).href);
   await page.reload();
@@ -34,12 +34,12 @@ async function openPersonRecord({ page }: BenchVisit) {
   await page.getByRole('button', { name: '1:1 notes' }).waitFor();
 }
 
-/** A supervisor fills in a review that asks her much. */
+/** Opens a review with 60 questions, as the supervisor who fills it in. */
 async function openSixtyQuestions({ page }: BenchVisit) {
   const answer = page.getByLabel('Your answer').nth(30);
   if ((await answer.count()) === 0) {
     const token = (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
-    // Where the company is, today may still be to come.
+    // Yesterday, because in the company's time zone today may not have begun yet.
     const day = addDays(today(), -1);
     const question = { text: 'How was it?', isScoringRequired: true, isWrittenResponseRequired: true };
     const data = {

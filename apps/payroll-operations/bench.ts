@@ -2,7 +2,7 @@ import { type BenchAction, type BenchVisit, benchActionFactory } from '../../scr
 
 const settled = ({ page }: BenchVisit) => page.locator('.psm .qel-list[aria-busy=false] .qel-list-name').first().waitFor();
 
-/** Of two thousand. */
+/** Opens the list of 2,000 payrolls, and filters it for those on hold. */
 async function openPayrolls(visit: BenchVisit) {
   const { page, open } = visit;
   if ((await page.locator('.psm').count()) === 0) await open('Payroll status');

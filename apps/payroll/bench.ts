@@ -1,9 +1,8 @@
 import type { BenchAction, BenchVisit } from '../../scripts/bench-action';
 
-/** By its attribute: to compare the names of thousands of elements would be work of the page, too. */
+/** Finds the button by its attribute. Comparing the accessible names of thousands of elements would add to the measured time. */
 const next = ({ page }: BenchVisit) => page.locator('[aria-label="next page"]');
 
-/** A payroll with that many payees, as the user would like to enter it. */
 async function openPayroll({ page }: BenchVisit, count: number, layout: string) {
   await page.request.post(new URL('/sandbox/crew', page.url()).href, { data: { caid: 'A10071', count } });
   await page.goto(new URL('/#?app=PAYROLL_HTML', page.url()).href);
@@ -25,7 +24,7 @@ async function openPayroll({ page }: BenchVisit, count: number, layout: string) 
 const earnings = ['1001', '1002', '1003', '1004', '1005', '1006', '1007', '1008'];
 const measures = ['HOURS', 'RATE', 'AMOUNT', 'ADDITIONAL_AMOUNT', 'PERCENT'];
 
-/** A hundred rows with forty columns: more than anybody is offered when they make a layout. */
+/** Opens the spreadsheet with a hundred rows and forty columns. That is more columns than a user can choose for a layout. */
 async function openSpreadsheet(visit: BenchVisit) {
   const { page } = visit;
   await page.route(/earningslayouts\?/, (route) => {
@@ -43,10 +42,10 @@ async function openSpreadsheet(visit: BenchVisit) {
   await page.getByRole('button', { name: 'Apply' }).click();
   await page.getByRole('button', { name: 'Save', exact: true }).last().click();
   await page.getByText('Layout saved').waitFor();
-  // The page keeps the layout as it has sent it.
+  // The page keeps its own copy of the layout, so it must be loaded again.
   await page.reload();
   await page.getByRole('button', { name: /^Earnings:/ }).click();
-  // It is shown already where the choice of it had arrived before.
+  // The layout may already be shown if the preference was loaded earlier.
   const show = page.getByRole('button', { name: 'Show, Everything' });
   await page.locator('.qel-drawer').getByText('Everything', { exact: true }).waitFor();
   await ((await show.count()) > 0 ? show : page.getByRole('button', { name: 'Close' })).click();
@@ -62,7 +61,7 @@ export const actions: BenchAction[] = [
         await openPayroll(visit, 5000, 'LIST');
         await next(visit).waitFor();
       }
-      // Until the page that comes next has been loaded.
+      // Waits until the next page is preloaded.
       await visit.page.waitForTimeout(500);
     },
     async act(visit) {

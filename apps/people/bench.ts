@@ -2,7 +2,7 @@ import type { BenchAction, BenchVisit } from '../../scripts/bench-action';
 
 const settled = (page: BenchVisit['page']) => page.locator('.qel-list[aria-busy=false] [data-index]').first().waitFor();
 
-/** Of five hundred people. */
+/** Opens the directory of a company with five hundred people. */
 async function openDirectory({ page }: BenchVisit) {
   if ((await page.getByRole('heading', { name: 'People', level: 1 }).count()) === 0)
     await page.goto(new URL('/#?app=COMPANY_DIR_ADM&clients=A10120', page.url()).href);

@@ -1,6 +1,6 @@
 import { type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
-/** Of five hundred. */
+/** Opens the library of a company with five hundred reports. */
 async function openLibrary({ page }: BenchVisit) {
   if ((await page.getByRole('heading', { name: 'Reports', level: 1 }).count()) === 0) {
     await page.evaluate(() => {
@@ -11,7 +11,7 @@ async function openLibrary({ page }: BenchVisit) {
   await page.getByRole('button', { name: 'Deductions by employee', exact: true }).waitFor();
 }
 
-/** Five hundred of each day’s roster. */
+/** Opens the list with the five hundred runs of a report. */
 async function openRuns(visit: BenchVisit) {
   const { page } = visit;
   if ((await page.getByRole('heading', { name: 'Employee roster', level: 1 }).count()) === 0) {

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { type BenchAction, type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
-/** Five hundred in one plan. */
+/** Opens the employee list of a plan with 500 people. */
 async function openPeople({ page }: BenchVisit) {
   if (!page.url().includes('RetirementEmployeeDataApp'))
     await page.goto(new URL('/#?app=RetirementEmployeeDataApp&clients=A10120', page.url()).href);
@@ -15,7 +15,7 @@ async function openPeople({ page }: BenchVisit) {
 
 const action = benchActionFactory('group', openPeople);
 
-/** The yearly return asks for a hundred investments, each with what was paid for it and what it is worth. */
+/** The yearly return has 100 investments here, each with its cost and its current value. */
 async function openInvestments({ page }: BenchVisit) {
   if (!page.url().includes('Form5500App')) {
     await page.goto(new URL('/#?app=Form5500App&clients=A10071', page.url()).href);
@@ -34,10 +34,10 @@ const allInvestments = ({ page }: BenchVisit) =>
   page.getByRole('group', { name: 'Investment 100', exact: true }).getByRole('textbox').first().waitFor();
 const toInvestments = benchActionFactory('admin', openInvestments);
 
-/** Last year, some five thousand transactions of five hundred people. */
+/** Shows the activity of last year: some 5,000 transactions of 500 people. */
 async function openActivity({ page }: BenchVisit) {
   if (!page.url().includes('PlanActivityApp')) await page.goto(new URL('/#?app=PlanActivityApp&clients=A10120', page.url()).href);
-  // There may be none yet this year.
+  // The current year may not have any transactions yet.
   await page.getByRole('button', { name: 'Choose a period' }).click();
   await page.getByRole('radio', { name: 'Last year' }).click();
 }
@@ -47,7 +47,7 @@ const showActivity = async ({ page }: BenchVisit) => {
 };
 const toActivity = benchActionFactory('group', openActivity);
 
-/** Five hundred people in one payroll, of whom the first is being corrected. */
+/** Opens a payroll with 500 employees, and the drawer that corrects the first one. */
 async function openEntry({ page }: BenchVisit) {
   if (!page.url().includes('ImportPayrollApp')) {
     const contributions = ['PRE', 'ROT', 'CUP', 'MAT'].map((contributionCode) => ({ contributionCode, amount: 10.01 }));

@@ -1,6 +1,6 @@
 import { type BenchAction, type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
-/** Five hundred, none of whom has an occupation code. */
+/** Opens the list of five hundred workers without an occupation code. */
 async function openWorkers({ page }: BenchVisit) {
   if (!page.url().includes('TaxCenterMissingSOCCodeApp'))
     await page.goto(new URL('/#?app=TaxCenterMissingSOCCodeApp&clients=A10120', page.url()).href);
@@ -13,7 +13,7 @@ async function openWorkers({ page }: BenchVisit) {
 
 const action = benchActionFactory('group', openWorkers);
 
-/** Fifty agencies, in as many states. */
+/** Opens the list of fifty agencies, one for each state. */
 async function openAgencies({ page }: BenchVisit) {
   const search = page.getByRole('searchbox', { name: 'Search agencies' });
   if ((await search.count()) === 0) await page.goto(new URL('/#?app=TaxCenterFiskonEligibleAgenciesApp&clients=A10120', page.url()).href);

@@ -2,7 +2,7 @@ import { type BenchVisit, benchActionFactory } from '../../scripts/bench-action'
 
 const press = ({ page }: BenchVisit, name: string) => page.getByRole('button', { name, exact: true }).click();
 
-/** Some six hundred tasks of five hundred people. */
+/** Opens the inbox with about 600 tasks of 500 employees. */
 async function openInbox({ page }: BenchVisit) {
   if ((await page.locator('.time-tasks').count()) === 0) {
     await page.goto(new URL('/#?app=TAA_ADMIN_TASKS', page.url()).href);
@@ -14,7 +14,7 @@ async function openInbox({ page }: BenchVisit) {
   await page.locator('.time-tasks .qel-row').nth(30).waitFor();
 }
 
-/** Some six hundred requests of five hundred people. */
+/** Opens a view of about 600 time off requests of 500 employees. */
 const openTimeOff = (view: string) => async (visit: BenchVisit) => {
   const { page } = visit;
   if ((await page.locator('.days-off').count()) === 0) {
@@ -27,7 +27,7 @@ const openTimeOff = (view: string) => async (visit: BenchVisit) => {
   await page.locator('.days-off [aria-busy=true]').waitFor({ state: 'detached' });
 };
 
-/** What each of five hundred people has earned, in one table. */
+/** Opens the table with the accruals of 500 employees. */
 async function openAccruals({ page }: BenchVisit) {
   const people = page.getByRole('table', { name: 'Employees' });
   if (await people.isVisible()) return;

@@ -3,7 +3,7 @@ import { type BenchAction, type BenchVisit, benchActionFactory } from '../../scr
 const settled = ({ page }: BenchVisit) => page.locator('.time-cards .qel-list[aria-busy=false] .qel-list-name').first().waitFor();
 const press = ({ page }: BenchVisit, name: string) => page.getByRole('button', { name, exact: true }).click();
 
-/** Of five hundred people. */
+/** Opens the time cards of a company with 500 employees. */
 async function openTimeCards(visit: BenchVisit) {
   const { page } = visit;
   if ((await page.locator('.time-cards').count()) === 0) {
@@ -11,11 +11,11 @@ async function openTimeCards(visit: BenchVisit) {
     await page.reload();
     await page.getByRole('tab', { name: 'Time cards' }).click();
     await settled(visit);
-    // This one may have begun today, with nothing in it.
+    // The current pay period may have started today, so it may have no entries yet.
     await press(visit, 'Previous period');
   }
   await settled(visit);
-  // What sums them up comes after them.
+  // The totals are loaded after the cards.
   await page.waitForTimeout(1000);
 }
 
@@ -30,7 +30,7 @@ const action = (name: string, button: string): BenchAction => ({
   maxRelativeCost: 1.5,
 });
 
-/** With all columns that the company has. */
+/** Shows all columns that the company has. */
 async function widen(visit: BenchVisit) {
   const { page } = visit;
   await openTimeCards(visit);
@@ -113,7 +113,7 @@ export const actions: BenchAction[] = [
     const search = visit.page.locator('.time-cards input[type=search]');
     const isWhole = (await search.inputValue()) === '';
     await search.fill(isWhole ? 'Ash' : '');
-    // To look by a locator, or at each frame, costs as much as a fifth of what is measured.
+    // A Playwright locator, or a check in every frame, would add up to a fifth to the measured time.
     await visit.page.evaluate(
       (isFound) =>
         new Promise<void>((resolve) => {

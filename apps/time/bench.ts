@@ -1,6 +1,6 @@
 import type { BenchAction, BenchVisit } from '../../scripts/bench-action';
 
-/** As many entries as a month has with six a day. */
+/** Fills a timesheet with as many entries as a month with six a day. */
 async function openTimesheet({ page }: BenchVisit) {
   await page.goto(new URL('/#?app=TAHTML_EMP', page.url()).href);
   await page.reload();
@@ -24,7 +24,7 @@ export const actions: BenchAction[] = [
     username: 'employee',
     prepare: ({ open }) => open('Dashboard', /Marisol/),
     async act({ page }) {
-      // Each look at the page costs as much as half of what is drawn: one is enough.
+      // Each query of the page takes up to half as long as the drawing itself, so there is only one.
       await page.getByRole('navigation').getByText('Time', { exact: true }).click();
       await page.locator('[data-vndlautoid="punchClock.clockIn"]').waitFor();
     },

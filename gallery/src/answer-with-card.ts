@@ -1,6 +1,6 @@
 import type { LazyloadDetail } from '@vandrel/framework/hosted-component';
 
-/** Answers for the page: every component of the gallery is a card that says its name and what it was loaded with. */
+/** Handles requests for components in the gallery. Each component is a card that shows its name and its context. */
 export function answerWithCard(event: Event): void {
   event.preventDefault();
   const { component, resolve, reject } = (event as CustomEvent<LazyloadDetail>).detail;

@@ -3,7 +3,7 @@ import { afterEach, describe, expect, test } from 'vitest';
 import { showGallery } from './gallery';
 import { tags } from './page';
 
-/** The tests of those pages. They stand in several files, since the slowest file decides how long all tests take. */
+/** Adds the tests for the pages that match. They are split into several files, because the slowest file decides how long all tests take. */
 export function checkPages(mine: RegExp) {
   afterEach(() => {
     Object.assign(document.documentElement, { lang: 'en', dir: '' });

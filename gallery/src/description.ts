@@ -1,16 +1,19 @@
 import { pascalCase } from 'es-toolkit';
 import type { LitElement } from 'lit';
 
-/** One row of what can be used of an element: a property, method, attribute, event, slot or part; or a property of the component that `kind` names. */
+/**
+ * One row of an element's documentation: a property, method, attribute, event, slot or part. For React components, `kind` is the name of
+ * the component and the row is one of its properties.
+ */
 export type Feature = { kind: string; name: string; text: string };
 export type Description = {
   text: string;
-  /** What a page imports to use it, in markup and in React. */
+  /** The import statements for the element, in HTML and in React. */
   imports: string[];
   features: Feature[];
 };
 
-/** By the first word of their tags, the packages of the elements and the files of the React components. */
+/** The packages of elements, by the first word of their tag. `componentFiles` does the same for the files of React components. */
 const elementPackages = new Map([
   ['zrt', 'zarnet'],
   ['quon', 'quon'],
@@ -26,7 +29,7 @@ const sources = import.meta.glob<string>(
 );
 const read = async (file: string) => (await sources[`../../packages/${file}`]?.()) ?? '';
 
-/** Reads in the source what is said there of an element, or of a family of components. */
+/** Returns the documentation of an element or of a family of React components, from the comments in its source. */
 export async function describe(tag: string): Promise<Description> {
   const [, family = '', name = ''] = tag.match(/^(\w+)-(.*)/) ?? [];
   const folder = elementPackages.get(family);
@@ -39,7 +42,7 @@ export async function describe(tag: string): Promise<Description> {
 
 const inOneLine = (comment: string) => comment.replace(/\s*\*?\s+/g, ' ').trim();
 
-/** Reads the comment at its class, at its properties and at its methods. */
+/** Reads the comments of the class, its properties and its methods. */
 function describeElement(tag: string, source: string) {
   const comment = source.match(/\/\*\*((?:(?!\*\/).)*)\*\/\s*@customElement/s)?.[1] ?? '';
   const lines = comment.split('\n').map((line) => line.replace(/^\s*\* ?/, ''));
@@ -56,10 +59,13 @@ function describeElement(tag: string, source: string) {
   };
 }
 
-/** The comment at each property, and its type where that names the values: `placement: 'above' | 'below'`. */
+/**
+ * Matches a property with its comment and its type. The type is shown if it lists the possible values, such as `placement: 'above' |
+ * 'below'`.
+ */
 const PROPERTY = /(?:\/\*\*((?:(?!\*\/).)*)\*\/\s*)?@property\(.*?\)\s+(?:(?:override|get) )*(\w+)(?:\??: ([^=;]*))?/gs;
 
-/** The public properties of an element: what is said of them, and what they are at the start. */
+/** Returns the public properties of an element, with their comments and default values. */
 function propertiesOf(tag: string, source: string, described: Feature[]): Feature[] {
   const type = customElements.get(tag) as typeof LitElement | undefined;
   if (!type) return [];
@@ -68,7 +74,7 @@ function propertiesOf(tag: string, source: string, described: Feature[]): Featur
   return [...type.elementProperties].flatMap(([key, { attribute, state }]) => {
     const name = String(key);
     const attributeName = typeof attribute === 'string' ? attribute : name.toLowerCase();
-    // Some are there only to follow an attribute, which has a row of its own.
+    // Some properties only reflect an attribute, which has its own row.
     if (state || described.some((feature) => feature.kind === 'attr' && feature.name === attributeName)) return [];
     const { comment = inherited[name] ?? '', values = '' } = said.get(name) ?? {};
     const initial = JSON.stringify(element[name]);
@@ -82,19 +88,19 @@ function propertiesOf(tag: string, source: string, described: Feature[]): Featur
   });
 }
 
-/** What is said of the properties that come from a class below the element’s own. */
+/** The descriptions of properties that elements inherit from a base class. */
 const inherited: Record<string, string> = {
   for: 'Id of the control, when it is not the one around the element.',
   selector: 'Which elements are the items.',
 };
 
-/** What can be called on the element, in React through its `ref`. */
+/** Returns the public methods of an element. React calls them through a `ref`. */
 function methodsOf(source: string): Feature[] {
   const methods = source.matchAll(/^(?: {2}\/\*\* (.*) \*\/\n)? {2}(?:async )?(\w+\(.*\)): .+ \{$/gm);
   return [...methods].flatMap(([, text = '', name]) => (/^\w+Callback\(/.test(name!) ? [] : [{ kind: 'method', name: name!, text }]));
 }
 
-/** Reads what each component takes, with what is said of it, and what is said of the first component. */
+/** Returns the properties of all components in a file, and the comment of the first component. */
 function describeComponents(source: string): Description {
   const features = [...source.matchAll(/export interface (\w+?)(?:Props)?(?:<[^{]*?>)? .*?\{\n(.*?)\n\}/gs)].flatMap(
     ([, component, members]) =>

@@ -12,7 +12,7 @@ import { galleryView, pageView, type Settings, welcomeView } from './view';
 
 drawPageGlyphs();
 
-/** Draws the page of an element, or the list alone, into the container. */
+/** Draws the page of an element into the container. For an unknown tag, it draws only the list of elements. */
 export async function showGallery(
   container: HTMLElement,
   tag: string,
@@ -26,7 +26,7 @@ export async function showGallery(
   locale.setLocaleId(settings.lang);
   locale.addTranslationPath(frameworkTexts);
   await locale.ready();
-  // Elements learn their language when they connect, so every choice draws them anew.
+  // Elements read their language only when they are added to the page, so they are drawn again after each change.
   const drawn = html`${keyed(`${tag} ${settings.lang} ${settings.dir}`, content)}`;
   render(galleryView(tags, tag, settings, change, drawn), container);
 }

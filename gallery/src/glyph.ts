@@ -1,6 +1,5 @@
 import { html, nothing } from 'lit';
 
-/** A glyph of the sprite, as a page writes it. */
 export const glyph = (name: string, slot?: string) => html`
   <svg slot=${slot ?? nothing} zrt-glyph aria-hidden="true"><use href="#zarnet-g-glyph-${name}"></use></svg>
 `;

@@ -1,6 +1,6 @@
 import { render, type TemplateResult } from 'lit';
 
-/** A state as a page would write it: without what elements add to themselves once they are on the page. */
+/** Returns the markup of a state as a developer would write it, without the attributes that elements add themselves. */
 export function markupOf(state: TemplateResult): string {
   const place = document.createElement('div');
   render(state, place);

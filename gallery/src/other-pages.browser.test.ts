@@ -1,4 +1,4 @@
 import { checkPages } from './check-pages';
 
-// Whatever the others leave.
+// All pages that the other test files don't check.
 checkPages(/^(?!qel-|schedule-|view-|quon-|zrt-[a-r])/);

@@ -1,9 +1,12 @@
 import type { TemplateResult } from 'lit';
 import type { ReactElement } from 'react';
 
-/** The page of one element, or of a family of React components: `pages/<tag>` exports it as `page` and imports what it shows. */
+/**
+ * The page of an element or of a family of React components. Each file `pages/<tag>` exports it as `page` and imports the elements that it
+ * shows.
+ */
 export type Page = {
-  /** Every state worth seeing, by name. Each is drawn in a place of its own. */
+  /** All states to show, by their name. */
   states: Record<string, () => TemplateResult | ReactElement>;
 };
 

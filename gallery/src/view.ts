@@ -11,7 +11,7 @@ export type Settings = { lang: 'en' | 'es'; dir: 'ltr' | 'rtl' };
 
 const choices = { lang: { en: 'English', es: 'Español' }, dir: { ltr: 'Left to right', rtl: 'Right to left' } };
 
-/** Only the elements are drawn in the chosen language and direction; what is said of them stays as it is. */
+/** Draws the page around the elements. Only the elements themselves use the selected language and direction. */
 export function galleryView(
   tags: string[],
   current: string,
@@ -71,10 +71,10 @@ export const pageView = (tag: string, page: Page, { text, imports, features }: D
   </div>
 `;
 
-/** A text in which names stand between backticks. */
+/** Shows the parts of a text between backticks as code. */
 const withCode = (text: string) => text.split('`').map((part, index) => (index % 2 ? html`<code>${part}</code>` : part));
 
-/** Under their own name stand the components of the page kit. */
+/** The headings of the groups. React components have their own name as heading. */
 const titles = { property: 'Properties', method: 'Methods', attr: 'Attributes', fires: 'Events', slot: 'Slots', csspart: 'Parts' };
 
 function featureLists(features: Feature[]) {
@@ -100,7 +100,7 @@ function stateView(draw: () => TemplateResult | ReactElement, { lang, dir }: Set
   `;
 }
 
-/** Where a component of the page kit is drawn, for as long as it is on the page. */
+/** An element that shows a React component while it is on the page. */
 class ComponentPlace extends HTMLElement {
   view?: ReactElement;
   private root?: Root;

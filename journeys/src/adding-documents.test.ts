@@ -16,7 +16,7 @@ import {
 } from './walk';
 
 const pdf = (name: string, bytes = 2000) => ({ name, mimeType: 'application/pdf', buffer: Buffer.alloc(bytes, '%PDF') });
-/** On disk, where the browser fetches it itself: handed over, each large file would take seconds. */
+/** The files are written to disk, so that the browser reads them itself. Sending large files to the browser would take seconds. */
 const folder = mkdtempSync(join(tmpdir(), 'documents-'));
 const onDisk = (name: string, bytes?: number) => {
   writeFileSync(join(folder, name), pdf(name, bytes).buffer);
@@ -86,7 +86,7 @@ test('on a phone files come from its own chooser, a large one goes up while the 
   await page.getByText('These files are too large in total').waitFor();
   await button(page, 'Dismiss').click();
   await expect.poll(() => page.locator('.documents-files > li').count()).toBe(2);
-  // What was picked goes, whatever has become of it on the device.
+  // A selected file must still be uploaded after it was deleted from the device.
   rmSync(join(folder, 'Small.pdf'));
 
   await choose(page, 'General');

@@ -11,7 +11,7 @@ test('120 addresses come out of a file: the columns are matched, what is wrong i
     page.locator('input[type=file]').setInputFiles({ name: 'stands.csv', mimeType: 'text/csv', buffer: Buffer.from(addressFile()) });
   await upload();
   await button(page, 'Start import').click();
-  // Nobody can guess these two.
+  // Two columns can't be matched automatically.
   await button(page, 'Import').click();
   await waitForText(page, 'Choose the column that holds this.');
   await page.getByLabel('Name', { exact: true }).selectOption('Shop');
@@ -39,7 +39,7 @@ test('120 addresses come out of a file: the columns are matched, what is wrong i
   await waitForText(page, 'Row 13: Stand 12');
   expect(await figures()).toEqual(['101', '19']);
 
-  // The next file like this one needs no matching.
+  // The portal remembers how the columns of this file were matched.
   await page.getByRole('link', { name: 'Import addresses' }).click();
   await upload();
   await button(page, 'Start import').click();

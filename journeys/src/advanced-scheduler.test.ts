@@ -4,7 +4,7 @@ import { addServiceCondition, button, expectAccessible, menuitem, phoneSize, row
 
 const now = '2026-03-11T09:00:00-04:00';
 
-/** This week of the bakery, which begins on Monday. */
+/** Opens this week's schedule of the bakery. Its week begins on Monday. */
 async function atScheduler(username = 'admin', options: VisitOptions = {}) {
   const page = await signedInPage(username, { now, path: '/#?app=TAA_ADMIN&clients=A10071', timezoneId: 'America/New_York', ...options });
   await tab(page, 'Schedules').click();
@@ -19,7 +19,7 @@ async function turnTo(page: Page, view: string) {
 const itemOf = (page: Page, name: string, text: string | RegExp) => row(page, name).locator('.timeline-item', { hasText: text });
 const drawer = (page: Page) => page.getByRole('dialog');
 
-/** Ticks people in the drawer of a need. */
+/** Selects employees in the drawer of a need, and saves. */
 async function assign(page: Page, ...names: string[]) {
   for (const name of names)
     await drawer(page)
@@ -59,7 +59,7 @@ test('a need is stated and met, its week copied to one that nobody has planned, 
   await assign(page, 'Chowdhury', 'Alvarez');
   await expect.poll(() => need.innerText()).toMatch(/3 of 3\s*, Fully staffed, Draft/);
 
-  // Their shifts are planned, and nobody else knows.
+  // Their shifts are planned as drafts, which only planners see.
   await turnTo(page, 'By employee');
   await itemOf(page, 'Dubois', '2 – 5 PM').getByText('Draft').waitFor({ state: 'attached' });
   await turnTo(page, 'Calendar');

@@ -2,7 +2,6 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { button, chooseCompany, expectAccessible, menuitem, openFromNavigation, phoneSize, row, signedInPage, waitForText } from './walk';
 
-/** The record of somebody in People. */
 async function openPerson(page: Page, name: string) {
   await openFromNavigation(page, 'People');
   await page.getByRole('searchbox').first().fill(name);

@@ -24,7 +24,7 @@ const questions = [
 ];
 const schedule = { startDate: today(), duration: '13.23:59:59' };
 
-/** Marisol is reviewed from today on, and reads two days later what her supervisor says. */
+/** Marisol's review starts today. Two days later, she can read what her supervisor has written. */
 const review = (count = 1) => {
   const sections = [{ name: 'Work', questions: Array.from({ length: count }, () => questions).flat() }];
   return {

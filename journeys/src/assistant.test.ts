@@ -87,7 +87,7 @@ test('an ended session is asked about once, not at each look for messages; what 
   await question.waitFor();
   await page.keyboard.press('Escape');
   await chat(page).getByText('You’re signed out').waitFor();
-  // Longer than between two looks.
+  // Longer than the interval in which the page checks the session.
   await page.waitForTimeout(6000);
   expect(await question.count()).toBe(0);
   await say(chat(page), 'Thanks');

@@ -12,7 +12,7 @@ test('a word of the resume finds her; the colleague who is asked reads what is m
   const page = await signedInPage('admin');
   await openFromNavigation(page, 'Hiring');
   await button(page, 'Search candidates').click();
-  // Until then the jobs stand there, which can be searched, too.
+  // The page before, a list of jobs, has a search field as well. So wait for the new page.
   await page.getByRole('heading', { name: 'Search candidates' }).waitFor();
   await page.getByRole('searchbox').fill('sourdough');
   await page.getByRole('searchbox').press('Enter');

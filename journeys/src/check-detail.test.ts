@@ -35,7 +35,7 @@ test('a payee’s checks are settled: a deduction, a blocked tax and one of its 
   const page = await payEntryPage();
   await hoursField(page, 'Alvarez').fill('80');
   await openChecks(page);
-  // The service works it out once the check is saved.
+  // The service calculates the net pay when the check is saved.
   expect(await figure(page, 'Net pay').innerText()).toBe('–');
   await expectAccessible(page);
 
@@ -84,7 +84,7 @@ test('who leaves a changed check is asked about that check alone, once on every 
   const roads = [() => button(page, 'Next payee').click(), () => page.keyboard.press('Escape')];
   for (const road of roads) {
     await hours.fill('7');
-    // In the field itself, Escape takes back what has just been typed.
+    // Inside the field, Escape would only undo the typed value.
     await hours.press('Tab');
     await road();
     await question.waitFor();
@@ -92,7 +92,7 @@ test('who leaves a changed check is asked about that check alone, once on every 
     await question.waitFor({ state: 'detached' });
     await expect.poll(() => hours.inputValue()).toBe('7.00');
   }
-  // The service refuses: what was typed stays, and so does whoever has typed it.
+  // If the service refuses to save, the sheet stays on this payee and keeps the typed value.
   await addServiceCondition(page, { address: '/save', status: 503, times: 1 });
   await button(page, 'Next payee').click();
   await button(page, 'Save and continue').click();
@@ -105,7 +105,7 @@ test('who leaves a changed check is asked about that check alone, once on every 
   await page.keyboard.press('Escape');
   await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('');
 
-  // The other payee's hours are still there, and asked about when the application is left.
+  // The other payee's hours are still unsaved, so the page asks before the user leaves the application.
   await openFromNavigation(page, 'Tasks');
   await question.waitFor();
 });
@@ -138,7 +138,7 @@ test('a check that was written by hand is noted with its taxes, and printed; one
   };
   const sheet = page.getByRole('dialog', { name: 'Tomas Brandt' });
   const add = async (kind: string) => {
-    // The menu that opened the sheet has such a line, too.
+    // The menu that opened the sheet has an item with the same name.
     await sheet.getByRole('button', { name: 'Add check' }).click();
     await page.getByText(kind).first().click();
     await sheet.getByRole('tab', { name: kind.split(' ')[0] }).waitFor();

@@ -14,7 +14,7 @@ import {
   visitorPage,
 } from './walk';
 
-/** The time cards of Larkspur’s last pay period, which has the older ones. */
+/** Opens the time cards of Larkspur's last pay period. This company uses the classic time cards. */
 async function atCards(page: Page) {
   await signIn(page, 'group');
   await openFromNavigation(page, 'Time & attendance');
@@ -118,7 +118,7 @@ test('on a phone one card fills the page, and a day in it is approved', async ()
   await approved(page);
   await expectAccessible(page);
 
-  // Whoever has come by a link is led to the list, with the days that they have turned to.
+  // A user who came by a link returns to the list, which shows the days that they last looked at.
   await page.getByRole('link', { name: 'Ashbourne, Tara' }).click();
   const period = page.getByRole('heading', { name: /\d – /, level: 2 });
   const present = await period.innerText();

@@ -15,7 +15,6 @@ import {
 
 const payroll = '/#?app=PAYROLL_HTML&clients=A10071';
 const hours = (page: Page) => hoursField(page, 'Alvarez');
-/** Who has which client open. */
 const holders = async (page: Page) =>
   (await (await page.request.get('/sandbox/client-access')).json()).map((one: { client: string; username: string }) =>
     [one.username, one.client].join(' '),
@@ -67,7 +66,6 @@ test('two who work for one client both save at the first press: whoever does so 
     .click();
   expect(await holders(nora)).toEqual(['admin 0071 4482']);
 
-  // Her second tab comes and goes.
   const second = await nora.context().newPage();
   await second.goto(payroll);
   await heading(second, 'Payroll').waitFor();

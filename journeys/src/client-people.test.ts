@@ -10,7 +10,7 @@ const client = '/onboarding-rem/copl/onboarding-clients/A10170';
 
 const tokenOf = async (page: Page) => (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
 
-/** What somebody has done before, by template. */
+/** Marks tasks as done. `done` has their names, by template. */
 async function complete(page: Page, done: Record<string, readonly string[]>) {
   const { content } = await (await page.request.get(`${client}/progress`)).json();
   const token = await tokenOf(page);
@@ -23,7 +23,7 @@ async function complete(page: Page, done: Record<string, readonly string[]>) {
     }
 }
 
-/** The firm has looked through everything, and the client has signed and submitted it. */
+/** Finishes the setup: staff have reviewed everything, and the client has signed and submitted it. */
 async function wrapUp(page: Page) {
   const staff = await signedInPage('staff', { sameSandboxAs: page });
   await button(staff, 'Find a client').last().waitFor();

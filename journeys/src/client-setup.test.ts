@@ -76,7 +76,7 @@ test('whoever sets up a company invites others; where its progress cannot be had
   await page.getByText('Wilma Storch').waitFor();
   await expectAccessible(page);
 
-  // Of what others do she sees nothing.
+  // She doesn't see the tasks of other people.
   const wilma = await signedInPage('wilma', { sameSandboxAs: page, path: '/#?app=CsoInviteAdminApp&clients=A10170' });
   await waitForText(wilma, 'People setup');
   expect(await wilma.getByText('Company setup').count()).toBe(0);

@@ -34,7 +34,7 @@ test('a new client agrees to the terms, signs the agreement, has its partner sig
   await button(page, 'Continue').click();
   await waitForText(page, /^Ilse Vandermeer \(.+\) needs to sign\./);
 
-  // She is away.
+  // The first signer is away, so another one is invited.
   await button(page, 'Send the invitation again').click();
   await button(page, 'Invite someone else').click();
   await page.getByText('Someone else').click();
@@ -56,7 +56,7 @@ test('a new client agrees to the terms, signs the agreement, has its partner sig
   const his = letters.filter(({ to }) => to === 'sam@example.com');
   const links = his.flatMap(({ text }) => [...text.matchAll(/\/sandbox\/outside\/\S+/g)].map(([link]) => link));
   expect(links.length).toBeGreaterThan(0);
-  // He is no user of the portal.
+  // He isn't a user of the portal, so he signs through the links in his e-mails.
   for (const path of links) await button(await visitorPage({ path, sameSandboxAs: page }), 'Sign').click();
   await waitForText(page, 'Everything is signed');
   await button(page, 'Continue').click();

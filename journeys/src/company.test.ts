@@ -45,7 +45,7 @@ test('from the review of a payroll this week’s checks are sent to the shop, an
   await page.getByLabel('ZIP or postal code').fill('43054');
   await expectAccessible(page);
   await button(page, 'Use this address').click();
-  // What was entered before is still there.
+  // The new address doesn't clear the other fields.
   await expect.poll(() => page.getByLabel('Attention').inputValue()).toBe('The shop');
   await waitForText(page, '4 Elm Court, New Albany, OH 43054');
   await expectAccessible(page);
@@ -82,7 +82,7 @@ test('the builders add a job while they enter pay, which loses nothing; they dup
     await page.getByRole('button', { name: /^Job/ }).first().click();
     await page.getByRole('option', { name: 'Add a job…' }).click();
   };
-  // Half a job is given up: the hours have nothing to do with it.
+  // Cancelling the new job must not affect the hours.
   await choose();
   await page.getByLabel('Job number').fill('77');
   await button(page, 'Cancel').last().click();
@@ -147,7 +147,7 @@ test('Larkspur takes over what is proposed for two of its branches', async () =>
   const [first] = await page.locator('.qel-dialog-body li').allInnerTexts();
   await button(page, 'Apply').last().click();
   await waitForText(page, 'The assignments are created.');
-  // They stand first for whoever has created them.
+  // The user who has created the assignments sees them at the top of the list.
   await expect.poll(() => page.getByRole('rowheader').first().innerText()).toBe(first);
   await page.reload();
   await page.getByRole('searchbox').fill(first!);

@@ -14,7 +14,7 @@ test('ten people are copied into a sister company while somebody does other work
     for (const name of names) await page.getByRole('checkbox', { name: `Select ${name}`, exact: true }).check();
   };
   const newcomers = ['bourne', 'by', 'combe', 'don', 'field', 'ford', 'ham', 'ley', 'man'].map((end) => `Lang${end}, Keiko`);
-  // She works in each of the companies.
+  // She already works in both companies.
   await choose('30101', ['Nguyen, Linh']);
   await choose('Keiko', newcomers);
   await expectAccessible(page);
@@ -35,7 +35,7 @@ test('ten people are copied into a sister company while somebody does other work
   await button(page, /^Larkspur Markets to Larkspur Hazard.*In progress/).click();
   await progress(newcomers.at(-1)!).getByText('Pending').waitFor();
   await page.request.post('/sandbox/clock', { data: { now: new Date(Date.now() + 60_000).toISOString() } });
-  // The page looks again by itself.
+  // The page refreshes the progress itself.
   await progress(newcomers.at(-1)!).getByText('Done').waitFor({ timeout: 20_000 });
   await expectAccessible(page);
   await expect.poll(() => page.getByRole('listitem').filter({ hasText: 'Done' }).count()).toBe(10);

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { addServiceCondition, button, expectAccessible, phoneSize, signedInPage, tab, type VisitOptions, waitForText } from './walk';
 
-/** The bakery’s baker looks at her time on a Thursday in March. She works from Tuesday to Saturday. */
+/** Opens the time of the bakery's baker on a Thursday in March. She works from Tuesday to Saturday. */
 async function atTime(options: VisitOptions = {}) {
   const page = await signedInPage('employee', {
     now: '2026-03-05T10:00:00-05:00',
@@ -28,7 +28,7 @@ test('three days off are asked for with a look at the balance, show everywhere, 
   const page = await atTime();
   await button(page, 'Request time off').click();
   await choose(page, 'Vacation', '2026-03-10', '2026-03-12');
-  // Before anything is sent.
+  // The warning must appear before the request is sent.
   await drawer(page).getByText('The first day you can take is Thu, Mar 19').waitFor();
   await drawer(page).getByText('It’s too late to request these days').waitFor();
   expect(await button(page, 'Send request').count()).toBe(0);
@@ -70,7 +70,7 @@ test('on a phone a refused request can be mended, and no late balance belongs to
   };
   await ask('2026-04-07', '2026-04-09');
   await page.getByText('Your request is sent.').waitFor();
-  // On that day there is enough of it, but it is promised for later.
+  // The balance is high enough on that day, but the earlier request for April needs it.
   await ask('2026-03-10', '2026-03-10');
   await drawer(page).getByText('You’d be 8 hours short on Apr 9.').waitFor();
   await expect.poll(() => page.getByLabel('Note for your manager').inputValue()).toBe('An operation');

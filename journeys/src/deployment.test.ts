@@ -36,7 +36,7 @@ async function arrive(path = '/'): Promise<Page> {
 
 const offer = (page: Page) => page.getByRole('dialog', { name: 'A new version of the portal is available' });
 const brand = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) });
-/** What the server says: scripts can’t see the session’s cookie. */
+/** Asks the server whether the session is valid, as scripts can't read its cookie. */
 const sessionOf = (page: Page) => page.evaluate(async () => (await fetch('/landing_remote/session')).status);
 
 test('a payroll is run across a release: what is typed stays, and whoever opens something new is offered the new version', async () => {
@@ -88,7 +88,7 @@ test.each([
   if (await heading(page, 'The portal didn’t open').isVisible()) await button(page, 'Try again').click();
   await signIn(page, 'admin');
   await heading(page, /Nora/).waitFor();
-  // The browser has the whole file by now.
+  // The browser must replace the incomplete script in its cache.
   await page.reload();
   await heading(page, /Nora/).waitFor();
 });

@@ -2,7 +2,6 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { button, expectAccessible, menuitem, openFromNavigation, phoneSize, row, signedInPage, waitForText } from './walk';
 
-/** Over the record, from which people get there. */
 async function openDocumentsOf(page: Page, name: string) {
   await openFromNavigation(page, 'People');
   await page.getByRole('searchbox').first().fill(name);
@@ -76,6 +75,6 @@ test('two are asked for a document: one answers with a photo, the other is remin
     .getByRole('button', { name: new RegExp(`^${license}`) })
     .waitFor();
   const outbox: { subject: string }[] = await (await admin.request.get('/sandbox/outbox')).json();
-  // Two requests and a reminder.
+  // Two requests and one reminder.
   expect(outbox.filter(({ subject }) => subject.includes(license))).toHaveLength(3);
 });

@@ -146,7 +146,7 @@ test('what can’t be read says why, and can be downloaded; what was deleted mea
   await row(page, 'Closing checklist').waitFor();
 });
 
-/** With real fingers, as the browser's own scrolling takes part. */
+/** Sends real touch events, so that the browser's own scrolling takes part. */
 async function touch(page: Page, place: Locator, ...ways: [from: number, to: number][]) {
   const { x, y, width } = (await place.boundingBox())!;
   const browser = await page.context().newCDPSession(page);
@@ -183,7 +183,7 @@ test('on a phone a swipe turns the page, and two fingers enlarge it', async () =
   const before = await widthOf();
   await touch(page, paper, [0.4, 0.25], [0.6, 0.75]);
   await expect.poll(widthOf).toBeGreaterThan(before * 2);
-  // What is enlarged is moved about, not turned.
+  // While a page is zoomed in, a swipe moves it instead of turning to the next page.
   await touch(page, paper, [0.8, 0.2]);
   await expect.poll(() => paper.evaluate((element) => element.scrollLeft)).toBeGreaterThan(before / 2);
   await expect.poll(() => page.locator('canvas[data-page="1"]').count()).toBe(1);

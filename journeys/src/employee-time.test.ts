@@ -38,13 +38,13 @@ test('staff punch for an employee; of whoever they helped before, nothing comes 
   await choose('Marisol Alvarez');
   await addServiceCondition(page, { address: 'ADD_PUNCH', delay: 3000, times: 1 });
   await enabledButton(page, 'Clock in').click();
-  // Her punch is still on its way when they come back to her: it is not offered once more.
+  // The request for her punch is still running when the user returns to her. The button "Clock in" must not appear again.
   for (const name of ['Luca Haas', 'Marisol Alvarez']) {
     await button(page, 'Change employee').click();
     await choose(name);
   }
   expect(await enabledButton(page, /^Clock/).textContent()).toBe('Clock out');
-  // Her answers are still on their way when they turn to him.
+  // The responses for her are still loading when the user switches to him.
   await addServiceCondition(page, { address: 'GET_PUNCH_PROMPTS', delay: 3000, times: 1 });
   await enabledButton(page, 'Clock out').click();
   await addServiceCondition(page, { address: 'GET_EMPLOYEE_STATUS', delay: 3000, times: 1 });

@@ -15,7 +15,7 @@ import {
 
 const question = (page: Page) => page.getByRole('dialog', { name: 'Sign in to continue' });
 const endSession = (page: Page) => page.request.delete('/sandbox/sessions');
-/** What the page does by itself every few minutes. */
+/** Sends a request that the page also sends every few minutes. */
 const readSomething = (page: Page) => page.evaluate("void quon.data.rest(quon.data.createRequest({ path: '/landing_remote/token' }))");
 
 test('pay that was typed in a session that has ended is there after the sign-in, and saved by the press that met its end', async () => {
@@ -114,7 +114,7 @@ test('another company that was chosen in an ended session opens after the sign-i
   const company = page.getByRole('button', { name: /^Juniper/ });
   await page.getByRole('button', { name: /^Company:/ }).click();
   await company.waitFor();
-  // Right before: the page asks for something by itself now and then.
+  // The session ends only now. The page's own requests would otherwise notice it too early.
   await endSession(page);
   await company.click();
   await question(page).waitFor();

@@ -2,14 +2,14 @@ import { expect, test } from 'vitest';
 import { button, expectAccessible, heading, signedInPage, waitForText } from './walk';
 
 test('an administrator answers the yearly return, corrects what the check finds, attaches a report, signs, and keeps the PDF', async () => {
-  // Nobody can sign it before the plan year has ended.
+  // The return can only be signed after the plan year has ended.
   const page = await signedInPage('admin', { now: '2027-01-04T10:00:00-05:00', path: '/#?app=RetirementComplianceApp' });
   await heading(page, 'Compliance').waitFor();
   await page.getByRole('button', { name: /^Open/ }).first().click();
   const field = (name: string | RegExp) => page.getByRole('textbox', { name });
   const toPage = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) }).click();
 
-  // What was found on a page leads to its section.
+  // Errors on a page are links to their section.
   await toPage('Plan information');
   await waitForText(page, '“Plan sponsor” isn’t complete');
   await expectAccessible(page);
@@ -37,7 +37,6 @@ test('an administrator answers the yearly return, corrects what the check finds,
   await button(page, 'Save').click();
   await button(page, 'Edit Expenses').waitFor();
 
-  // The next day.
   await page.reload();
   await toPage('Plan finances');
   await waitForText(page, '$180.00');

@@ -100,7 +100,7 @@ test('on a phone the navigation is a sheet; the keyboard opens, uses and leaves 
 
 test('the user menu offers what its user has: another mode, who else is here, the language', async () => {
   const page = await atHome('admin', /Nora/);
-  // What is still on its way would take the focus out of the menu.
+  // Requests that are still loading would take the focus out of the menu.
   await expect.poll(() => countLoading(page), { timeout: 20_000 }).toBe(0);
   const account = page.getByRole('button', { name: /^Your account/ });
   await account.press('Enter');
@@ -153,7 +153,7 @@ test('staff begin with a client, and turn to another from the header', async () 
   await openFromNavigation(page, 'Tasks');
   await page.getByText('Dubois, Mathieu').waitFor();
   await page.getByRole('button', { name: /^Company:/ }).click();
-  // What is found alone is taken with Enter.
+  // If there is only one match, Enter chooses it.
   await page.getByLabel('Company name or ID').fill('catering');
   await page.keyboard.press('Enter');
   await expect.poll(() => company(page)).toContain('Finch Street Catering');

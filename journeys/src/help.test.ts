@@ -20,7 +20,7 @@ const phone = { ...phoneSize, hasTouch: true };
 
 async function withHelp(username = 'admin', options?: VisitOptions) {
   const page = await signedInPage(username, options);
-  // The sign-in page has such a button, too.
+  // The sign-in page also has a button "Help". So wait until the dashboard is open.
   await heading(page, /Nora|Marisol/).waitFor();
   await button(page, 'Help').click();
   await help(page).getByLabel('Search help').waitFor();
@@ -119,7 +119,7 @@ test('whoever cannot sign in reads what helps; nothing that needs a session take
 
 test('the header says whom to call, and hands a chat over to the people who answer it', async () => {
   const page = await signedInPage('admin');
-  // Whoever is in trouble doesn’t wait until that is known.
+  // The user can get help before the contacts have loaded.
   await addServiceCondition(page, { address: 'payrollspecialist', delay: 1500, times: 1 });
   await button(page, 'Your contacts').click();
   await button(page, 'Having trouble?').click();
@@ -132,7 +132,7 @@ test('the header says whom to call, and hands a chat over to the people who answ
   await chat.getByRole('heading', { name: 'You’re next in line' }).waitFor();
   await expect.poll(() => chat.locator('dl').innerText()).toMatch(/Nora Okafor[\s\S]*ADMINISTRATORS/);
 
-  // The assistant takes the place of the contacts, and is asked once, however impatiently.
+  // The assistant replaces the contacts. Several clicks must start only one chat.
   const contacts = page.getByRole('dialog', { name: 'Your contacts' });
   await contacts.getByRole('button', { name: 'Ask the assistant' }).click();
   await help(page).getByText('Hello Nora!').waitFor();

@@ -12,7 +12,7 @@ import {
 } from './walk';
 
 test('an administrator sees how her company grows, plans a party, and the invited baker finds it', async () => {
-  // So tall that all tiles are in sight.
+  // High enough to show all tiles without scrolling.
   const page = await signedInPage('admin', { viewport: { width: 1440, height: 3000 } });
   const headcount = page.getByRole('region', { name: 'Headcount' });
   await headcount.getByText('Current headcount').waitFor();
@@ -83,7 +83,7 @@ test('a link to the reviews that wait for somebody leads back to the application
 test('a link opens the calendar, from where the way leads back; another company shows nothing of the former one', async () => {
   const page = await signedInPage('group', { path: '/#?app=HRO_ADM&clients=A10120&appContext={"viewId":"hrEventsCalendarView"}' });
   await heading(page, 'Events calendar').waitFor();
-  // The address names the view a moment after it is there.
+  // The view is added to the address a moment after it has opened.
   await page.waitForURL(/route=/);
   await page.reload();
   await heading(page, 'Events calendar').waitFor();
@@ -99,7 +99,7 @@ test('a link opens the calendar, from where the way leads back; another company 
   await page.goForward();
   await heading(page, 'HR Center').waitFor();
 
-  // What the large company's calendar answers comes when the small one's has long been on show.
+  // The response for the large company arrives long after the small company's calendar is shown.
   const late = 3000;
   await addServiceCondition(page, { address: '/rest_eventscalendar/events', delay: late, times: 1 });
   const asked = page.waitForRequest(/events\?.*A10120/);

@@ -2,7 +2,7 @@ import { addDays, today } from '@vandrel/core/day';
 import { expect, test } from 'vitest';
 import { button, expectAccessible, menuitem, openFromNavigation, signedInPage, tab } from './walk';
 
-/** Of one color, in the middle of nothing. */
+/** A small image in one color. */
 const logo = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAECAYAAACzzX7wAAAAFklEQVR4nGNggIITUSL/kTEDOqCdAgAYsyNRM3mxAwAAAABJRU5ErkJggg==',
   'base64',

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { addServiceCondition, button, expectAccessible, heading, row, signedInPage } from './walk';
 
-/** The job board’s own page, in a window of its own. */
+/** Answers the question of the job board, which opens in a new window. */
 async function answerBoard(page: Page, press: string, answer: 'Allow' | 'Don’t allow') {
   const [board] = await Promise.all([page.waitForEvent('popup'), button(page, press).click()]);
   await board.getByRole('button', { name: answer, exact: true }).click();
@@ -26,7 +26,7 @@ test('an administrator connects her company, posts a job and pays for it, sees w
   await page.getByText('Waiting for the job board').waitFor();
   await answerBoard(page, 'Open the window again', 'Allow');
 
-  // The form opens by itself.
+  // The form opens automatically.
   await writeJob(page, 'R&D manager, Main Street');
   await page.getByLabel('Show what the job pays').check();
   await page.getByLabel('Per', { exact: true }).selectOption('Week');
@@ -110,7 +110,7 @@ test('a connection that has run out, a locked account and a sponsorship that is 
   await page.goto('/#?app=HRO_ADM&clients=A10122&appContext={"viewId":"pjPostedJobsView"}');
   await page.getByText('The job board has locked your account').waitFor();
   await page.getByText(/invoice/).waitFor();
-  // Nobody writes a job that can’t be posted.
+  // Without a job board, no job can be posted, so none can be written.
   expect(await button(page, 'Post a job').count()).toBe(0);
   await expectAccessible(page);
 }, 60_000);

@@ -6,7 +6,7 @@ import { addServiceCondition, expectAccessible, heading, openFromNavigation, pho
 
 const classic = (page: Page): FrameLocator => page.frameLocator('iframe[name=legacyAppIFrame]');
 
-/** What this visitor's services still hold open for them. */
+/** Returns the clients and the classic sessions that are still open on the server. */
 async function openSessions(page: Page) {
   const ask = async (path: string) => (await page.request.get(path)).json();
   const clients: { client: string }[] = await ask('/sandbox/client-access');
@@ -20,7 +20,7 @@ async function atHome(page: Page, username = 'admin', name = /Nora/) {
   await heading(page, name).waitFor();
 }
 
-/** Time passes for the page while its requests are answered as ever. */
+/** Moves the page's clock forward. Its requests still work. */
 async function pass(page: Page, time: string) {
   await page.clock.fastForward(time);
   await page.clock.resume();
@@ -104,7 +104,7 @@ test('nobody there: a warning at 25 minutes, and at 30 the session has ended and
 });
 
 test('signing out ends every tab, and no way back shows a private page', async () => {
-  // Tests run without the browser's own cache of pages unless one asks for it.
+  // Playwright disables the browser's back/forward cache. This test needs it.
   const browser = await chromium.launch({ executablePath: findChromium(), ignoreDefaultArgs: ['--disable-back-forward-cache'] });
   const context = await browser.newContext({ baseURL: inject('address') });
   await context.addInitScript(setClockAhead, inject('ahead'));
@@ -150,7 +150,7 @@ test('staff search the client for whom they open an application, and may think b
   await classic(page).getByRole('button', { name: 'Help' }).waitFor();
   await openFromNavigation(page, 'Dashboard');
   await heading(page, /Theo/).waitFor();
-  // The client that was chosen will do.
+  // The client was already chosen, so the page doesn't ask again.
   await openFromNavigation(page, 'Classic reports');
   await classic(page).getByRole('button', { name: 'Help' }).waitFor();
 });
@@ -162,7 +162,7 @@ test('on a phone, going back leads out of a drawer first, also where another pag
   const leaveStub = async () => {
     await page.getByRole('button', { name: /\d{4}/ }).first().click();
     await page.getByRole('dialog').waitFor();
-    // The page keeps the browser from going: it waits in vain.
+    // The page stays, so Playwright's navigation never finishes.
     await page.goBack({ timeout: 1000 }).catch(() => undefined);
     await page.getByRole('dialog').waitFor({ state: 'hidden' });
     await heading(page, 'Your pay').waitFor();

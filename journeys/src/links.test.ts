@@ -45,7 +45,7 @@ test('a user without a company asks for access to one, and learns why it was ref
   await heading(page, 'Request access to your company').waitFor();
   await expectAccessible(page);
 
-  // Another start may fail for other reasons. What was asked early is asked for once more.
+  // If the start fails for another reason, the requests that were sent early are repeated.
   await addServiceCondition(page, { address: 'applicationRemote/load', status: 500, times: 2 });
   await page.reload();
   await heading(page, 'Something went wrong').waitFor();
@@ -137,7 +137,7 @@ test('a report’s window waits for its address, and goes to a web address only'
   expect(await report.title()).toBe('Update your browser');
 });
 
-/** The phone app: its web view brings a bridge along. */
+/** Opens the portal as in the phone app, whose web view adds a `nativeBridge`. */
 async function phone(options: VisitOptions = {}) {
   const page = await visitorPage({ path: '/unsupported.html', ...phoneSize, ...options });
   await page.addInitScript(() => {

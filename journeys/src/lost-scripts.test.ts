@@ -16,8 +16,9 @@ import {
 type Loss = 'lost' | 'removed';
 
 /**
- * From now on the connection loses these files, or a new release has removed them and the server gives the page instead. Until they are
- * back: a route that is taken away would keep what is on its way just then.
+ * Makes these files fail from now on, because the connection is lost or a new release has removed them. For a removed file, the server
+ * sends an HTML page. Returns a function that restores the files. It doesn't remove the route, as that would block requests that are just
+ * running.
  */
 async function without(page: Page, files: RegExp, loss: Loss = 'lost', content = '') {
   let isBack = false;
@@ -33,7 +34,7 @@ async function without(page: Page, files: RegExp, loss: Loss = 'lost', content =
   };
 }
 
-/** Somebody whose next page is the portal: what it asks for first can be taken away before. */
+/** Opens a page without the portal, so that a test can block files before the portal loads. */
 const newcomer = () => visitorPage({ path: '/unsupported.html' });
 
 async function atHome() {
@@ -216,7 +217,7 @@ test('glyphs that are lost come by themselves, and nobody is told of an error', 
 
 test('a service that never answers the start is waited for only so long, and then there is another try', async () => {
   const page = await newcomer();
-  // Nobody wants to wait for half a minute here.
+  // Makes timeouts 20 times shorter, so that the test doesn't wait for half a minute.
   await page.addInitScript(() => {
     const { timeout } = AbortSignal;
     AbortSignal.timeout = (time) => timeout.call(AbortSignal, time / 20);
@@ -228,7 +229,7 @@ test('a service that never answers the start is waited for only so long, and the
   await addServiceCondition(page, { address: 'applicationRemote/load', delay: 5000, times: 1 });
   await signIn(page, 'admin');
   await heading(page, 'Something went wrong').waitFor();
-  // The usual ones do.
+  // If the preferences don't load, the portal opens with the default ones.
   await addServiceCondition(page, { address: 'v1/preferences', delay: 60_000, times: 1 });
   await button(page, 'Reload').click();
   await heading(page, /Nora/).waitFor();

@@ -16,7 +16,7 @@ import {
   waitForText,
 } from './walk';
 
-/** Forty people who build houses. */
+/** Opens the changes for many people of a building company with forty employees. */
 async function openChanges(page: Page) {
   await signIn(page, 'group');
   await chooseCompany(page, 'Alder & Wren Builders');
@@ -44,7 +44,7 @@ test('closed on a Monday: one non-work shift for forty people, of whom three hav
   await page.getByText('40 selected').waitFor();
   await expectAccessible(page);
   await button(page, 'Continue').click();
-  // The first day that is open for most of them.
+  // The first day on which most time cards are open.
   await page.getByLabel('Day').fill(addDays(closed, 1));
   await page.getByLabel('Type').selectOption({ index: 1 });
   await page.getByLabel('Note').fill('Snow');
@@ -54,7 +54,7 @@ test('closed on a Monday: one non-work shift for forty people, of whom three hav
   await expectAccessible(page);
   expect(sent).toEqual([]);
 
-  // It arrives, but nobody hears of it.
+  // The service saves the change, but its response is lost.
   await addServiceCondition(page, { address: 'ADD_NON_WORK_SHIFT', status: 504, isDone: true, times: 1 });
   await button(page, 'Finish').dblclick();
   await page.getByText('The non-work shift was added. Employees: 36.').waitFor();
@@ -80,7 +80,7 @@ test('on a phone all are ticked at once, the way on is in reach, and the browser
   await page.goBack();
   await page.getByText('500 selected').waitFor();
 
-  // One alone, and all has worked: then there is nothing to read.
+  // For a single employee without errors, no result page is shown.
   await button(page, 'Deselect all').click();
   await page.getByRole('checkbox', { name: /^Select Ashbourne, Tara/ }).check();
   await button(page, 'Continue').click();

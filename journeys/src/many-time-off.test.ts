@@ -4,7 +4,7 @@ import { addServiceCondition, button, expectAccessible, row, signedInPage, tab, 
 
 const now = '2026-03-12T12:00:00-04:00';
 
-/** At the time off of a company, on a Thursday. */
+/** Opens the time off of a company, on a Thursday. */
 async function atTimeOff(username = 'admin', caid = 'A10071', options: VisitOptions = {}) {
   const page = await signedInPage(username, { now, timezoneId: 'America/New_York', path: `/#?app=TAA_ADMIN&clients=${caid}`, ...options });
   await tab(page, 'Time off').click();
@@ -23,7 +23,7 @@ async function chooseAll(page: Page) {
   await button(page, 'Finish').waitFor();
 }
 
-/** What these have left, as a review shows it. Nothing is changed. */
+/** Returns the balances that the review shows for these people. Changes nothing. */
 async function balancesOf(page: Page, names: readonly string[]) {
   await open(page, /^Recalculate/);
   await chooseAll(page);
@@ -53,7 +53,7 @@ test('hours typed for 500 people reach the right ones, whatever was searched for
   await search.fill('');
   await button(page, 'Employee ID').dblclick();
 
-  // It is far from what is in sight: its person is named, and nothing is sent.
+  // The wrong row is scrolled out of view. The error names its employee, and nothing is sent.
   await button(page, 'Finish').click();
   await page.getByText('Check the hours for: Westwood, Seth').waitFor();
   await expectAccessible(page);

@@ -12,7 +12,7 @@ import {
   waitForTile,
 } from './walk';
 
-/** From the list of people into what has been agreed with one of them. */
+/** Opens a person in the list, and then their notes or goals. */
 async function atRecord(username: string, name: RegExp, way: string, options?: VisitOptions) {
   const page = await signedInPage(username, { path: '/#?app=COMPANY_DIR_ADM&clients=A10071', ...options });
   await page.getByRole('searchbox').first().fill('alvarez');
@@ -47,7 +47,7 @@ test('a supervisor writes down a talk and shares it; the employee reads and answ
   await button(page, 'Add').click();
   await page.getByText('plan.txt').waitFor();
 
-  // What was typed is still there, and is asked about.
+  // After an upload, the typed text is still there. The page asks before the user discards it.
   await expect.poll(() => page.getByLabel('Title').inputValue()).toBe('Rye and spelt');
   await button(page, 'Cancel').click();
   await button(page, 'Stay').click();

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { button, menuitem, signIn, visitorPage } from './walk';
 
-/** Takes away what Safari 15.4 lacks of what the portal asks for. */
+/** Removes the functions that Safari 15.4 doesn't have and the portal uses. */
 function grow15() {
   const { supports } = CSS;
   CSS.supports = (...asked: [string]) => !/:state|:popover-open/.test(asked.join()) && supports.apply(CSS, asked);

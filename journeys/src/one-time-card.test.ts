@@ -15,7 +15,7 @@ import {
   visitorPage,
 } from './walk';
 
-/** The bakery's time cards of the last pay period, of those with missing punches alone. */
+/** Opens the bakery's time cards of the last pay period, filtered by missing punches. */
 async function atCardsToMend(page: Page) {
   await signIn(page, 'admin');
   await openFromNavigation(page, 'Time & attendance');
@@ -38,7 +38,6 @@ test('an administrator mends a time card, adds nights, approves it, and finds th
   await heading(page, 'Khalil, Omar').waitFor();
   await page.getByRole('heading', { name: period, exact: true }).waitFor();
 
-  // What was forgotten stands where it is missing.
   await button(page, /^Out punch missing/).click();
   await time(page, 1).fill('5p');
   await button(page, 'Save').click();
@@ -47,7 +46,7 @@ test('an administrator mends a time card, adds nights, approves it, and finds th
   await button(page, /^Out punch: 5:00 PM/).waitFor();
   await expectAccessible(page);
 
-  // A night, and the same on the next weekdays, somewhere else.
+  // Adds a night shift, copies it to the next weekdays, and books it on another unit.
   const before = await button(page, /^In punch: 10:00 PM/).count();
   await button(page, /^Add an entry on Sun/)
     .first()
@@ -125,9 +124,8 @@ test('what somebody remembers of a forgotten punch is there for their manager, w
   await button(page, 'Save').click();
   await page.getByText('Your manager still needs to review what you sent.').waitFor();
   await page.keyboard.press('Escape');
-  // Nobody is asked twice.
   await button(page, 'Add punches').waitFor({ state: 'detached' });
-  // Nor does the card ask for it, which lacks it still.
+  // The punch is still missing on the time card, but the card doesn't ask for it again.
   await page.goto('/#?app=TAHTML_EMP&clients=A10071');
   await page.getByText('Sent to your manager').click();
   await page.getByText('You sent this: 1:15 PM').waitFor();

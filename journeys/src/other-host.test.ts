@@ -6,7 +6,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { buildRelease } from './release';
 import { heading, openFromNavigation, signIn, visitorPage } from './walk';
 
-/** Where services, pictures and older applications are; the portal's own host has the page and the sign-in. */
+/** Serves services, pictures and classic applications. The portal's own host only has the page and the sign-in. */
 const other = createServer();
 const originOf = (server: typeof other) => `http://localhost:${(server.address() as AddressInfo).port}`;
 let portal: Awaited<ReturnType<typeof preview>>;
@@ -28,7 +28,7 @@ afterAll(async () => {
 
 const asked: string[] = [];
 
-/** Has pictures and pages of its own, and the sandbox's services. */
+/** Returns its own pictures and pages. All other requests go to the sandbox. */
 async function answer(request: Request): Promise<Response> {
   const { pathname, search } = new URL(request.url);
   if (request.method !== 'OPTIONS') asked.push(pathname);
@@ -64,7 +64,7 @@ async function answer(request: Request): Promise<Response> {
 test('services, pictures and frames may come from the hosts that a build names', async () => {
   const page = await visitorPage({ baseURL: portal.resolvedUrls!.local[0], path: '/unsupported.html' });
   const host = originOf(other);
-  // What the portal's own host says of the other one.
+  // Changes the responses of the portal's host, so that they name the other host.
   for (const [address, text, told] of [
     ['**/landing_remote/json', '"/photos-rem/workers","userCdnUrl":""', `"${host}/workers","userCdnUrl":"${host}/users"`],
     ['**/htmlregistry.json', '"tovlik.landing.remote.url":""', `"tovlik.landing.remote.url":"${host}"`],
@@ -88,6 +88,6 @@ test('services, pictures and frames may come from the hosts that a build names',
   await openFromNavigation(page, 'Classic reports');
   const frame = page.frameLocator('iframe[name=legacyAppIFrame]');
   await frame.getByRole('heading', { name: 'Reports of another host' }).waitFor();
-  // A host of the portal's domain also gets the answer to the assistant's silent sign-in.
+  // A host of the same domain also receives the result of the assistant's silent sign-in.
   await frame.getByText('/assistant/oidc-silent-redirect.html?code=1').waitFor();
 });

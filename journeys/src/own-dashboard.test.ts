@@ -19,7 +19,7 @@ async function atDashboard(user: string, options?: VisitOptions) {
   return page;
 }
 
-/** The tiles that have come, by their names. */
+/** Returns the names of the tiles that have loaded. */
 async function tiles(page: Page): Promise<string[]> {
   await page.locator('.qel-tile:visible').first().waitFor();
   await expect.poll(() => countLoading(page), { timeout: 20_000 }).toBe(0);
@@ -54,7 +54,7 @@ test('an administrator arranges the dashboard: so it stays after a reload, and f
   expect(others[0]).toBe('Notifications');
   expect(others).not.toContain('Payroll');
 
-  // The usual order must not take the place of one that can't be read.
+  // If the user's own order can't be loaded, the default order must not overwrite it.
   await addServiceCondition(page, { address: '/v1/preferences', status: 500 });
   await page.reload();
   await heading(page, /^Good to see you/).waitFor();

@@ -14,7 +14,7 @@ import {
   waitForText,
 } from './walk';
 
-// The services of a firm that has only a few yet, and answers in forms of its own.
+// The services of a firm that has only built a few of them. Their responses have other formats than those of the sandbox.
 let services: Awaited<ReturnType<typeof startOwnServices>>;
 let portal: Awaited<ReturnType<typeof preview>>;
 
@@ -60,7 +60,7 @@ test('an administrator sees the payroll on the dashboard, enters pay for two peo
   await page.getByText('Submit this payroll?').waitFor();
   await button(page, 'Submit payroll').last().click();
   await page.getByText('Your payroll is submitted').waitFor();
-  // 40 hours at 24.50 and 36 at 31.
+  // 40 hours at $24.50, and 36 hours at $31.
   await waitForText(page, '$2,096.00');
   await openFromNavigation(page, 'Dashboard');
   await page.getByText('Your people will be paid on Thursday, December 31.').waitFor();

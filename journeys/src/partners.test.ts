@@ -20,7 +20,7 @@ test('an administrator finishes what a partner waits for, on its own page, and f
   await partner.getByRole('button', { name: 'Finish setup' }).click();
   await partner.getByText('Nothing to do here.').waitFor();
   await button(page, 'Close').last().click();
-  // The drawer stays, and both it and the stage know.
+  // The partner's window has closed, but the drawer stays open. Both the drawer and the page show the new state.
   await tillpoint.waitFor({ state: 'detached' });
   await drawer.getByRole('button', { name: /^Clockstone/ }).waitFor();
   await expectAccessible(page);

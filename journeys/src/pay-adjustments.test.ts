@@ -14,7 +14,6 @@ import {
   waitForText,
 } from './walk';
 
-/** The pay adjustments of somebody at the bakery, on a Thursday. */
 async function atAdjustments(name: RegExp, options: VisitOptions = {}) {
   const page = await signedInPage('admin', { now: '2026-03-12T15:00:00-04:00', timezoneId: 'America/New_York', ...options });
   await openFromNavigation(page, 'Time & attendance');
@@ -55,7 +54,7 @@ test('miles are entered for three days, corrected, acknowledged and deleted, and
   await expect.poll(() => row(page, /Mileage 41/).count()).toBe(3);
   await page.getByText('$90.27').waitFor();
 
-  // The very same once more, which nobody has meant.
+  // Enters the same adjustment again by mistake.
   await enterMiles(page, '41.5');
   await button(page, 'Save').click();
   await page.getByText('Already added').waitFor();
@@ -87,7 +86,7 @@ test('miles are entered for three days, corrected, acknowledged and deleted, and
   await page.getByText('$44.59').waitFor();
   await expectAccessible(page);
 
-  // With what others have got, and with this.
+  // The total of all employees includes this adjustment.
   await page.getByRole('link', { name: 'Time cards' }).click();
   await waitForText(page, '$126.74');
 });

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { button, expectAccessible, hoursField, payee, phoneSize, signedInPage, type VisitOptions } from './walk';
 
-/** Before the bakery's payroll, whose first field has the focus. */
+/** Opens the bakery's payroll. The first field has the focus. */
 async function atFirstField(options: VisitOptions = {}) {
   const page = await signedInPage('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071', ...options });
   await button(page, /^Start payroll/)
@@ -26,7 +26,7 @@ async function saveWithoutAsking(page: Page) {
   await page.getByRole('button', { name: /^Preferences/ }).press('Enter');
   await page.getByLabel('Save automatically when I continue').press('Space');
   await button(page, 'Save').last().press('Enter');
-  // Only then does it hold.
+  // The setting applies only after it was saved.
   await page.getByText('Preferences saved').waitFor();
   await button(page, 'Close').press('Enter');
 }
@@ -42,7 +42,8 @@ test.each([false, true])(
     }
     const pay = ['400', '80', '400', ...Array(16).fill('80'), ...Array(3).fill('2500'), ...Array(2).fill('3'), ...Array(3).fill('100')];
     for (const figure of pay) await page.keyboard.type(`${figure}\n`, { delay: 5 });
-    // With two refusals the first of them has the focus; who saves without asking is told on the way, and goes on typing.
+    // After the save, the first of two refused payees gets the focus. With automatic saving, the user only gets a message and can go on
+    // typing.
     await reaches(page, isSilent ? /^Review and submit$/ : /^Save$/);
     if (!isSilent) await page.keyboard.press('Enter');
     await page.getByText('Pay for 2 payees wasn’t saved.').waitFor();

@@ -17,7 +17,7 @@ test('what stands in the way of a payroll is settled right there, and the new ra
   await button(page, 'Open next issue').click();
   await waitForText(page, 'Lakeside Credit Union');
   await expectAccessible(page);
-  // The way back is still the one from the dashboard.
+  // After a reload, "Back" still leads to the dashboard.
   await page.reload();
   await button(page, 'Approve').dblclick();
   await waitForText(page, 'All bank changes are reviewed');

@@ -73,6 +73,6 @@ test('a large payroll is arranged, entered by pages, filled up at standard, and 
   await page.getByText(/^1–20 of 1\d\d/).waitFor();
   await button(page, 'Earnings: Night shift').waitFor();
   await page.getByText('By the hour', { exact: true }).waitFor();
-  // What was typed by hand has stayed.
+  // The value that was typed by hand isn't overwritten.
   await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('8.00');
 }, 120_000);

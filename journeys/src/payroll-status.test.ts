@@ -14,11 +14,11 @@ test('staff lift the holds of forty payrolls, read whose stay, and find their fi
   await button(page, 'Save filter').click();
   await page.getByText('The filter is saved.').waitFor();
 
-  // Rows are drawn as they come into sight.
+  // Rows are only rendered when they are scrolled into view.
   const boxes = page.locator('.qel-list-box tbody tr[data-index] input');
   for (let at = 0, chosen = 0; chosen < 40; at += 1) {
     const box = page.locator(`.qel-list-box tr[data-index="${at}"] input`);
-    // Some holds end only once the company has paid.
+    // Some holds can't be released before the company has paid.
     if (await box.isDisabled()) continue;
     await box.check();
     chosen += 1;

@@ -20,7 +20,7 @@ const total = (page: Page, amount: string) => page.getByText(amount, { exact: tr
 const toCenter = (page: Page) => page.getByRole('link', { name: 'All payrolls' }).click();
 const cents = (amount: string) => Math.round(Number(amount.replaceAll(',', '')) * 100);
 
-/** Fills in whatever has the focus, and goes on with Enter. Gives what the payee gets for it, as the screen says. */
+/** Fills in the field with the focus and presses Enter. Returns the payee's total, as the page shows it. */
 async function pay(page: Page, entries: Record<string, string>): Promise<number> {
   const field = page.locator('input:focus');
   const name = (await field.getAttribute('aria-label'))!.split(': ')[1]!;
@@ -34,7 +34,7 @@ async function pay(page: Page, entries: Record<string, string>): Promise<number>
 test('a payroll is started, everyone paid, what is refused mended; whoever leaves and comes back finds every figure', async () => {
   const page = await signedInPage('admin');
   await openFromNavigation(page, 'Payroll');
-  // The dashboard has such a button, too.
+  // The dashboard also has a button "Start payroll".
   await heading(page, 'Payroll').waitFor();
   const start = button(page, /^Start payroll/).first();
   await start.waitFor();

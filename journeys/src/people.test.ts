@@ -93,7 +93,7 @@ test('from payroll the same record opens, with payroll’s notes, and leads back
   await button(page, 'Close').last().click();
   await page.getByRole('link', { name: 'Notes: 3' }).waitFor();
 
-  // Of whom there are none yet, one is begun at once.
+  // If the employee has no notes, a new one opens at once.
   await hoursField(page, 'Haas').press('Alt+ArrowDown');
   await page.getByRole('link', { name: 'Add note' }).click();
   await page.getByRole('textbox', { name: 'Note' }).fill('Works in two shops.');

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { openPhone } from './phone';
 import { button, expectAccessible, signIn, waitForText } from './walk';
 
-/** Where a link has led this user. */
+/** Opens the app with a link to this application, and signs the user in. */
 async function at(app: string, username: string, system: 'ios' | 'android', setup?: Parameters<typeof openPhone>[1]) {
   const one = await openPhone(system, { biometrics: 'NONE', link: `https://portal.tovlik.example/#?app=${app}`, ...setup });
   const press = (name: string | RegExp) => button(one.portal, name).first().click();
@@ -12,7 +12,6 @@ async function at(app: string, username: string, system: 'ios' | 'android', setu
   return { one, press, opened };
 }
 
-/** Where the reports of a payroll are. */
 async function atReports(system: 'ios' | 'android', setup?: Parameters<typeof openPhone>[1]) {
   const all = await at('PAYROLL_HTML&clients=A10071', 'admin', system, setup);
   for (const name of [/^Start payroll/, 'Enter pay', 'Review and submit', 'Create reports']) await all.press(name);

@@ -48,7 +48,7 @@ test('a page that comes before the sign-in shows first, opens others in the phon
   const unlock = app.frameLocator('iframe.deeplink');
   await unlock.getByRole('button', { name: 'Read more' }).click();
   await expect.poll(() => one.read('opened')).toEqual([{ by: 'browser', address: 'https://help.example/' }]);
-  // Only that page can say so.
+  // The message must be ignored, as it doesn't come from the page in the frame.
   await app.locator('body').evaluate(() => postMessage('proceed', '*'));
   expect(await app.locator('#username').count()).toBe(0);
   await unlock.getByRole('button', { name: 'Continue' }).click();

@@ -7,7 +7,6 @@ const greets = (on: Phone, name: string) => heading(on.portal, new RegExp(name))
 const presses = (on: Phone, name: string) => button(on.portal, name).click();
 const question = (on: Phone) => on.portal.getByRole('dialog', { name: 'Sign in to continue' });
 
-/** By a text message. */
 async function enterCode(on: Phone) {
   await presses(on, 'Continue');
   const code = on.portal.getByLabel('Verification code');
@@ -93,7 +92,7 @@ test('an ended session asks with the phone’s own form over the page, and whoev
   await question(mine).waitFor();
   await signIn(mine.portal, 'employee');
   await greets(mine, 'Marisol');
-  // Her finger has stayed hers.
+  // The stored fingerprint still belongs to the first user.
   expect(Object.values(await mine.read('stored'))).toEqual([expect.stringMatching(/^admin/)]);
 });
 
@@ -149,7 +148,7 @@ test('the back key closes the assistant that covers the sign-in', async () => {
   await signIn(mine.portal, 'phone-2002');
   await mine.portal.getByText('try out chatbot').click();
   const assistant = mine.portal.getByRole('complementary', { name: 'Help' });
-  // The note about cookies is still there, and leaves room for it.
+  // The cookie notice is still open, but doesn't cover the field.
   await assistant.getByRole('textbox').click();
   await mine.do('pressBackKey');
   await assistant.waitFor({ state: 'hidden' });

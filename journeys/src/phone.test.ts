@@ -3,7 +3,7 @@ import { setClockAhead } from '../../scripts/clock';
 import { openPhone, type Phone } from './phone';
 import { button, heading, signIn } from './walk';
 
-/** Calls a plugin as the app's page does, and tells by which of its two functions it has answered. */
+/** Calls a plugin as the app's page does. Returns which of its two callbacks was called, and with what. */
 const call = ({ portal }: Phone, plugin: string, name: string, ...given: unknown[]) =>
   portal.evaluate(
     ([member, method, values]) =>
@@ -88,7 +88,7 @@ test.each(['ios', 'android'] as const)(
     await button(one.portal, 'OK').waitFor();
     await one.addServiceCondition({ address: '/landing_remote', status: 500 });
     await one.do('restart');
-    // Only tries: whatever lies over the button keeps it from being pressed.
+    // Only checks that the button can be clicked, so that nothing covers it.
     await button(one.portal, 'Try again').click({ trial: true });
   },
 );
@@ -101,7 +101,7 @@ test.each(['ios', 'android'] as const)('whoever comes back to the app (%s) after
   await one.do('leave');
   await one.portal.evaluate(setClockAhead, 60 * 60_000);
   await one.do('comeBack');
-  // Whatever lies over the button keeps it from being pressed.
+  // The click fails if something covers the button.
   await button(one.portal, 'Sign in again').click();
   await signIn(one.portal, 'employee');
   await heading(one.portal, /Marisol/).waitFor();

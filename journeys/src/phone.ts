@@ -5,43 +5,43 @@ import { inject } from 'vitest';
 import { visitorPage } from './walk';
 
 interface Start extends Partial<PhoneSetup> {
-  /** That the app is opened by. */
+  /** The link that opens the app. */
   link?: string;
-  /** Of the portal's address, such as "?lang=es". */
+  /** The query of the portal's address, such as "?lang=es". */
   query?: string;
 }
 
 type Action = { [Name in keyof PhoneControls]: PhoneControls[Name] extends (...given: any[]) => void ? Name : never }[keyof PhoneControls];
 type Reading = Exclude<keyof PhoneControls, Action>;
 
-/** The simulated phone, 390 pixels wide, with a sandbox and cookies of its own. */
+/** The simulated phone. It is 390 pixels wide, and has its own sandbox and cookies. */
 export class Phone {
   constructor(
-    /** The phone with its panel. */
+    /** The page with the phone and its control panel. */
     readonly page: Page,
   ) {}
 
-  /** The app's page: `button(phone.portal, 'Sign in')`. It is another one after each start of the app. */
+  /** The app's page, for example `button(phone.portal, 'Sign in')`. Each start of the app creates a new one, so don't keep it. */
   get portal(): Frame {
     return this.page.frame('app')!;
   }
 
-  /** Anything that the panel can do: `phone.do('leave')`, `phone.do('follow', 'https://…')`. */
+  /** Runs an action of the control panel: `phone.do('leave')`, `phone.do('follow', 'https://…')`. */
   async do<Name extends Action>(name: Name, ...given: Parameters<PhoneControls[Name]>): Promise<void> {
     await this.page.evaluate(([called, values]) => (globalThis as any).phone[called](...values), [name, given] as const);
     if (!this.portal) await this.page.waitForEvent('framenavigated', (frame) => frame.name() === 'app');
   }
-  /** What the phone has `opened`, what is `stored` in its keychain … */
+  /** Returns a state of the phone, such as the addresses that it has `opened`, or what is `stored` in its keychain. */
   read<Name extends Reading>(name: Name): Promise<PhoneControls[Name]> {
     return this.page.evaluate((one) => (globalThis as any).phone[one], name as string);
   }
 
-  /** Answers the phone's question for the finger or the face, once it comes. */
+  /** Accepts the phone's question for a fingerprint or face, when it appears. */
   accept = () => this.press('Accept');
   cancel = () => this.press('Cancel');
-  /** Presses a button of the dialog that the phone shows, once it comes. The portal keeps the focus. */
+  /** Clicks a button in the phone's dialog, when it appears. The focus stays in the portal. */
   press = (name: string) => this.question.getByRole('button', { name, exact: true }).dispatchEvent('click');
-  /** The phone's own dialog, over the app. */
+  /** The phone's own dialog, in front of the app. */
   get question() {
     return this.page.getByRole('dialog').last();
   }
@@ -51,12 +51,11 @@ export class Phone {
     await this.do('comeBack');
   }
 
-  /** Makes the services of this phone's sandbox slow, refuse or fail. */
   addServiceCondition = (condition: ServiceCondition) => this.send('/sandbox/conditions', condition);
-  /** As if from elsewhere, such as a browser: the phone isn't told. */
+  /** Changes the password as if in another browser. The phone doesn't notice it. */
   changePassword = (username: string, password: string) => this.send('/sandbox/password', { username, password });
   endSession = () => this.page.evaluate(() => fetch('/sandbox/sessions', { method: 'DELETE' }).then(() => undefined));
-  /** The code of the latest text message or call. */
+  /** Returns the code from the latest text message or call. */
   code = (): Promise<string> =>
     this.page.evaluate(async () => {
       const letters: { text?: string }[] = await (await fetch('/sandbox/outbox')).json();
@@ -70,7 +69,6 @@ export class Phone {
     ] as const);
 }
 
-/** Somebody with a phone of their own, on which the app has just been opened. */
 export async function openPhone(system: PhoneSetup['system'], { query = '', ...start }: Start = {}): Promise<Phone> {
   const address = new URL(`/sandbox/phone/?setup=${encodeURIComponent(JSON.stringify({ system, query, ...start }))}`, inject('address'));
   address.hostname = 'phone.localhost';

@@ -5,14 +5,14 @@ import { setClockAhead, testStartTime } from '../../scripts/clock';
 declare module 'vitest' {
   export interface ProvidedContext {
     address: string;
-    /** By which the clocks of all journeys are ahead. */
+    /** How far the clocks of all journeys are ahead, in milliseconds. */
     ahead: number;
   }
 }
 
-/** Serves the built portal, with the sandbox behind it, while the journeys run. */
+/** Serves the built portal with the sandbox while the journeys run. */
 export default async function serve({ provide, vitest }: TestProject) {
-  // Projects of one run share this process, and so its clock: whichever comes first puts it ahead.
+  // All projects of a run share this process and its clock. The first one sets the clock ahead.
   const all = vitest.getRootProject();
   if (all.getProvidedContext().ahead === undefined) {
     const ahead = testStartTime - Date.now();

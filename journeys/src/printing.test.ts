@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { button, countLoading, row, signedInPage, tab, waitForText } from './walk';
 
-/** What stands on the sheets that the browser prints. */
+/** Returns the text of the pages that the browser would print. */
 async function printed(page: Page): Promise<string> {
   await expect.poll(() => countLoading(page)).toBe(0);
   const document = await getDocument({ data: new Uint8Array(await page.pdf()) }).promise;

@@ -4,7 +4,7 @@ import { addServiceCondition, heading, openFromNavigation, signedInPage, signIn,
 
 const elsewhere = 'https://elsewhere.example';
 
-/** Another site, which notes what it is sent. */
+/** Simulates another site, and records the requests to it. */
 async function otherSite(page: Page, content = '') {
   const asked: string[] = [];
   await page.context().route(`${elsewhere}/**`, (route) => {
@@ -22,7 +22,7 @@ test('what the services have answered does not stay in the browser for its next 
   });
   await signIn(page, 'admin');
   await openFromNavigation(page, 'Payroll');
-  // The dashboard has such a button, too.
+  // The dashboard has the same button. So wait until the payroll is open.
   await heading(page, 'Payroll').waitFor();
   await page
     .getByRole('button', { name: /^(Start|Continue)/ })

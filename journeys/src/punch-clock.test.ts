@@ -3,17 +3,16 @@ import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { enabledButton, expectAccessible, openFromNavigation, phoneSize, signIn, type VisitOptions, visitorPage } from './walk';
 
-/** Where the bakery is. */
 const timezoneId = 'America/New_York';
 
-/** Today, on the bakery's clock. */
+/** Returns a time of today on the bakery's clock. */
 const today = (hours: number, minutes = 0): Date => {
   const now = TZDate.tz(timezoneId);
   now.setHours(hours, minutes, 0, 0);
   return new Date(now.getTime());
 };
 
-/** At one o'clock by the browser: what happened on another day shows otherwise. */
+/** Opens the page at one o'clock. The time is fixed, as punches of other days would be shown differently. */
 async function atClock(options: VisitOptions = {}) {
   const page = await visitorPage({ timezoneId, ...options });
   await page.clock.setFixedTime(today(13));

@@ -22,7 +22,7 @@ test.each([
 test('a service that refuses everything because of one check keeps nobody else from being paid', async () => {
   const page = await payEntryPage();
   for (const name of ['Alvarez', 'Chowdhury', 'Dubois']) await hoursField(page, name).fill('40');
-  // It names the first check that it is sent, which is that of Alvarez.
+  // The service names the first check of the request, which belongs to Alvarez.
   await page.route(/\/save\?/, async (route) => {
     const [{ checks }] = route.request().postDataJSON().payees;
     const messages = [{ messageId: 'PAY9', messageText: 'Leave it out.', messageStatus: 'ERROR', entityIdList: [checks[0].id] }];

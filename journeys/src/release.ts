@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { promisify } from 'node:util';
 import { root, toolPath } from '../../scripts/ready.mjs';
 
-/** Builds the portal with settings of its own, and says where. Journeys run side by side, and so do their builds. */
+/** Builds the portal with the given settings, and returns the folder. Journeys run in parallel, so each build needs its own folder. */
 export async function buildRelease(name: string, settings: Record<string, string>): Promise<string> {
   const folder = join(root, 'node_modules/.cache', name);
   const options = ['--logLevel', 'warn', '--outDir', folder, '--emptyOutDir', '--bypass-lock'];

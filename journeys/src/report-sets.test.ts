@@ -3,7 +3,6 @@ import { expect, test } from 'vitest';
 import { button, expectAccessible, heading, menuitem, openFromNavigation, signedInPage } from './walk';
 
 const cost = 'Payroll cost by department';
-/** From the menu of a report. */
 async function choose(page: Page, name: string, action: string) {
   await page.getByRole('searchbox').fill(name);
   await button(page, `Actions for ${name}`).click();

@@ -13,7 +13,7 @@ import {
   type VisitOptions,
 } from './walk';
 
-/** Of the last payroll’s reports one has run within a week. */
+/** On this day, only one report of the last payroll is less than a week old. */
 const now = '2026-12-24T15:00:00-05:00';
 
 async function atReports(user = 'admin', options?: VisitOptions) {
@@ -24,7 +24,6 @@ async function atReports(user = 'admin', options?: VisitOptions) {
   return page;
 }
 const report = (page: Page, name: string) => page.getByRole('rowheader', { name, exact: true }).getByRole('button');
-/** The latest of this name. */
 const run = (page: Page, name: string | RegExp) => runs(page, name).first();
 const runs = (page: Page, name: string | RegExp) => page.getByRole('row').filter({ has: page.getByRole('rowheader', { name }) });
 
@@ -52,7 +51,7 @@ test('an administrator finds a report, reads its runs, saves, merges and deletes
       .getByRole('button', { name: /^View / })
       .click(),
   );
-  // Browsers write what no file may be called in their own way.
+  // Each browser replaces characters that aren't allowed in file names in its own way.
   expect(one.name).toMatch(/^Overtime.* Main Street .*\.pdf$/);
   for (const name of [/^Overtime: Main Street/, /^Overtime: Harbor Market/, /^Overtime PDF/])
     await run(page, name).getByRole('checkbox').check();
@@ -106,7 +105,7 @@ test('a company’s files hold the figures of its payroll, and its reports go wi
   const page = await atReports();
   await button(page, 'Actions for Payroll register').click();
   const latest = await saved(page, () => menuitem(page, 'Download latest').click());
-  // Those of single shops have run later.
+  // The reports of single shops are newer, but this downloads that of the whole company.
   expect(latest.name).toMatch(/^Payroll register Juniper & Finch Bakery \d/);
   await report(page, 'Payroll register').click();
   const csv = await saved(page, () =>
@@ -122,14 +121,14 @@ test('a company’s files hold the figures of its payroll, and its reports go wi
   await button(page, 'Choose').click();
   await heading(page, 'Reports').waitFor();
   await report(page, 'Payroll register').waitFor();
-  // It has no live reports.
+  // This company has no live reports.
   await page.getByRole('searchbox').fill('employees');
   expect(await report(page, 'Employees').count()).toBe(0);
 });
 
 test('a live report opens from the library and from the HR Center, which it leads back to', async () => {
   const page = await atReports();
-  // Only what is in sight is drawn.
+  // Only visible rows are rendered, so search for the report first.
   await page.getByRole('searchbox').fill('employees');
   await report(page, 'Employees').click();
   await heading(page, 'Employee list').waitFor();
@@ -144,7 +143,7 @@ test('a live report opens from the library and from the HR Center, which it lead
   await page.getByRole('columnheader', { name: 'Name' }).waitFor();
   await page.getByRole('link', { name: 'HR Center' }).last().click();
   await heading(page, 'HR Center').waitFor();
-  // Also for whoever begins there.
+  // The link also works if the HR Center is the first page.
   await page.reload();
   await button(page, 'View report').first().waitFor();
 });

@@ -67,7 +67,7 @@ test('an administrator answers what a baker asks about her account, and never sh
   await openPerson(page, 'Cole Bennett');
   await card(page, 'Loans');
   await page.getByText('Paid off').waitFor();
-  // The same page at the same address, of somebody else.
+  // The browser goes back to the same page for another person.
   await page.evaluate(() => history.go(-3));
   await heading(page, 'Marisol Alvarez').waitFor();
   await page.getByText('Late', { exact: true }).waitFor();

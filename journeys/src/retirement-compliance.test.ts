@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { test } from 'vitest';
 import { button, expectAccessible, heading, phoneSize, row, signedInPage, type VisitOptions } from './walk';
 
-/** An administrator looks at the tests of last year, ten days before they have to be corrected. */
+/** Opens last year's compliance tests as an administrator, ten days before errors have to be corrected. */
 async function atCompliance(company: string, options: VisitOptions = {}) {
   const page = await signedInPage('admin', {
     now: '2026-03-05T10:00:00-05:00',

@@ -3,12 +3,12 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { button, expectAccessible, menuitem, signedInPage } from './walk';
 
-/** Nobody is paid on a Sunday, so that the plan has no payroll of these days. */
+/** Nobody is paid on a Sunday, so the retirement plan has no payroll for this day yet. */
 const sunday = addDays(today(), -(weekdayOf(today()) || 7));
 const saturday = addDays(sunday, -1);
 const written = (day: Day) => new Intl.DateTimeFormat('en-US', { dateStyle: 'medium', timeZone: 'UTC' }).format(new Date(day));
 
-/** As tables have it. */
+/** The format of dates in tables. */
 const slashed = (day: Day) => day.replace(/(\d+)-(\d+)-(\d+)/, '$2/$3/$1');
 
 const heads = 'Employee ID,Salary,Hours,Social Security wages,Pre-tax,Roth,Employer match,Loan 1 number,Loan 1 payment';
@@ -27,7 +27,7 @@ async function edit(page: Page, name: string, figures: Record<string, string>) {
   await menuitem(page, 'Edit').click();
   for (const [label, figure] of Object.entries(figures)) await page.getByLabel(label).fill(figure);
 }
-/** From the contributions over the review to the history, where the same sum stands. */
+/** Goes from the contributions through the review to the history, which has to show the same total. */
 async function send(page: Page, checkDate: Day) {
   await button(page, 'Continue').click();
   await page.getByText('Totals of this payroll').waitFor();
@@ -43,7 +43,7 @@ async function send(page: Page, checkDate: Day) {
     .waitFor();
 }
 
-/** In cents: what has come into Marisol’s account of late. */
+/** Returns how much was paid into Marisol's account in the last 30 days, in cents. */
 async function contributedLately(page: Page) {
   await page.goto('/#?app=RetirementEmployeeDataApp&clients=A10071');
   await button(page, 'Actions for Marisol Alvarez').click();
@@ -52,7 +52,7 @@ async function contributedLately(page: Page) {
   await button(page, 'Choose a period').click();
   await page.getByRole('radio', { name: 'Last 30 days' }).check();
   await button(page, 'Show').click();
-  // Until then the sum of the former period stands there.
+  // Until this dialog has closed, the page shows the total of the previous period.
   await page.getByRole('button', { name: 'Show', exact: true }).waitFor({ state: 'detached' });
   const sum = page.locator('dl > div').filter({ has: page.getByText('Total contributions', { exact: true }) });
   return Math.round(Number((await sum.locator('dd').innerText()).replace(/[$,]/g, '')) * 100);
@@ -66,7 +66,7 @@ test('an administrator sends one payroll from a file and the next by choosing wh
   await begin(page, saturday);
   await button(page, 'Continue').click();
   await page.locator('input[type=file]').setInputFiles(file);
-  // Whoever leaves meanwhile is told when it has been read.
+  // A user who leaves the page while the file is read gets a message when it is ready.
   await page.getByRole('link', { name: 'Payroll contributions', exact: true }).click();
   await page.getByText(`The payroll for ${written(saturday)} is ready to review.`).waitFor();
   await button(page, 'Continue draft').click();
@@ -83,7 +83,7 @@ test('an administrator sends one payroll from a file and the next by choosing wh
   await page.getByRole('checkbox', { name: 'Alvarez, Marisol' }).check();
   await button(page, 'Continue').click();
   await edit(page, 'Alvarez, Marisol', { 'Pre-tax': '77.77', Roth: '', 'Catch-up': '', 'Employer match': '10' });
-  // What is usually paid back stands there as soon as somebody comes to it.
+  // When the field gets the focus, it is filled with the usual payment.
   await page.getByLabel('Loan B payment').focus();
   await expectAccessible(page);
   await button(page, 'Save').click();

@@ -25,7 +25,7 @@ test('an administrator completes what the plan lacks of somebody, adds a baker, 
   await expectAccessible(page);
   await row(page, 'Finch Street Catering').getByText('Finch Street Catering').click();
   await page.getByText(/^Finch Street Catering · Plan/).waitFor();
-  // The whole portal has turned to it.
+  // The whole portal has switched to this company.
   await page.getByRole('button', { name: /^Company:\s*Finch Street Catering/ }).waitFor();
   await page.getByText('Change company').click();
   await row(page, 'Juniper & Finch Bakery').getByText('Juniper & Finch Bakery').click();
@@ -58,7 +58,7 @@ test('an administrator completes what the plan lacks of somebody, adds a baker, 
   await button(page, 'Close').first().click();
 
   await button(page, 'Add from a spreadsheet').click();
-  // One number is Marisol’s, and one day isn’t any.
+  // The file has two errors: a number that belongs to Marisol, and a text that isn't a date.
   await page.locator('input[type=file]').setInputFiles(summer('987-65-2300', 'in May'));
   await page.getByText('No one has been added yet').waitFor();
   await expectAccessible(page);

@@ -4,7 +4,7 @@ import { addServiceCondition, heading, openFromNavigation, postToService, signed
 
 const questions = ['applicationRemote/load', 'v1/preferences', 'v1/checkAppAvailability'];
 
-/** Notes which of them the page asks, each with the guid that it names. */
+/** Records which of these services the page calls, and the user's guid in each request. */
 function listen(page: Page) {
   const asked: string[] = [];
   page.on('request', (request) => {
@@ -39,7 +39,7 @@ test('who comes back is asked about once, before it is known who they are', asyn
 
 test('one user’s session lives while another signs in: nothing of the first is shown or used', async () => {
   const page = await nora();
-  // As lists keep what somebody has searched.
+  // Lists store the last search in the same way.
   await page.evaluate(() => sessionStorage.setItem('searched', 'by Nora'));
   const asked = listen(page);
   const answered = page.waitForResponse(/applicationRemote\/load/);
@@ -78,7 +78,7 @@ test.each([
   ['is never answered', { delay: 10_000 }],
 ])('an early question that %s keeps nobody from the dashboard', async (_what, condition) => {
   const page = await nora();
-  // Only the last is one that the start does not wait for.
+  // The page waits for all of these requests except the last one.
   for (const address of 'delay' in condition ? questions.slice(2) : questions)
     await addServiceCondition(page, { address, times: 1, ...condition });
   await page.reload();

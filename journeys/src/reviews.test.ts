@@ -25,7 +25,7 @@ async function atReviews(username = 'admin', options = {}) {
   return page;
 }
 
-/** Up to the questions. */
+/** Fills in the first steps of a new review, up to the questions. */
 async function plan(page: Page, title: string) {
   await button(page, 'Create a review').click();
   await page.getByText('What type of review is it?').waitFor();
@@ -64,7 +64,7 @@ test('a weighted review is set up, found, followed, copied and deleted', async (
   await page.getByLabel('Question', { exact: true }).fill('What should she learn next?');
   await page.getByLabel('Topic').fill('Plans');
   await button(page, 'Save').click();
-  // By keyboard to the top.
+  // Moves the question to the top by keyboard.
   await question(page, 'What should she learn next?').focus();
   for (const key of ['Enter', 'ArrowUp', 'ArrowUp', 'Enter']) await page.keyboard.press(key);
   await expect.poll(() => page.getByRole('listitem').filter({ hasText: 'Written answer' }).first().innerText()).toContain('learn next');
@@ -86,7 +86,7 @@ test('a weighted review is set up, found, followed, copied and deleted', async (
   await button(page, '70%').waitFor();
   await expectAccessible(page);
 
-  // What is chosen stays while somebody looks up what it means.
+  // The selection must be kept while the user reads the explanation.
   await button(page, 'Choose scores').click();
   await page.getByLabel(/^How often/).check();
   await button(page, 'What they mean').nth(1).click();
@@ -128,7 +128,7 @@ test('a weighted review is set up, found, followed, copied and deleted', async (
 test('a review whose save is lost is stored once, and never said to be saved before it is', async () => {
   const page = await atReviews();
   await plan(page, 'Lost on the way');
-  // The work is done, and neither that nor the look-up is answered.
+  // The service saves the review. But its response is lost, and so is that of the request that checks it.
   await addServiceCondition(page, { address: 'rest_performancemanagement', status: 504, isDone: true });
   await activate(page);
   await page.getByText('We’re not sure whether the review was saved.').waitFor();

@@ -15,7 +15,6 @@ import {
 
 const now = '2026-03-11T09:00:00-04:00';
 
-/** Next week's schedule of the bakery. */
 async function atNextWeek(options: VisitOptions = {}) {
   const page = await signedInPage('admin', { now, path: '/#?app=TAA_ADMIN&clients=A10071', timezoneId: 'America/New_York', ...options });
   await tab(page, 'Schedules').click();
@@ -25,7 +24,6 @@ async function atNextWeek(options: VisitOptions = {}) {
 }
 const settled = (page: Page) => page.locator('.range-bar > zrt-busy-indicator:not([busy])').waitFor({ state: 'attached' });
 const shift = (page: Page, name: string, times: string) => row(page, name).locator('.timeline-item', { hasText: times });
-/** What stands in somebody's row. */
 const shiftsOf = async (page: Page, name: string) =>
   (await row(page, name).locator('.timeline-item strong').allTextContents()).map((text) => text.replaceAll('\u00a0', ' '));
 
@@ -49,18 +47,18 @@ test('shifts are moved, stretched, added, copied and deleted, and everybody conc
   const { length: count } = await shiftsOf(page, 'Ishii');
   await expectAccessible(page);
 
-  // From Friday to Saturday, on which he can't work: the drawer says so.
+  // Moves a shift from Friday to Saturday, on which he isn't available. The drawer has to say so.
   await drag(page, shift(page, 'Bennett', '9 AM').last(), { x: day });
   await page.getByText('prefers not to work this day').waitFor();
   await expectAccessible(page);
   await button(page, 'Cancel').click();
-  // A colleague takes the first one over.
+  // Moves the first shift to a colleague.
   const haas = await row(page, 'Haas').boundingBox();
   const ishii = await row(page, 'Ishii').boundingBox();
   await drag(page, shift(page, 'Haas', '7 AM').first(), { y: ishii!.y - haas!.y });
   await expect.poll(() => shiftsOf(page, 'Ishii')).toHaveLength(count + 1);
   expect(await shiftsOf(page, 'Haas')).toHaveLength(4);
-  // Others get a copy, and one is gone.
+  // Copies a shift to other employees, and deletes one.
   await shift(page, 'Haas', '7 AM').first().click();
   await button(page, 'Options').click();
   await button(page, 'Copy to other days').click();
@@ -74,7 +72,6 @@ test('shifts are moved, stretched, added, copied and deleted, and everybody conc
   await button(page, 'Delete').click();
   await expect.poll(() => shiftsOf(page, 'Khalil')).toHaveLength(4);
 
-  // By day.
   await button(page, 'Day').click();
   await page.getByRole('heading', { name: 'Monday, March 16' }).waitFor();
   await button(page, 'Next day').click();
@@ -90,7 +87,7 @@ test('shifts are moved, stretched, added, copied and deleted, and everybody conc
   await button(page, 'Save').click();
   await shift(page, 'Bennett', '6:00 – 8:00 PM').waitFor();
 
-  // Whoever leaves has people to tell first, also those who are out of sight.
+  // When the user leaves, the page asks whether to notify employees. This includes employees who are hidden by the search.
   await page.getByLabel('Find an employee').fill('Alvarez');
   await tab(page, 'Overview').click();
   await expectAccessible(page);
@@ -160,7 +157,7 @@ test('a refused change is put back, and says why; what comes late stays out of a
   await button(page, 'Notify now').waitFor();
   await page.keyboard.press('Escape');
   await page.getByRole('tab', { name: 'Schedules', selected: true }).waitFor();
-  // The same on the way to another application.
+  // The same question appears when the user opens another application.
   await openFromNavigation(page, 'Tasks');
   await button(page, 'Leave without notifying').click();
   await heading(page, 'Tasks').waitFor();
@@ -184,7 +181,7 @@ test('without a mouse, and on a phone', async () => {
   await phone.getByText('Employees have been notified of their shifts.').waitFor();
 });
 
-/** Opens the templates, and has the night shifts of one published for the next two weeks, for somebody who joins it. */
+/** Publishes the template for night shifts for the next two weeks, for a newly added employee. */
 async function publishNights(page: Page) {
   await button(page, 'Schedule templates').click();
   await page.getByRole('button', { name: /^Night baking/ }).click();

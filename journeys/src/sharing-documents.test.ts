@@ -76,7 +76,7 @@ test('a document gets a new name, another category and a wider audience; one is 
   const reminders = (await outbox(page)).slice(before.length);
   expect(new Set(reminders.map(({ subject }) => subject))).toEqual(new Set(['Please remember: Ovens and mixers']));
   expect(reminders[0]?.to).toBe('marisol.alvarez@example.com');
-  // One person twice, and one not at all: whoever works for the bakery as a company has no account to be reminded in.
+  // One employee gets two reminders. One gets none: he works as a company, and has no account.
   await drawer(page).getByRole('searchbox').fill('Rosenthal');
   await page.getByRole('button', { name: 'Remind Rosenthal, Viktor' }).waitFor();
   expect(reminders).toHaveLength(left);
@@ -154,7 +154,7 @@ test('a company’s own category comes, is used, and goes once nothing is filed 
 test('of two people whose ids are numbers, one gets a document', async () => {
   const numbered = { W1000: 1000, W1013: 1013 };
   const page = await visitorPage({ path: '/#?app=COMPANY_DOCS&clients=A10071' });
-  // What the service would say, and understand, if it counted its people.
+  // Simulates a service that uses numbers as ids, in requests and responses.
   await page.route('**/docmgmt/api/share/**', async (route) => {
     const toTexts = (text = '') => Object.entries(numbered).reduce((all, [weid, id]) => all.replaceAll(`"${id}"`, `"${weid}"`), text);
     const answer = await route.fetch({ postData: toTexts(route.request().postData() ?? undefined) || undefined });

@@ -15,7 +15,7 @@ import {
 
 const now = '2026-03-13T15:00:00-04:00';
 
-/** Somebody of the bakery on a Friday, after work. */
+/** Opens the portal for a user of the bakery, on a Friday after work. */
 async function visit(options: VisitOptions = {}) {
   const page = await visitorPage({ now, timezoneId: 'America/New_York', ...options });
   return page;
@@ -74,7 +74,7 @@ test('on a phone, days always belong to the latest choice, and a calendar that f
   await signIn(page, 'employee');
   await tab(page, 'Calendar').click();
   await day(page, 'March 14.*4:00 AM').waitFor();
-  // The days of April come late, those of May at once.
+  // The response for April is slow, that for May is fast.
   await addServiceCondition(page, { address: 'GET_EMPLOYEE_SCHEDULE', delay: 1500, times: 1 });
   const april = page.waitForResponse((answer) => /2026-03-30/.test(answer.request().postData() ?? '') && /EE_SCHEDULE$/.test(answer.url()));
   await button(page, 'Next month').click();

@@ -96,7 +96,7 @@ test('whoever has left the sign-in open for half an hour is told to begin anew, 
   await page.clock.install();
   await page.reload();
   await page.locator('#username').waitFor();
-  // The time counts only once the form has settled.
+  // The timer only starts once the form is ready, so the clock may have to be moved several times.
   const told = page.getByText('inactive for 30 minutes');
   await expect.poll(() => page.clock.fastForward('30:01').then(() => told.count())).toBe(1);
   await expectAccessible(page);

@@ -30,7 +30,7 @@ async function readToTheEnd(page: Page) {
   await button(page, 'Sign').click();
 }
 
-/** Draws a line from left to right, and back below it. */
+/** Draws a line from left to right, and another one back below it. */
 async function draw(page: Page) {
   const { x, y, width, height } = (await page.getByRole('img', { name: 'Place for your signature' }).boundingBox())!;
   await page.mouse.move(x + width / 4, y + height / 4);
@@ -40,7 +40,10 @@ async function draw(page: Page) {
   await page.mouse.up();
 }
 
-/** How much of a part of the page on show is dark, from its upper left corner; all in parts of the whole. */
+/**
+ * Returns which part of an area of the shown page is dark, from 0 to 1. The area is given in fractions of the page, from its upper left
+ * corner.
+ */
 const inkIn = (page: Page, box: { left: number; top: number; right: number; bottom: number }): Promise<number> =>
   page.evaluate(({ left, top, right, bottom }) => {
     const canvas = document.querySelector<HTMLCanvasElement>('canvas[data-page]')!;
@@ -49,7 +52,7 @@ const inkIn = (page: Page, box: { left: number; top: number; right: number; bott
     const { data } = canvas.getContext('2d')!.getImageData(left * canvas.width, top * canvas.height, width, height);
     return Array.from({ length: data.length / 4 }, (_, at) => data[at * 4]!).filter((red) => red < 128).length;
   }, box);
-/** Above the line at the foot of a page. */
+/** The area above the signature line at the bottom of the page. */
 const field = { left: 0.12, top: 0.82, right: 0.5, bottom: 0.885 };
 
 test('somebody new acknowledges a document, signs a contract and the tax form in the other language, and finds the tasks done', async () => {
@@ -66,7 +69,7 @@ test('somebody new acknowledges a document, signs a contract and the tax form in
   await draw(page);
   await button(page, 'Confirm and save').dblclick();
   await row(page, 'Employment contract').getByText('Done').waitFor();
-  // One of two documents: the task is still open.
+  // Only one of two documents is signed, so the task isn't done.
   await page.keyboard.press('Escape');
   await button(page, 'Start Documents from your PEO').click();
 
@@ -94,7 +97,7 @@ test('somebody new acknowledges a document, signs a contract and the tax form in
 
   await page.reload();
   for (const task of ['Documents from your PEO', 'Federal tax form (W-4)']) await row(page, task).getByText('Done').waitFor();
-  // What only the company can do is not counted.
+  // Tasks that only the company can do aren't counted.
   await openFromNavigation(page, 'Dashboard');
   await page.getByText('You have 3 things left to do').waitFor();
 });

@@ -5,7 +5,7 @@ import { button, expectAccessible, openPayEntry, row, signedInPage } from './wal
 const keys = async (page: Page, ...pressed: string[]) => {
   for (const key of pressed) await page.keyboard.press(key);
 };
-/** By way of the menu, as people go. */
+/** Changes the layout through the menu, as users do. */
 async function enterIn(page: Page, layout: string) {
   await button(page, 'Actions').click();
   await button(page, 'More options').click();
@@ -40,13 +40,13 @@ test('a payroll is typed like into a spreadsheet, over jobs and vendors, and fou
     'Local tax 168',
   ]);
 
-  // From the search by the keyboard alone: thirty timesheets, one of them with a slip.
+  // Fills in thirty timesheets by keyboard only, starting in the search field. One of them has a typing error.
   await page.getByRole('gridcell').nth(2).focus();
   await keys(page, 'ArrowRight');
   for (let at = 0; at < 30; at += 1) await page.keyboard.type(at === 4 ? '400\n' : '40\n');
   await keys(page, 'Control+Home', 'ArrowRight', 'ArrowDown');
 
-  // Eight of the hours were for another job.
+  // Eight of the hours belong to another job.
   await page.keyboard.type('32');
   await keys(page, 'Shift+F10');
   await button(page, 'Add row').press('Enter');
@@ -71,7 +71,7 @@ test('a payroll is typed like into a spreadsheet, over jobs and vendors, and fou
   await button(page, 'Save').press('Enter');
   await button(page, 'Saved').waitFor();
 
-  // The bonus comes first, and has room.
+  // Moves the column "Bonus" to the front, and makes it wider.
   await page.getByRole('columnheader', { name: 'Bonus' }).getByRole('button').focus();
   await keys(page, 'Alt+ArrowLeft', 'Alt+ArrowLeft', 'Alt+ArrowLeft', 'Shift+ArrowRight', 'Shift+ArrowRight');
   const arranged = ['Bonus Amount 128', 'Job 168', 'Regular Hours 96', 'Regular Rate 96', 'Department 168', 'Local tax 168'];
@@ -83,7 +83,7 @@ test('a payroll is typed like into a spreadsheet, over jobs and vendors, and fou
   await button(page, 'Save').press('Enter');
   await button(page, 'Saved').waitFor();
   await button(page, 'Vendors').click();
-  // Not only the vendor's any more.
+  // The total now also includes people who aren't vendors.
   await expect.poll(() => total(page)).not.toBe('$200.50');
   const paid = await total(page);
 

@@ -17,7 +17,7 @@ import {
   waitForText,
 } from './walk';
 
-/** Before the first payroll that is to be done, in which the salaried are paid by themselves. */
+/** Opens the review of the next payroll. Employees with a salary are already paid automatically. */
 async function atReview(options?: VisitOptions) {
   const page = await signedInPage('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071', ...options });
   await startPayroll(page);
@@ -27,7 +27,7 @@ async function atReview(options?: VisitOptions) {
   return page;
 }
 
-/** Presses everything as somebody does who cannot wait. */
+/** Double-clicks every button, like an impatient user. */
 async function submit(page: Page) {
   await button(page, 'Submit payroll').dblclick();
   await waitForText(page, 'Submit this payroll?');
@@ -78,7 +78,7 @@ test('from sign-in to a submitted payroll; the dashboard, the payroll center and
   const submitted = page.getByRole('listitem').filter({ has: page.getByText('Submitted', { exact: true }) });
   await expect.poll(() => submitted.count()).toBe(1);
 
-  // Nothing holds it, so there is nothing to do about it.
+  // The payroll isn't on hold, so the dashboard offers nothing to solve.
   await addServiceCondition(page, { address: 'upcoming-dates', status: 503, times: 1 });
   await openFromNavigation(page, 'Dashboard');
   const card = page.getByTestId('vandrel.payroll.dashboard.currentPayroll');
@@ -102,7 +102,7 @@ test('an answer that gets lost: the page finds out what has become of the payrol
   await page.route('**/payrollsubmissions/**', async (route) => {
     if (route.request().method() === 'POST') {
       sent.push(route.request().postDataJSON().submissionId);
-      // It arrives, but nobody hears of it.
+      // The service receives the request, but its response is lost.
       isCut = true;
       await route.fetch();
     }
@@ -122,7 +122,7 @@ test('on a phone: what is above the limit needs a wire transfer, and a refusal k
   const address = new URLSearchParams(new URL(page.url()).hash.slice(2));
   const bonus = { id: null, correlationId: 'line', changes: { clientPayCompId: '1006', overrideAmount: 150_000 } };
   const checks = [{ id: { correlationId: 'check' }, changes: {}, payComponents: [bonus] }];
-  // Somebody else, while this page is open.
+  // Another user changes the payroll while this page is open.
   const payPeriod = JSON.parse(address.get('route')!.split(':')[2]!);
   await postToService(page, `/payroll-rem/checks/${payPeriod}/save?cltacctnbrs=ca:0071%204482`, { payees: [{ pk: '1', checks }] });
   await submit(page);
@@ -141,7 +141,7 @@ test('on a phone: what is above the limit needs a wire transfer, and a refusal k
   await waitForText(page, 'Your payroll is submitted');
   await button(page, 'Wire instructions').click();
   const steps = page.getByRole('list').filter({ hasText: 'Ask your bank for a wire transfer' });
-  // One below the other, however short they are.
+  // The steps are below one another, even if they are short.
   expect(await steps.evaluate((list) => getComputedStyle(list).display)).toBe('grid');
   await expectAccessible(page);
 });

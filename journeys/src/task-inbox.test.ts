@@ -21,7 +21,7 @@ test('what an employee asks for and forgets waits for the administrator, and wha
   const marisol = await signedInPage('employee', { now: '2026-03-12T04:30:00-04:00', timezoneId: 'America/New_York' });
   await enabledButton(marisol, 'Clock in').click();
   await enabledButton(marisol, 'Start meal').waitFor();
-  // She goes home without a word, and the next day finds her signed out.
+  // She goes home without clocking out. On the next day, her session has ended.
   await setTime(marisol, '2026-03-13T15:00:00-04:00');
   await button(marisol, 'Sign in again').click();
   await signIn(marisol, 'employee');
@@ -65,7 +65,7 @@ test('what an employee asks for and forgets waits for the administrator, and wha
   await nora.getByText('The request is approved.').waitFor();
   await task(nora, 'Mar 21').waitFor({ state: 'detached' });
 
-  // A minute later she looks at the page that she has left open.
+  // A minute later, she returns to the page that she has left open.
   await marisol.clock.setFixedTime('2026-03-13T15:01:01-04:00');
   await marisol.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await marisol.getByText('Partly approved').waitFor();

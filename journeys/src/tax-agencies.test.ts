@@ -25,7 +25,7 @@ test('on a phone a company registers with New York’s agency, comes back with i
   await button(page, 'Save and continue').click();
   await page.getByText('A-123-456789 is on file').waitFor();
   await expectAccessible(page);
-  // Nothing leads back to what is saved.
+  // After saving, "Back" doesn't return to the form.
   await page.goBack();
   await page.getByText('A-123-456789 is on file').waitFor();
   await button(page, 'Get started').click();

@@ -6,7 +6,7 @@ const path = '/#?app=TaxCenterFiskonEligibleAgenciesApp&clients=A10071';
 const newYork = /^New York State Department of Taxation and Finance/;
 const labor = /^New York State Department of Labor/;
 
-/** The way on is in sight, however long the step is. */
+/** Checks that the button for the next step is visible without scrolling, even if the step is long. */
 async function expectInReach(page: Page, name = 'Continue') {
   await expectAccessible(page);
   const { y, height } = (await button(page, name).boundingBox())!;
@@ -59,7 +59,7 @@ test('on a phone the firm is authorised, a colleague signs outside, and both see
   const inReview = (at: Page) => at.getByText('We’re setting it up').waitFor();
   await inReview(page);
   await expectAccessible(page);
-  // What is signed isn’t opened again.
+  // After signing, "Back" doesn't open the form again.
   await page.goBack();
   await inReview(page);
   await cole.reload();

@@ -26,7 +26,7 @@ test('on a phone five workers get an occupation code and one a reminder, and bot
   await button(page, 'Save').dblclick();
   await page.getByText('The code is saved').waitFor();
   await expectAccessible(page);
-  // Nothing leads back to what is stored.
+  // After saving, "Back" doesn't return to the form.
   await page.goBack();
   await page.getByText('Everyone has an occupation code').waitFor();
 

@@ -17,7 +17,7 @@ test('the quarter’s checklist is worked off, and is gone from the tax center, 
   await button(page, 'Review Report other pay').click();
   await heading(page, 'Report other pay').waitFor();
   await expectAccessible(page);
-  // A link may lead to it as well.
+  // The page also opens from a link.
   await page.reload();
   await heading(page, 'Report other pay').waitFor();
   await page.getByRole('link', { name: 'Tax checklist' }).click();

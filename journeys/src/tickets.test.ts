@@ -20,7 +20,7 @@ test('a ticket goes out once although its answer is lost, stands in the list wit
   await page.getByText('Your ticket has been created.').waitFor();
   await expect.poll(() => rows.count()).toBe(before + 1);
 
-  // Support takes a few seconds.
+  // The support answers after a few seconds.
   const isAnswered = async () => {
     await page.getByRole('button', { name: /A notice from the city/ }).click();
     await page.getByText('It is about the third quarter.').waitFor();
@@ -30,7 +30,7 @@ test('a ticket goes out once although its answer is lost, stands in the list wit
   };
   await expect.poll(isAnswered, { timeout: 15_000, interval: 500 }).toBe(true);
   await expectAccessible(page);
-  // The browser's buttons lead to the list and back, and a reload stays.
+  // The browser's "Back" and "Forward" lead to the list and the ticket. A reload stays on the same page.
   await page.goBack();
   await heading(page, 'Support tickets').waitFor();
   await page.goForward();

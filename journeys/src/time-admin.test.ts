@@ -84,7 +84,7 @@ test('who has just punched is on the status board; whoever looks at a person fin
   await tab(page, 'Status board').click();
   await page.getByRole('searchbox').fill('an');
   await button(page, 'Last punch').click();
-  // Of those beyond the foot of the list more or fewer are drawn.
+  // The number of rows rendered below the visible part varies, so only the first ones are compared.
   const names = async () => (await page.getByRole('rowheader').allTextContents()).slice(0, 8);
   await expect.poll(async () => (await names()).every((name) => /an/i.test(name))).toBe(true);
   const first = await names();

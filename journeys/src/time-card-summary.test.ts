@@ -54,7 +54,7 @@ test('on payday an administrator finds who needs a look, approves ten time cards
   await row(page, /Alvarez, Marisol.*Approved/).waitFor();
 });
 
-/** Marisol Alvarez notes an expense, as she would in a window of her own. */
+/** Marisol Alvarez adds an expense, as if in her own browser. */
 async function changeTimeCard(page: Page, day: string) {
   const { token } = await (await postToService(page, '/time-rem/token', { caid: 'T10071', userGuid: 'guid-employee-alvarez' })).json();
   const expense = { PayAdjustmentID: 1, PayAdjustmentDate: `${day}T00:00:00`, Unit: '5', Notes: '' };
@@ -67,7 +67,7 @@ test('staff approve ten time cards on a phone; the one that was changed meanwhil
     timezoneId: 'America/New_York',
     path: '/?lang=es#?app=TAA_ADMIN_INTERNAL',
   });
-  // The last evening of a pay period, when nobody punches.
+  // The last evening of a pay period. Nobody punches at this time.
   await page.request.post('/sandbox/clock', { data: { now: '2026-03-15T22:00' } });
   await page.clock.setFixedTime('2026-03-15T22:00:00-04:00');
   await signIn(page, 'staff');

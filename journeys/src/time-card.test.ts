@@ -12,7 +12,6 @@ import {
   waitForText,
 } from './walk';
 
-/** The bakery’s baker looks at her fortnight on a Friday, after work. */
 async function atTimeCard(options: VisitOptions = {}) {
   const page = await signedInPage('employee', {
     now: '2026-03-13T15:00:00-04:00',

@@ -2,12 +2,11 @@ import { TZDate } from '@date-fns/tz';
 import { expect, test } from 'vitest';
 import { button, enabledButton, expectAccessible, openFromNavigation, signIn, signOut, visitorPage } from './walk';
 
-/** Where the bakery is. */
 const timezoneId = 'America/New_York';
 
 test('whoever works on a Sunday is seen at once, and in the hours of the week; the chart stays as it was chosen', async () => {
   const page = await visitorPage({ timezoneId });
-  // The last day of the pay week that the browser is in. Nobody else works on it.
+  // Sets the clock to Sunday, the last day of this working week. Nobody else works on it.
   const makeItSundayAt = async (hours: number) => {
     const now = TZDate.tz(timezoneId);
     now.setDate(now.getDate() + ((7 - now.getDay()) % 7));
@@ -28,7 +27,7 @@ test('whoever works on a Sunday is seen at once, and in the hours of the week; t
   await card('Time summary').getByRole('button', { name: 'View details' }).click();
   const drawer = page.getByRole('dialog');
   await drawer.getByText('Worked').click();
-  // Of the other kinds of time the days are closed, and nobody else has worked on Sunday.
+  // Only the days of "Worked" are expanded. On Sunday, nobody else has worked.
   await drawer
     .getByRole('definition')
     .getByText(/^2\.0\d$/)

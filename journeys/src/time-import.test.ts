@@ -19,7 +19,7 @@ const hours = `Employee number,Employee name,Regular hours,Overtime
 128,Ravi Iyer,4O,
 `;
 
-/** The caterer has no clock: its hours come in a file. */
+/** Opens the import of a caterer without a time clock, whose hours come in a file. */
 async function atImport(options: VisitOptions = {}) {
   const page = await signedInPage('admin', { path: '/#?app=PAYROLL_HTML&clients=A10088', ...options });
   await startPayroll(page);
@@ -61,7 +61,7 @@ test('hours from a file are corrected, and stand in pay entry with a filter and 
   await page.keyboard.press('Enter');
   await waitForText(page, '2 of 2 done');
 
-  // The answer is lost: nobody knows what has been saved.
+  // The response is lost, so it is unknown what was saved.
   await addServiceCondition(page, { address: '/save', status: 504, times: 1 });
   await button(page, 'Add to payroll').dblclick();
   await waitForText(page, 'We couldn’t finish the import');
@@ -74,7 +74,7 @@ test('hours from a file are corrected, and stand in pay entry with a filter and 
 
   await button(page, 'Actions').click();
   await button(page, 'More options').click();
-  // For a corrected file.
+  // The import can be started again, for a corrected file.
   await button(page, /^Import time/).waitFor();
   await page.getByRole('button', { name: /^Preferences/ }).click();
   await page.getByLabel('Show payees').selectOption('In one list, with pages');

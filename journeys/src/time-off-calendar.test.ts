@@ -15,7 +15,6 @@ import {
 
 const now = '2026-03-13T15:00:00-04:00';
 
-/** The administrator of the bakery on a Friday, at its people’s time off. */
 async function atTimeOff(options: VisitOptions = {}, at = now) {
   const page = await signedInPage('admin', {
     now: at,
@@ -31,7 +30,7 @@ const inDrawer = (page: Page, name: string | RegExp) => drawer(page).getByRole('
 const hoursIn = (text: string) => Number(/(−?[\d.]+) h/.exec(text)![1]!.replace('−', '-'));
 const vacation = (page: Page) => drawer(page).getByRole('button', { name: /^Vacation / });
 
-/** What Omar has left now, and on a later day. The drawer closes again. */
+/** Returns Omar's balance of today and of a later day, and closes the drawer. */
 async function balancesOf(page: Page, day: string) {
   await button(page, 'Khalil, Omar').first().click();
   const today = hoursIn(await vacation(page).innerText());
@@ -96,7 +95,7 @@ test('somebody is given days off, an adjustment, a pause and a new policy over a
   await drawer(page).getByLabel('Time off type').selectOption({ index: 1 });
   await drawer(page).getByLabel('Hours to add').fill('-1.5');
   await expectAccessible(page);
-  // The answer is lost: the adjustment is there once all the same.
+  // The response is lost. The adjustment must still be saved only once.
   await addServiceCondition(page, { address: 'SAVE_ADJUSTMENTS', status: 504, isDone: true, times: 1 });
   await inDrawer(page, 'Save').click();
   await page.getByText('The balances are adjusted.').waitFor();
@@ -129,7 +128,7 @@ test('somebody is given days off, an adjustment, a pause and a new policy over a
   await inDrawer(page, 'Assign').click();
   await drawer(page).getByText('From Jun 1, 2026', { exact: true }).waitFor();
   expect(await drawer(page).getByText('From Sep 1, 2026').count()).toBe(0);
-  // Tab and place are as they were left.
+  // The drawer returns to the same tab and position.
   await expect.poll(() => drawer(page).getByRole('tab', { name: 'Policies' }).getAttribute('aria-selected')).toBe('true');
   await expectAccessible(page);
 });

@@ -12,7 +12,6 @@ import {
   waitForText,
 } from './walk';
 
-/** The bakery’s bookkeeper types her hours on a Friday, at the end of the day. */
 async function atTimesheet(options: VisitOptions = {}) {
   const page = await signedInPage('bookkeeper', {
     now: '2026-03-13T17:45:00-04:00',
@@ -38,7 +37,7 @@ test('her schedule fills the timesheet; she corrects a day, mends the entry that
   await button(page, 'Fill in').click();
 
   const wednesday = day(page, 'Wed, Mar 11');
-  // What is typed before the schedule has come would go into the empty entry that it replaces.
+  // Wait for the entries from the schedule. They replace the empty entry, with anything that was typed into it.
   await wednesday.getByLabel('End').nth(1).waitFor();
   await wednesday.getByLabel('End').last().fill('6pm');
   await wednesday.getByLabel('Note').last().fill('Inventory');

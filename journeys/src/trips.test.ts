@@ -44,7 +44,7 @@ test('a trip to the mill is measured by phone, through a reload and without a co
   await tap('Save');
   await drawer.getByText('31.84 miles').waitFor();
   await page.getByLabel('Note').fill('Flour');
-  // A tap would count as the second one of a double tap on "Save", which stood there.
+  // A second tap at the same place would count as a double tap on "Save", so Enter is used.
   await enabledButton(page, 'Submit').press('Enter');
   await enabledButton(page, 'Start new trip').waitFor();
 

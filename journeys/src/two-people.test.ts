@@ -25,7 +25,7 @@ test.each([
   await saveHours(nora, 'Haas', '70');
   await button(nora, 'Saved').waitFor();
 
-  // Whoever comes second keeps what they typed, and whoever else they have paid is paid.
+  // The user who saves second keeps what they typed. Their changes for other payees are saved.
   await hoursField(other, 'Dubois').fill('40');
   await saveHours(other, 'Haas', '60');
   await payee(other, 'Haas').getByText('Regular, Hours: someone else saved 70.00. You have 60.00.').waitFor();
@@ -50,10 +50,9 @@ test.each([
 interface Shared {
   user: string;
   path: string;
-  /** To where the record can be opened, also again once it is saved. */
+  /** Opens the page with the record, also after a save. */
   reach?(page: Page): Promise<void>;
   edit(page: Page): Promise<void>;
-  /** What each of them writes. */
   mine: Written;
   theirs: Written;
 }
@@ -142,7 +141,7 @@ test.each(Object.entries(shared))(
     await open(first);
     await open(second);
     for (const written of [mine, theirs]) await expect.poll(() => field(second, written).inputValue()).toBe(written[1]);
-    // Whoever has the record open meanwhile.
+    // Another user changes the record while it is open here.
     const other = (year: string): Written => [mine[0], mine[1].replace(/2030|and .*/, year)];
     await save(second, other('2031'));
     await isSaved(second);

@@ -4,14 +4,14 @@ import { addServiceCondition, button, expectAccessible, hoursField, payee, signe
 
 const hoursFields = (page: Page) => page.getByLabel('Regular: Hours');
 
-/** Before the payroll that is due next. */
+/** Opens the next payroll of a company. */
 async function atStart(company: string, options: VisitOptions = {}) {
   const page = await signedInPage('admin', { path: `/#?app=PAYROLL_HTML&clients=${company}`, ...options });
   await startPayroll(page);
   return page;
 }
 
-/** Whether a press on the middle of the field reaches it: nothing lies over it. */
+/** True if a click on the middle of the field reaches it, so that nothing covers it. */
 const isInReach = (field: Locator) =>
   field.evaluate((element) => {
     const { left, top, width, height } = element.getBoundingClientRect();
@@ -43,7 +43,7 @@ test.each([1440, 390])('at %i pixels a bonus of 250 that is pressed and typed in
   await (width < 960 ? alvarez.getByRole('button').first() : button(page, 'All earnings').first()).click();
   const bonus = alvarez.getByLabel('Bonus: Amount');
   for (const figure of ['250', '300']) {
-    // Before the figure, which stands at the field's end.
+    // Clicks at the left end of the field. Its number is at the right end.
     await bonus[width < 960 ? 'tap' : 'click']({ position: { x: 4, y: 10 } });
     await page.keyboard.type(figure);
     await page.keyboard.press('Tab');

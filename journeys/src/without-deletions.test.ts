@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { addServiceCondition, button, pressInTurn, signedInPage, waitForText } from './walk';
 
-/** Each way ends with the question whether to delete something. Whoever adds such a question adds the way to it. */
+/** Each path ends with a question whether to delete something. If you add such a question to the portal, add its path here. */
 const deletions: [username: string, application: string, way: string, caid?: string][] = [
   ['admin', 'HIRING', 'Options for Driver > Delete'],
   ['group', 'COMPANY_HTML', 'Addresses > Harbor Market > Delete', 'A10150'],
@@ -21,7 +21,7 @@ test.each(deletions)(
     await page.getByRole('navigation').getByRole('link').first().waitFor();
     await page.goto(`/#?app=${application}&clients=${caid}`);
     await pressInTurn(page, way);
-    // Messages are put away by a change of theirs, and time has operations for it.
+    // Messages are deleted with `PATCH`, and the time service has its own operations for it.
     for (const condition of [{ method: 'DELETE' }, { method: 'PATCH' }, { address: '.DELETE_' }])
       await addServiceCondition(page, { ...condition, status: 404 });
     await button(page, /^Delete( all)?$/)

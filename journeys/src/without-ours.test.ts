@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { addServiceCondition, button, countLoading, hoursField, payEntryPage, pressInTurn, signIn, visitorPage } from './walk';
 
-/** Nothing has failed, and no figure is missing where one should be. */
+/** Checks that nothing has failed to load, and that no number or date is missing. */
 async function expectWhole(page: Page, where: string) {
   await page.getByRole('heading', { level: 1 }).first().waitFor();
   await expect.poll(() => countLoading(page), { timeout: 20_000 }).toBe(0);
@@ -12,7 +12,7 @@ async function expectWhole(page: Page, where: string) {
   expect([where, ...failures, ...odd]).toEqual([where]);
 }
 
-/** Each application by its id, with the ways into its tabs, drawers and dialogs. Whoever adds one adds its line. */
+/** Each application by its id, with the paths to its tabs, drawers and dialogs. If you add an application, add it here. */
 const applications: [username: string, application: string, ways: readonly string[], caid?: string][] = [
   ['admin', 'DASHBOARD_ADM', ['Customize']],
   ['admin', 'PAYROLL_HTML', ['Check stubs', 'Void a check', 'Automatic checks']],

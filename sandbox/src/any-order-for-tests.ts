@@ -1,17 +1,20 @@
 import { expect } from 'vitest';
 
 interface Entering<Name extends string> {
-  /** In their usual order, with what is entered last. Whatever stands before that is a slip, which is corrected later. */
+  /**
+   * The values to enter in each field, in the usual order of the fields. The last value is the right one. Values before it are mistakes
+   * that are corrected later.
+   */
   fields: Record<Name, readonly string[]>;
-  /** Begins anew. */
+  /** Opens a new form. */
   open(): unknown;
   enter(name: Name, value: string): unknown;
-  /** What is shown then, sent or stored. */
+  /** Returns the result: what is shown, sent or saved. */
   outcome(): unknown;
 }
 type Steps<Name> = readonly (readonly [name: Name, value: string])[];
 
-/** The same numbers for the same seed. */
+/** Returns random numbers that are always the same for the same seed. */
 function numbersFrom(seed: number): (below: number) => number {
   let state = seed;
   return (below) => {

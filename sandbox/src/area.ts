@@ -12,55 +12,56 @@ import { type Books, type Company, type Session, type User, type World, worksFor
 
 export interface RequestVariables {
   world: World;
-  /** This request is answered as by a service that knows nothing of what is only ours. */
+  /** True if the response must not contain anything that only the sandbox has. */
   isWithoutOurs: boolean;
-  /** And this one as by a service that says the same in another form: it numbers these. */
+  /** Set if the response has to use other formats. It converts ids to numbers. */
   keys?: NumberedKeys;
-  /** Those of the area that is asked. */
+  /** The other formats of the area that handles the request. */
   otherForms?: AnswerReshaper;
-  /** Of the caller; there is none on the addresses that answer without one. */
+  /** The caller's session. Missing for addresses that need no sign-in. */
   session: Session;
 }
 export type SandboxApp = Hono<{ Variables: RequestVariables }>;
 
 export interface Application extends ApplicationInfo {
-  /** Its name in Spanish. */
+  /** The name in Spanish. */
   es: string;
   for: readonly UserKind[];
-  /** Whom of them it concerns. Left out, everybody. */
+  /** Returns whether the application is for this user. If missing, it is for everybody. */
   concerns?(user: User, world: World): boolean;
 }
 export type Rights = Record<string, Partial<ComponentPermissions>>;
 
-/** A request of whoever has the page open, also before they sign in. */
+/** A request that may come before the sign-in. */
 export interface SandboxPublicRequest {
   world: World;
   user?: User;
   session?: Session;
-  /** Those of the user that the area has something to do with. */
+  /** The user's companies that this area is available for. */
   companies: readonly Company[];
-  /** Of the path and the query. */
+  /** From the path and the query. */
   parameters: Readonly<Record<string, string>>;
-  /** Of a remote operation its parameter, or the list of them. */
+  /** For a remote operation, its parameter, or the list of its parameters. */
   body: any;
   language: 'en' | 'es';
   request: Request;
-  /** For what travels as a text within the answer: `ours` in it heeds the condition `withoutOurs`, too. */
+  /**
+   * Converts a value to a JSON string. Use it for JSON within a response, so that members which only the sandbox has can be removed there,
+   * too.
+   */
   toJson(value: unknown): string;
 }
-/** A request whose user may ask. */
 export interface SandboxUserRequest extends SandboxPublicRequest {
   user: User;
   session: Session;
 }
-/** The same about one company. */
 export interface SandboxRequest<Name = unknown> extends SandboxUserRequest {
   company: Company;
   book: BookOf<Name>;
 }
 type BookOf<Name> = Name extends keyof Books ? Books[Name] : undefined;
 
-/** Gives what is answered: a `Response` goes as it is, anything else as JSON, and nothing as an empty answer. */
+/** Returns the response: a `Response` is sent as it is, anything else as JSON. `undefined` sends an empty response. */
 type Handler<A> = (asked: A) => unknown;
 type Address = `${'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'} /${string}`;
 export type Routes<Name = unknown> = Readonly<Record<Address, Handler<SandboxRequest<Name>> | ForUser>>;
@@ -71,17 +72,17 @@ class ForUser {
     readonly isForAnybody = false,
   ) {}
 }
-/** For addresses that are not about one company: what they ask is about the user, or about several of `companies`. */
+/** For addresses that aren't about a single company, but about the user or several companies. */
 export const forUser = (handler: Handler<SandboxUserRequest>) => new ForUser(handler);
-/** The same for addresses that answer before the sign-in, too: `user` is there only after it. */
+/** For addresses that also work before the sign-in. `user` is missing then. */
 export const forAnybody = (handler: Handler<SandboxPublicRequest>) => new ForUser(handler, true);
 
 interface Parts<Name> {
-  /** The `caid` of the company that a request is about. Left out, it names the `caid` itself. */
+  /** Returns the `caid` of the company that a request is about. If missing, it is read from the request. */
   companyOf?(asked: SandboxUserRequest): string | undefined;
-  /** Whether one of those who work for the company may ask. Left out, all of them. */
+  /** Returns whether a user of the company may send requests. If missing, all of them may. */
   canAsk?(user: User, company: Company): boolean;
-  /** What the area keeps of a company. */
+  /** Creates the data that the area stores for a company. */
   book?(company: Company, world: World): BookOf<Name>;
   routes?: Routes<Name>;
   /**
@@ -91,25 +92,22 @@ interface Parts<Name> {
    *     ours: ['version', 'GET /goals-rem/company/:caid/goals/:goalId/readers', 'suggestions']
    */
   sandboxOnly?: readonly string[];
-  /** At most five members that its records may lack: of the rows of a list, some go without one of them. */
+  /** At most five members that records may lack. In lists, some rows are sent without one of them, to test that screens can handle it. */
   sometimesMissing?: readonly string[];
-  /** How its services may answer, too. Left out, as in `usualForms`. */
+  /** The other formats in which the area's services may respond. If missing, `reshapeByDefault` are used. */
   reshapeAnswer?: AnswerReshaper;
-  /** What its users may open: a page template, unless it says otherwise. */
+  /** The applications of this area. They are page templates by default. */
   applications?: readonly (Pick<Application, 'id' | 'name' | 'es' | 'for'> & Partial<Application>)[];
-  /** What a user may see and change of a company. */
   rights?(user: User, company: Company, world: World): Rights;
-  /** What somebody is to a company, beside what they may see and change of it. */
+  /** Returns the user's roles in a company, in addition to the permissions. */
   roles?(user: User, company: Company): readonly string[];
-  /** Features that are switched on. */
+  /** The names of features that are enabled. */
   switches?: readonly string[];
-  /** The betas that a company takes part in, by the types that it carries for them. */
   betaTypes?(company: Company): readonly string[];
-  /** How it says no to a whole request. Left out, as most services do. */
+  /** Creates the response that refuses a whole request. If missing, it has the usual format. */
   refuse?(reason: string): Response;
-  /** Editions and the like that it has of what it was sold. */
+  /** Returns the configurations of the company's products, such as their editions. */
   configurations?(company: Company): readonly string[];
-  /** What the page's registry knows of the area. */
   registry?: { [Part in keyof Registry]?: Partial<Registry[Part]> };
 }
 export interface Area extends Parts<any> {
@@ -126,7 +124,7 @@ export interface Area extends Parts<any> {
  */
 export const area = <const Name extends string>(name: Name, parts: Parts<Name>): Area => ({ name, ...parts });
 
-/** `messages` are for the user, `reason` for developers: the page never shows it. */
+/** `messages` are shown to the user. `reason` is for developers, and is never shown on the page. */
 export const refusalResponse = (status: number, messages: readonly ServerMessage[] = [], reason?: string) =>
   Response.json({ data: null, messages, reason }, { status });
 
@@ -151,7 +149,7 @@ export const onlyIf =
   (asked) =>
     may(asked) ? handler(asked) : refuse(status);
 
-/** As the service that an address belongs to says no to a whole request. */
+/** Returns the function that refuses requests in the format of the service at this address. */
 export function refusalBuilderFor(path: string, areas: readonly Area[]): (reason: string) => Response {
   const firstOf = (address: string) => address.split('/')[1];
   const asked = areas.find(({ routes = {} }) => Object.keys(routes).some((address) => firstOf(address) === firstOf(path)));
@@ -162,7 +160,7 @@ export function refusalBuilderFor(path: string, areas: readonly Area[]): (reason
   );
 }
 
-/** Has the service answer the area's addresses: those for anybody, or the others. */
+/** Adds the area's addresses to the service: either those that work without a sign-in, or all others. */
 export function addAreaRoutes(
   service: SandboxApp,
   {
@@ -183,7 +181,7 @@ export function addAreaRoutes(
   const answer = ({ req, var: { isWithoutOurs } }: Context<{ Variables: RequestVariables }>, given: unknown): Response => {
     const whole = withGaps(isWithoutOurs ? withoutSandboxOnly(given, onlyHere) : given, sometimesMissing);
     if (whole instanceof Response) return whole;
-    // A remote operation has its answer in an envelope of its own.
+    // The response of a remote operation needs an envelope.
     if (/\/do\/json\//.test(req.path)) return Response.json(remoteReply(whole ?? null));
     return whole === undefined ? new Response(null, { status: 204 }) : Response.json(whole);
   };
@@ -211,7 +209,7 @@ export function addAreaRoutes(
   }
 }
 
-/** Several requests may wait for what is then refused. */
+/** Copies the response, as several requests may wait for the same one, and each can only be read once. */
 function thrownAnswer(thrown: unknown): Response {
   if (thrown instanceof Response) return thrown.clone();
   throw thrown;
@@ -227,13 +225,13 @@ async function read({
   const text = req.method === 'GET' || !isJson ? '' : await req.text();
   const sent = text && bodyOf(JSON.parse(text));
   const parameters = { ...req.query(), ...(req.param() as Record<string, string>) };
-  // What opens in a window is asked for by the browser, which knows nothing of the portal's language.
+  // A new window sends the browser's language instead of the portal's. So the user's preference is used.
   const chosen = req.header('sec-fetch-mode') === 'navigate' ? session?.user.preferences['language'] : undefined;
   const wanted = chosen ?? req.header('accept-language');
   return {
     world,
     session,
-    // Whoever has none gets no further than the addresses for anybody.
+    // Without a session, only addresses that need no sign-in are reached.
     user: session?.user,
     companies: [],
     parameters: keys ? keys.knownIn(parameters) : parameters,
@@ -253,13 +251,16 @@ const areOurs = 'ours';
  */
 export const sandboxOnly = <T extends object>(members: T): Partial<T> => ({ ...members, [Symbol(areOurs)]: Object.keys(members) });
 
-/** The same for members of a record that is there already. */
+/** Marks members of an existing record as members that only the sandbox has. */
 export const markSandboxOnly = <T extends object>(record: T, ...names: (keyof T & string)[]): T => ({
   ...record,
   ...sandboxOnly(pick(record, names)),
 });
 
-/** Each call of `ours` has left a mark of its own in the record. `onlyHere`: what is ours in any of them. */
+/**
+ * Removes the members that only the sandbox has. Each call of `ours` has marked some of them in the record. `onlyHere` are names that are
+ * removed everywhere.
+ */
 function withoutSandboxOnly(value: unknown, onlyHere: readonly string[] = []): unknown {
   if (Array.isArray(value)) return value.map((one) => withoutSandboxOnly(one, onlyHere));
   if (!isPlainObject(value)) return value;
@@ -268,7 +269,7 @@ function withoutSandboxOnly(value: unknown, onlyHere: readonly string[] = []): u
   return mapValues(omit(value, [...names, ...onlyHere]), (one) => withoutSandboxOnly(one, onlyHere));
 }
 
-/** The first rows of a list have everything: tests and visitors begin with them. */
+/** The first rows of a list always have all members, as tests and visitors use them most. */
 const wholeRows = 4;
 function withGaps(value: unknown, names: readonly string[], missing: readonly string[] = []): unknown {
   if (names.length === 0) return value;

@@ -20,7 +20,6 @@ import { time } from '@vandrel/time/sandbox';
 import { maps } from './services/maps';
 import { shell } from './shell';
 
-/** Every area that has a sample service. */
 export const areas = [
   shell,
   maps,

@@ -1,13 +1,13 @@
-/** By their routing numbers. */
+/** Names of banks by routing number. */
 export const banks: Readonly<Record<string, string>> = {
   '011000015': 'Harbor Savings',
   '021000021': 'First Orchard Bank',
   '111000025': 'Lakeside Credit Union',
 };
 
-/** Whether it can be one at all: its last digit follows from the others. */
+/** True if the number can be a routing number: its last digit is a checksum. */
 export const isRoutingNumber = (text: string): boolean =>
   /^\d{9}$/.test(text) && [...text].reduce((sum, digit, at) => sum + Number(digit) * [3, 7, 1][at % 3]!, 0) % 10 === 0;
 
-/** "•••• 4418" */
+/** Returns an account number such as "•••• 4418". */
 export const maskedAccount = (number: string): string => `•••• ${number.slice(-4)}`;

@@ -1,6 +1,6 @@
 import { maxBy } from 'es-toolkit';
 
-/** The lines of a table of values, parted by whatever parts its first line. What stands in quotes is one cell. */
+/** Splits CSV text into lines and cells. The separator is the one that is used in the first line. Quoted text is one cell. */
 export function csvLinesOf(text: string): string[][] {
   const [head = ''] = text.split('\n', 1);
   const mark = maxBy([',', ';', '\t'], (one) => head.split(one).length);
@@ -13,9 +13,9 @@ export function csvLinesOf(text: string): string[][] {
   }
   return lines;
 }
-/** Those in which something stands. */
+/** Returns only the lines that aren't empty. */
 export const filledCsvLinesOf = (text: string): string[][] => csvLinesOf(text).filter((line) => line.some(Boolean));
 
-/** Of "3/14/26", as some spreadsheets write every day, the year is meant that they would read there. */
+/** Adds the century to a date such as "3/14/26", in the same way as spreadsheets do. */
 export const withFullYear = (day: string): string =>
   day.replace(/^(\d\d?\/\d\d?\/)(\d\d)$/, (_, rest, year) => `${rest}${Number(year) < 30 ? 20 : 19}${year}`);

@@ -3,22 +3,20 @@ import { memoize, once, partition } from 'es-toolkit';
 import { generatedPeople, namedPeople, type Person, personIdsAt } from './people';
 import { createUnits, type Unit, unitFinder } from './units';
 
-/** What follows from nothing else. */
 interface Facts {
   caid: string;
   /** The client account number, as people write it. */
   displayId: string;
   name: string;
   products: readonly string[];
-  /** How many people it has. */
   headcount: number;
-  /** In what rhythm it pays; left out, somebody else does it, or nobody yet. */
+  /** How often it pays. Missing if the firm doesn't run its payroll. */
   pays?: 'WEEKLY' | 'BI_WEEKLY' | 'SEMI_MONTHLY' | 'MONTHLY' | 'QUARTERLY' | 'SEMI_ANNUALLY' | 'ANNUALLY';
-  /** The firm has never paid its people: when it will, the company itself still says. */
+  /** True for a new client without any payroll. The company still chooses how often it pays. */
   isNew?: true;
-  /** Where it is, and where some of its people work. */
+  /** The first is the state of the company. Some employees work in the others. */
   states: readonly [UsState, ...UsState[]];
-  /** Its weeks and pay periods begin on Monday, unless they begin on Sunday. */
+  /** The first day of weeks and pay periods. Monday by default, 0 for Sunday. */
   weekStartsOn?: 0 | 1;
 }
 export type UsState = 'OHIO' | 'WASHINGTON' | 'KENTUCKY' | 'PENNSYLVANIA' | 'COLORADO';
@@ -27,47 +25,46 @@ export interface Company extends Omit<Facts, 'weekStartsOn'> {
   clientId: string;
   ceid: string;
   readonly configurations: string[];
-  /** When it last bought something, in milliseconds: pages that were opened before know nothing of it. */
+  /** When the company last bought a product, in milliseconds. Pages that were loaded before don't know the product. */
   lastPurchaseAt: number;
   weekStartsOn: 0 | 1;
-  /** Of its clocks. */
   zone: string;
-  /** Where it is. */
+  /** The current day in the company's time zone. */
   readonly today: Day;
-  /** The firm's, which serves it. */
   branch: string;
-  /** Customer features that were switched on for it, or off. */
   features: Map<string, boolean>;
-  /** All that it is made up of: the first is the company itself. Whoever changes a part gives it a new list: by that, others can tell. */
+  /**
+   * The units of the company. The first one is the company itself. To change a unit, replace the whole list, so that other code notices the
+   * change.
+   */
   units: readonly Unit[];
-  /** Who works there. Whoever has somebody begin or leave gives it a new list: by that, others can tell. */
+  /** The current employees. To change them, replace the whole list, so that other code notices the change. */
   people: readonly Person[];
-  /** Who has left, is away for long, or is still to begin. */
+  /** Former employees, employees on long leave, and future employees. */
   inactivePeople: readonly Person[];
-  /** Of those among them who are to begin as the world does. */
+  /** The first day of the employees who are about to begin when the sandbox starts. */
   readonly startersFirstDay: Day;
-  /** Both. */
+  /** Current employees and all others. */
   readonly everybody: readonly Person[];
-  /** Its people as they were before the world began, when they were paid already. */
+  /** The employees as they were before the sandbox started. Earlier payrolls have paid them. */
   initialPeople(): readonly Person[];
-  /** Somebody new, who gets keys of their own. Until their first day they are among the others. */
+  /** Adds a person with new ids. They aren't a current employee until their first day. */
   add(newcomer: Newcomer): Person;
-  /** Somebody who had left: as if they were new, but with their own keys. */
+  /** Hires a former employee again. They keep their ids. */
   rehire(person: Person, change: Partial<Newcomer>): void;
-  /** Whoever opens the portal from now on finds what comes with it. */
+  /** Adds a product. Users see it when they load the portal again. */
   buy(product: string): void;
-  /** Gives it so many. Who is there stays. */
+  /** Sets the number of employees. Existing ones are kept. */
   setHeadcount(headcount: number): void;
 }
 type Newcomer = Omit<Person, keyof ReturnType<typeof personIdsAt> | 'status'>;
 
-/** Who works there, and who is about to. */
 export const peopleAndStartersOf = ({ people, inactivePeople }: Company): Person[] => [
   ...people,
   ...inactivePeople.filter(({ status }) => status === 'to begin'),
 ];
 
-/** Until its set-up has gone through. */
+/** True until the setup of a new client is finished. */
 export const isBeingSetUp = ({ isNew, products }: Company): boolean => isNew === true && !products.includes('PAYROLL');
 
 const zones: Record<UsState, string> = {
@@ -101,15 +98,15 @@ const caterer: Facts = {
   pays: 'WEEKLY',
   states: ['WASHINGTON'],
 };
-/** Whose people are known by name: from which place to which, and the others. */
+/** Companies whose employees have fixed names. The numbers are ranges in the list of these people. */
 const known: Readonly<Record<string, { people: readonly [number, number]; others?: readonly [number, number] }>> = {
   [bakery.caid]: { people: [0, 24], others: [30, 32] },
   [caterer.caid]: { people: [24, 30] },
   A10150: { people: [0, 0], others: [32, 33] },
-  // Its owners, until it adds others.
+  // At first, this company only has its owners.
   A10170: { people: [33, 35] },
 };
-/** Who has lost their rate with a new job, which nobody has entered yet: their places among a company's people. */
+/** Employees who have changed their job and whose new pay rate is still missing. The numbers are their positions in the company's list. */
 const withoutRate: Readonly<Record<string, readonly number[]>> = { A10120: [10, 14, 17], A10122: [1] };
 
 const sisters = 'Ashland Berea Corbin Danville Elkton Frankfort Glasgow Hazard Irvine Jenkins Louisa'.split(' ');
@@ -172,7 +169,7 @@ const facts: readonly Facts[] = [
   ...clientsByName(),
 ];
 
-/** Found by the firm's staff, who see a list of their payrolls. There is nothing else of them. */
+/** Returns many clients that only staff can find, by searching. They have a list of payrolls, but no other data. */
 function clientsByName(): Facts[] {
   const firsts =
     'Amber Birch Cedar Dove Elm Fern Garnet Hickory Indigo Jasper Kestrel Lilac Maple Nutmeg Opal Plover Quartz Robin Sorrel Thistle';
@@ -190,7 +187,7 @@ function clientsByName(): Facts[] {
   );
 }
 
-/** Each company's people have keys of their own, and so have the others it knows, and whoever is added. */
+/** The number of ids that are reserved for the people of each company. */
 const keysOfEach = 10_000;
 const mostPeople = 5000;
 const firstAdded = 8000;
@@ -200,7 +197,7 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
   const { caid, states } = facts;
   const clientId = caid.slice(1);
   const firstPlace = (at + 1) * keysOfEach;
-  /** Where its people belong at first, whatever becomes of its parts. Made when somebody first asks. */
+  /** The units that the employees belong to at first, even if the company changes its units later. Created when they are first used. */
   const atFirst = once(() => {
     const all = createUnits(facts);
     return { units: all, unitFor: unitFinder(all) };
@@ -211,12 +208,11 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
   let others: readonly Person[] | undefined;
   let [added, toCome]: [number, readonly Person[]] = [0, []];
   const zone = zones[states.at(-1)!];
-  /** Asked for again and again, and zones are slow to reckon with. */
+  /** Cached, as this is called very often, and time zones are slow to calculate. */
   const dayAt = memoize((minute: number): Day => dayOf(minute * 60_000, zone));
   const today = () => dayAt(Math.floor(now().getTime() / 60_000));
   const nextFirstDay = once(() => addDays(today(), 14));
   let areStartersKnown = false;
-  /** Whose first day has come. */
   function begin(company: Company): void {
     if (!areStartersKnown && now() >= new Date(nextFirstDay())) {
       areStartersKnown = true;
@@ -325,7 +321,7 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
 
 export const createCompanies = (now: () => Date): Company[] => facts.map((one, at) => company(one, at, now));
 
-/** Where the firm's own staff work from. They begin with payroll, and then search the client that they run it for. */
+/** The firm itself, as the company of its staff. They start with payroll, and then search for the client whose payroll they run. */
 export const createFirm = (now: () => Date): Company =>
   Object.assign(
     company(

@@ -1,40 +1,40 @@
 import { mapValues } from 'es-toolkit';
 
-/** How a world's services behave besides what they do: slow, refusing, or answering with something else. */
+/** Changes how services behave: slower, with errors, or with another response. */
 export interface ServiceCondition {
-  /** Part of the addresses that it is for; left out, all of them. */
+  /** A part of the addresses that are affected. If missing, all are. */
   address?: string;
-  /** Of the requests that it is for, such as "DELETE". */
+  /** The method of the requests that are affected, such as "DELETE". */
   method?: string;
-  /** Milliseconds before the answer. */
+  /** In milliseconds, before the response. */
   delay?: number;
-  /** What comes in place of the answer: a status, a body or both. A text is a page, anything else goes as JSON. */
+  /** The status or body that is sent instead of the response. A string is sent as an HTML page, anything else as JSON. */
   status?: number;
   body?: unknown;
-  /** Why the whole request is refused. Each service says so in its own way. */
+  /** The reason for refusing the whole request. Each service sends it in its own format. */
   refusal?: string;
-  /** The service does its work all the same: only its answer is lost. */
+  /** If true, the service handles the request, but its response is lost. */
   isDone?: boolean;
-  /** A null stands among the rows of the answer, and in place of its empty lists. */
+  /** If true, lists in the response contain a `null`, and empty lists become `null`. */
   hasNulls?: boolean;
-  /** The service has nothing that is only ours: see `ours` of `area.ts`. */
+  /** If true, everything that only the sandbox has is removed from responses. */
   withoutSandboxOnly?: boolean;
-  /** The service says the same in another form that real ones may have: see `other-forms.ts`. */
+  /** If true, responses have another format, as those of real services may: see `other-forms.ts`. */
   inOtherForms?: boolean;
-  /** How often it applies; left out, until conditions are cleared. */
+  /** How many requests are affected. If missing, it applies until conditions are cleared. */
   times?: number;
-  /** It holds also after the others have been cleared. */
+  /** If true, the condition stays when others are cleared. */
   stays?: boolean;
 }
 
-/** Gives an answer's data as they are to be. */
+/** Returns the changed data of a response. */
 type Change = (answer: unknown) => unknown;
 
 export class ServiceConditions {
   private all: ServiceCondition[] = [];
   private readonly alterations: [address: string, change: Change][] = [];
 
-  /** For tests of what the sample services never say: changes their answers from now on. */
+  /** Changes all further responses from an address. For tests of data that the sandbox never sends. */
   alter(address: string, change: (answer: any) => unknown) {
     const changed: Change = (answer) => {
       change(answer);
@@ -52,7 +52,9 @@ export class ServiceConditions {
     this.all = this.all.filter(({ stays }) => stays);
   }
 
-  /** What holds for one request: of two that contradict each other, the first. Those that have been used up go. */
+  /**
+   * Returns the condition for a request. If several apply, the first one has priority. Conditions that were used often enough are removed.
+   */
   take(address: string, method: string): ServiceCondition {
     const met = this.all.filter((one) => address.includes(one.address ?? '') && (one.method ?? method) === method);
     for (const one of met) if (one.times !== undefined) one.times -= 1;
@@ -61,7 +63,7 @@ export class ServiceConditions {
   }
 }
 
-/** In place of a service's own answer. `refuse` says no as that service does. */
+/** Returns the response that replaces the service's own. `refuse` creates a refusal in the format of that service. */
 export function answerFromCondition(
   { status = 200, body, refusal }: ServiceCondition,
   refuse: (reason: string) => Response,
@@ -73,7 +75,7 @@ export function answerFromCondition(
     : Response.json(body, { status });
 }
 
-/** The same answer with a null in each list of records that it has, and where it has a list of nothing. */
+/** Adds a `null` to each list of records, and replaces empty lists with `null`. */
 export function withNulls(answer: any): unknown {
   if (Array.isArray(answer)) return answer.some((one) => typeof one === 'object') ? answer.map(withNulls).toSpliced(1, 0, null) : answer;
   const member = (one: unknown) => (Array.isArray(one) && one.length === 0 ? null : withNulls(one));

@@ -1,6 +1,6 @@
 import { type EnvelopeEvent, envelopeEvents } from '@vandrel/company/envelopes';
 
-/** With what the signing service sends its signer back. */
+/** The result that the signing service adds to the address when it sends the signer back. */
 export type SigningEvent = 'signing_complete' | 'decline' | 'cancel' | 'id_check_failed';
 const outcomes = {
   signing_complete: envelopeEvents.signed,
@@ -9,7 +9,7 @@ const outcomes = {
 } as const;
 
 export interface Signer {
-  /** Of a user of the portal. */
+  /** Missing if the signer isn't a user of the portal. */
   ueid?: string;
   name?: string;
   email?: string;
@@ -19,10 +19,10 @@ const moment = 3000;
 const month = 30 * 24 * 60 * 60 * 1000;
 const { sent, signed, declined, unverified, undelivered, ended } = envelopeEvents;
 
-/** What one person signs at once, at an outside service. Whatever happens there, the firm hears of a moment later. */
+/** Documents that one person signs together on an external page. The firm gets the result a moment later. */
 export class DocumentsToSign {
   readonly envelopeId = crypto.randomUUID();
-  /** By what the address ends with: where it leads back to, if anywhere. */
+  /** The addresses to which signers return, by the token at the end of their link. They may be undefined. */
   readonly links = new Map<string, string | undefined>();
   protected outcome: { event: EnvelopeEvent; at: number } | undefined;
 
@@ -34,20 +34,19 @@ export class DocumentsToSign {
 
   stateAt(now: number): EnvelopeEvent {
     if (this.outcome) return this.outcome.event;
-    // No post ever arrives there.
+    // E-mails to this domain never arrive.
     if (this.signer.email?.endsWith('.invalid')) return undelivered;
     return now - this.sentAt > month ? ended : sent;
   }
   canBeSigned = (now: number): boolean => this.stateAt(now) === sent;
-  /** What the firm knows of it. */
+  /** Returns the state that the firm knows at this time. */
   knownAt = (now: number): EnvelopeEvent => (this.heardAt > now ? sent : this.stateAt(now));
-  /** Since when the firm has known that it is signed. */
   signedAt = (now: number): number | undefined => (this.knownAt(now) === signed ? this.heardAt : undefined);
 
   end(event: SigningEvent, at: number): void {
     if (event !== 'cancel') this.outcome = { event: outcomes[event], at };
   }
-  /** Once more, after nothing has come of it. Former links lead nowhere. */
+  /** Sends the documents again after they were declined or have expired. Old links stop working. */
   sendAgain(now: number): boolean {
     if (![declined, unverified, ended].some((state) => state === this.stateAt(now))) return false;
     this.outcome = undefined;
@@ -61,7 +60,7 @@ export class DocumentsToSign {
     return token;
   }
 
-  /** Of what has happened last. */
+  /** When the firm was told of the latest event. */
   protected get heardAt(): number {
     return this.outcome ? this.outcome.at + moment : this.sentAt;
   }

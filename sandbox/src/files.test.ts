@@ -47,7 +47,7 @@ test('of a workbook the first sheet that people see is read, not last month’s,
   hidden!['xl/worksheets/sheet2.xml'] = seen!['xl/worksheets/sheet1.xml']!;
   expect(await tableRowsIn(new File([zipSync(hidden!)], 'hours.xlsx'))).toEqual([['This month']]);
 
-  // Nobody finds a formula that stands on another sheet.
+  // Only formulas on the first sheet are found.
   alter('xl/worksheets/sheet1.xml', /<c r="A1".*?<\/c>/, '<c r="A1"><f>1+1</f><v>2</v></c>');
   expect(formulaCellsIn(hidden!)).toEqual([]);
   alter('xl/worksheets/sheet2.xml', /<c r="A1".*?<\/c>/, '<c r="A1"><f>1+1</f><v>2</v></c>');

@@ -13,20 +13,20 @@ import { chunk, sum } from 'es-toolkit';
 import { strToU8, zipSync } from 'fflate';
 import { type Bytes, embedTypeface, paperHeight, paperWidth, savePdf } from './pdf';
 
-/** What a report comes to, before it is known in which form somebody wants it. */
+/** The content of a report, before it is written as a PDF or another format. */
 export interface TitledTable extends SpreadsheetTable {
   title: string;
-  /** Of whom it tells, and when. */
+  /** The people or company that the report is about, and its date. */
   subtitle?: string;
 }
 
 const margin = 44;
 const lineHeight = 14;
 const size = 9;
-/** So many letters stand side by side on an upright page. */
+/** How many characters fit on a line of a page in portrait format. */
 const lettersOfLine = 105;
 
-/** One after the other, each from a page of its own on. */
+/** Creates a PDF of several sheets. Each begins on a new page. */
 export async function pdfFileOf(sheets: readonly TitledTable[]): Promise<Bytes> {
   const document = await PDFDocument.create();
   const font = await embedTypeface(document);
@@ -57,7 +57,7 @@ interface Place {
   isFigure: boolean;
 }
 
-/** Columns share the page by what is longest in them. */
+/** Divides the page width among the columns, by the length of their longest text. */
 function placesOf({ rows }: TitledTable, lengths: readonly number[], pageWidth: number): Place[] {
   const unit = (pageWidth - 2 * margin) / sum(lengths);
   return lengths.map((length, at) => ({
@@ -81,11 +81,11 @@ function drawRow(page: PDFPage, font: PDFFont, row: readonly SpreadsheetCell[], 
   }
 }
 
-/** People choose their own names: a spreadsheet would run what looks like a formula. */
+/** Adds an apostrophe to text that looks like a formula. Users choose their own names, and a spreadsheet would run the formula. */
 const harmless = (cell: SpreadsheetCell) => (isFigure(cell) ? textOf(cell) : textOf(cell).replace(/^(?=[=@\t\r]|[+-].*[^\d\s().,-])/, "'"));
 
 export const csvFileOf = (sheet: TitledTable): Uint8Array =>
-  // By the first sign spreadsheets know in which letters it is written.
+  // The file begins with a byte order mark, so that spreadsheets read it as UTF-8.
   strToU8(
     `\ufeff${cellsOf(sheet)
       .map((row) => row.map((cell) => `"${harmless(cell).replaceAll('"', '""')}"`).join())

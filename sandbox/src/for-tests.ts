@@ -14,15 +14,15 @@ import { entitlementsOf, userRecord } from './services/landing';
 
 type Fetch = typeof globalThis.fetch;
 
-/** What the page fetches of its own, such as a typeface, comes from where it is. */
+/** The original function, for files of the page itself, such as fonts. */
 const files = globalThis.fetch;
 const isFile = (address: Parameters<Fetch>[0]) => /\/node_modules\//.test(`${address}`);
 
-/** Until the test ends, the page is this user's, at work for the first of their companies, and the sample services answer it. */
+/** Signs a user in until the test ends, with their first company selected. The sandbox answers all requests. */
 export function signInToSandbox(username: string, language = 'en') {
   const sandbox = createSandbox(username);
   const { world, conditions } = sandbox;
-  // What stands beside the sample services is about them, and not about who reads them.
+  // Tests next to the sandbox's own code check the sandbox, not the page. So these conditions don't apply to them.
   const isOfPage = !/[\\/]sandbox[\\/]/.test(expect.getState().testPath ?? '');
   if (import.meta.env['VITE_OTHER_FORMS'] && isOfPage) conditions.add({ inOtherForms: true, stays: true });
   if (import.meta.env['VITE_WITHOUT_OURS'] && isOfPage) conditions.add({ withoutSandboxOnly: true, stays: true });
@@ -34,13 +34,13 @@ export function signInToSandbox(username: string, language = 'en') {
     applications: keyBy(applications, ({ id }) => id),
   };
   UserInfoHelper.helper = new UserInfoHelper(user);
-  // At once, while `setState` would have every test wait.
+  // Set directly, as `setState` is asynchronous and every test would have to wait for it.
   Object.assign(inject(GlobalStateService), { state: { clients: user.clients.slice(0, 1) } });
   vi.stubGlobal('jspVars', { isExternalUser: session.user.kind !== 'staff' });
   inject(ClientEntitlementsService).setComponentPermissions(entitlementsOf(world, session.user));
-  // There are no texts outside a page, only the language in which services answer.
+  // Without a page, texts aren't loaded. Only the language is needed for responses.
   if (typeof document === 'undefined') provide(LocaleService, { getLocaleId: () => language, text: (key) => key });
-  // As the shell does for whoever turns to a company: it takes no changes otherwise.
+  // Opens the clients, as the shell does when a user selects a company. Otherwise, the services would refuse changes.
   for (const { displayId } of clients) clientAccessOf(world).begin(displayId, session, false);
 
   const held: [address: string, released: Promise<void>][] = [];
@@ -65,16 +65,16 @@ export function signInToSandbox(username: string, language = 'en') {
     ...sandbox,
     user,
     fetch,
-    /** The addresses that contain a part of it, each as often as it has been asked. */
+    /** Returns the addresses of all requests that contain this text. */
     requestsTo: (address: string): string[] => fetch.mock.calls.map(([url]) => `${url}`).filter((url) => url.includes(address)),
-    /** What has been posted to an address, or to those that contain a part of it. Files and forms come as they are. */
+    /** Returns the bodies of all requests whose address contains this text. Files and forms are returned unchanged. */
     bodiesSentTo: (address: string): any[] =>
       fetch.mock.calls
         .filter(([url, init]) => init?.body && `${url}`.includes(address))
         .map(([, init]) => (typeof init!.body === 'string' ? JSON.parse(init!.body) : init!.body)),
-    /** What has been reported under an action. */
+    /** Returns the analytics events with this action. */
     analyticsOf: (action: string): Record<string, any>[] => fire.mock.calls.flatMap(([name, record]) => (name === action ? [record!] : [])),
-    /** From now on the page may not show what these rights guard, while the services go on sending it. */
+    /** Hides on the page what these permissions protect. The services still send the data. */
     withdrawRights(...codes: string[]): void {
       const closed = Object.fromEntries(codes.map((code) => [code, { visible: false }]));
       const all = entitlementsOf(world, session.user);
@@ -82,18 +82,21 @@ export function signInToSandbox(username: string, language = 'en') {
         mapValues(all, (company) => ({ ...company, components: { ...company.components, ...closed } })),
       );
     },
-    /** For what the sample services never say: changes their answers from now on. */
+    /** Changes all further responses from an address. For data that the sandbox never sends. */
     alter: (address: string, change: (answer: any) => unknown) => conditions.alter(address, change),
-    /** The next answer from there waits until it is let go. */
+    /** Delays the next response from this address, until the returned function is called. */
     holdNextAnswer(address = ''): () => void {
       const { promise, resolve } = promiseWithResolvers();
       held.push([address, promise]);
       return resolve;
     },
-    /** The service does what it is asked next there, but the page never hears of it: the line breaks, or this status comes. */
+    /**
+     * The service handles the next request to this address, but its response is lost. Either the connection breaks, or the given status is
+     * returned.
+     */
     loseNextAnswer: (address = '', status?: number) =>
       status ? conditions.add({ address, status, isDone: true, times: 1 }) : void lost.push([address]),
-    /** The same, and from then on the page can't ask anything, either, until it is back. */
+    /** Like `loseNextAnswer`, but all later requests fail as well, until the returned function is called. */
     loseConnection(address = ''): () => void {
       lost.push([address, true]);
       return () => {
@@ -103,14 +106,14 @@ export function signInToSandbox(username: string, language = 'en') {
   };
 }
 
-/** What the user answers from now on, whatever they are asked: nothing, where they only close the question. */
+/** Sets the user's answer to all further questions. Without a value, the user only closes them. */
 export function answerDialogsWith(value?: string) {
   const asked = vi.fn<INotificationService['displaySingleMessage']>().mockResolvedValue({ value });
   provide(INotificationService, { displaySingleMessage: asked, displayDirtyMessage: asked });
   return asked;
 }
 
-/** One world, asked by several people: `askAs(sandbox, 'admin', 'GET /errands-rem/company/A10071/errands')`. */
+/** Sends a request as one of several users of the same sandbox: `askAs(sandbox, 'admin', 'GET /errands-rem/company/A10071/errands')`. */
 export function askAs({ world, fetch }: Sandbox, username: string, address: string, sent?: object): Promise<Response> {
   const user = world.users.find((one) => one.username === username)!;
   world.sessions.set(username, { user, startedAt: 0 });
@@ -119,7 +122,10 @@ export function askAs({ world, fetch }: Sandbox, username: string, address: stri
   return fetch(path, { method, body, headers: { cookie: `SMSESSION=${username}` } });
 }
 
-/** A new world for each test of a file, asked by several people: `ask('admin', 'GET /errands-rem/company/A10071/errands')`. */
+/**
+ * Creates a new sandbox for each test of a file. Returns a function to send requests as any user: `ask('admin', 'GET
+ * /errands-rem/company/A10071/errands')`.
+ */
 export function sandboxPerTest(username: string) {
   const sandbox = {} as Sandbox;
   beforeEach(() => void Object.assign(sandbox, createSandbox(username)));

@@ -1,6 +1,6 @@
 import { isPlainObject } from 'es-toolkit';
 
-/** "/names/0/a~1b" is the way to `names[0]['a/b']`. */
+/** Converts a path to its keys: "/names/0/a~1b" means `names[0]['a/b']`. */
 const keysOf = (path: string) =>
   path
     .split('/')
@@ -28,7 +28,10 @@ function carryOut(record: unknown, { op, path, value }: { op?: unknown; path?: u
   return true;
 }
 
-/** A record as a JSON Patch changes it (RFC 6902, without moving and testing). Undefined where one of its operations can’t be carried out. */
+/**
+ * Applies a JSON Patch (RFC 6902) to a copy of the record. "move" and "test" aren't supported. Returns `undefined` if an operation can't be
+ * applied.
+ */
 export function withJsonPatch<T extends object>(record: T, operations: unknown): T | undefined {
   if (!Array.isArray(operations)) return undefined;
   const changed = structuredClone(record);

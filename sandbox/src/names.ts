@@ -3,10 +3,10 @@ import type { World } from './world';
 
 const sorted = (names: readonly string[]) => uniq(names).sort();
 
-/** What the firm's services and the page have to call by the same names: the sample services send what the page asks for. */
+/** Returns the names that the firm's services and the page must share. The sandbox already uses the names that the page expects. */
 export const sharedNamesIn = (world: World) => ({
   applications: world.applications.map(({ id, name, launchType, modes, isHidden }) => ({ id, name, launchType, modes, isHidden })),
-  /** By the area that they open or guard something in. */
+  /** Names of permissions, by the area that they belong to. */
   rights: Object.fromEntries(
     world.areas.flatMap(({ name, rights }) => {
       const given = world.users.flatMap((user) => world.companies.flatMap((company) => Object.keys(rights?.(user, company, world) ?? {})));
@@ -21,7 +21,7 @@ export const sharedNamesIn = (world: World) => ({
     ]),
   ),
   featureSwitches: sorted(world.areas.flatMap(({ switches = [] }) => switches)),
-  /** Calls and members that nobody has promised, by area: without them the page leaves out what they are for. */
+  /** Calls and members that only the sandbox has, by area. The page also works without them, but leaves out what needs them. */
   ours: Object.fromEntries(
     world.areas.filter(({ sandboxOnly = [] }) => sandboxOnly.length > 0).map(({ name, sandboxOnly }) => [name, sandboxOnly]),
   ),

@@ -1,13 +1,16 @@
-// Real services answer in forms that differ from those of the sample services, and from one another. With the condition `inOtherForms` the
-// sample services answer so, too: whatever reads them has to take both. All that is known by figures is numbered then, and what is empty is
-// null or left out; the rest each area says by its `otherForms`.
+// Real services send other formats than the sandbox, and differ from one another. With the condition `inOtherForms`, the sandbox sends
+// other formats, too, so that the page is tested with both. Ids that consist of digits become numbers, and empty values become `null` or
+// are left out. Each area can add its own changes with `otherForms`.
 import { isPlainObject, mapValues, omitBy } from 'es-toolkit';
 import { HTTPException } from 'hono/http-exception';
 
-/** Makes an answer of another form. `address` is that of the request, such as `GET /goals-rem/…/goals/7`. Of nothing, there is no content. */
+/**
+ * Converts a response to another format. `address` is that of the request, such as `GET /goals-rem/…/goals/7`. `undefined` means an empty
+ * response.
+ */
 export type AnswerReshaper = (answer: any, address: string) => unknown;
 
-/** In turn. */
+/** Applies several formats one after the other. */
 export const reshapeInTurn =
   (...forms: readonly AnswerReshaper[]): AnswerReshaper =>
   (answer, address) =>
@@ -15,13 +18,13 @@ export const reshapeInTurn =
 
 const isRecord = (value: unknown): value is Record<string, unknown> => isPlainObject(value);
 
-/** An envelope that holds nothing but the content goes; what comes without one gets it. */
+/** Removes an envelope that only has `content`, or adds an envelope if there is none. */
 export const reshapeEnvelope: AnswerReshaper = (answer) => {
   if (!isRecord(answer) || !('content' in answer)) return { content: answer, metadata: { status: 'OK' } };
   return Object.keys(answer).length === 1 ? answer['content'] : answer;
 };
 
-/** A list without the record that holds nothing else, or one record without its list. */
+/** Removes a record around a single list, or the list around a single record. */
 const alone: AnswerReshaper = (answer) => {
   if (Array.isArray(answer)) return answer.length === 1 && isRecord(answer[0]) ? answer[0] : answer;
   if (!isRecord(answer)) return answer;
@@ -30,17 +33,17 @@ const alone: AnswerReshaper = (answer) => {
   return Array.isArray(list) && name !== 'messages' && others.length === 0 ? list : answer;
 };
 
-/** Records as lists of their attributes, each with its name and value. */
+/** Converts records to lists of attributes with a name and a value. */
 export const reshapeToAttributeLists: AnswerReshaper = function listed(value, address): unknown {
   if (Array.isArray(value)) return value.map((one) => listed(one, address));
   if (!isRecord(value) || 'ns' in value) return value;
   return { ns: 'com.vandrel.dto.Answer', attrs: Object.entries(value).map(([name, one]) => ({ name, value: listed(one, address) })) };
 };
 
-/** Of an area that names no forms of its own. */
+/** For areas without `otherForms`. */
 export const reshapeByDefault: AnswerReshaper = reshapeInTurn(alone, reshapeEnvelope);
 
-/** What is empty is null, or left out: one or the other by the length of its name. */
+/** Sets empty values to `null` or leaves them out, depending on the length of their name. */
 function withoutEmpty(answer: unknown): unknown {
   if (Array.isArray(answer)) return answer.map(withoutEmpty);
   if (!isRecord(answer)) return answer;
@@ -49,30 +52,33 @@ function withoutEmpty(answer: unknown): unknown {
   return mapValues(told, (value) => (isEmpty(value) ? null : withoutEmpty(value)));
 }
 
-/** An answer as another service may have written it. `form`: that of its area. A remote operation keeps its envelope. */
+/** Converts a response to the format of another service. `form` is that of the area. Remote operations keep their envelope. */
 export function inAnotherForm(answer: unknown, address: string, keys: NumberedKeys, form: AnswerReshaper = (same) => same): unknown {
   const numbered = keys.numbered(answer, address);
   return /\/do\/json\//.test(address) ? numbered : form(withoutEmpty(numbered), address);
 }
 
-/** Postal codes may begin with a zero, a hash has only figures by chance, and what a column shows may also go by a word. */
+/**
+ * Members that must stay strings. Postal codes may begin with a zero, a hash may consist of digits by chance, and the id of a column may be
+ * a word.
+ */
 const mayBeText = /^(postalCode|zipCode|HashCode|EntityID)$/;
-/** Ids, keys and codes, and numbers of all kinds. */
+/** True for names of ids, keys, codes and numbers. */
 const isKey = (name: string) =>
   /^(id|key|pk|code|number|extension)s?$|(I[dD]|Key|P[kK]|Code|Number|Extension)s?$/.test(name) && !mayBeText.test(name);
 const isId = (name: string) => /^(id|pk)s?$|(I[dD]|P[kK]|entityKey)s?$/.test(name);
 
 /**
- * The keys of one world’s services: outside, those that consist of digits are numbers. So are those of company settings that have a letter
- * before them, such as "P120".
+ * Converts ids that consist of digits to numbers in responses, and back in requests. Ids of company settings with a letter, such as "P120",
+ * are converted as well.
  */
 export class NumberedKeys {
-  /** Those that have gone out so, by service and number. Others are numbers in here, too. */
+  /** The original ids of the numbers that were sent, by service and number. Other numbers aren't converted back. */
   private readonly sent = new Map<string, string>();
 
   numbered(answer: unknown, address: string): unknown {
     return each(answer, (value, name) => {
-      // People and companies keep theirs, by which all services know them.
+      // Ids of people and companies stay the same, as all services use them.
       const [, letter, figures] = /^([B-VX-Z]?)([1-9]\d{0,9})$/.exec(isKey(name) ? `${value}` : '') ?? [];
       if (typeof value !== 'string' || !figures || (letter && serviceOf(address) !== 'company-rem')) return value;
       const number = letter ? Number(`${letter.charCodeAt(0)}00${figures}`) : Number(figures);
@@ -81,7 +87,7 @@ export class NumberedKeys {
     });
   }
 
-  /** What has been sent, as the sample service knows it. Real ones may refuse a text for what they have named by a number. */
+  /** Converts numbers in a request back to the original ids. Refuses a string if the response had a number, as some real services do. */
   known(body: unknown, address: string): unknown {
     return each(body, (value, name) => {
       const known = this.sent.get(`${value}`) ?? (isKey(name) ? this.sent.get(`${serviceOf(address)} ${value}`) : undefined);
@@ -89,18 +95,18 @@ export class NumberedKeys {
       return known ?? value;
     });
   }
-  /** The same of an address, in which all are texts. */
+  /** Converts numbers in the parameters of an address back to the original ids. Parameters are always strings. */
   knownIn = (parameters: Record<string, string>) => mapValues(parameters, (value) => this.sent.get(value) ?? value);
 }
 
 const serviceOf = (address: string) => address.split('/')[1];
 
-/** Changes whatever is no record or list. */
+/** Changes all values that aren't a record or a list. */
 function each(value: any, change: (value: unknown, name: string) => unknown, name = ''): unknown {
   if (Array.isArray(value)) return value.map((one) => each(one, change, name));
   if (!isRecord(value)) return change(value, name);
   return mapValues(value, (one, member) => each(one, change, member === 'value' ? nameOfValue(value) : member));
 }
-/** That of an attribute, or of a change as `{ op, path, value }`. */
+/** Returns the name of an attribute, or of a change in the format `{ op, path, value }`. */
 const nameOfValue = ({ name, path }: Record<string, unknown>) =>
   `${path ?? name ?? 'value'}`.split('/').findLast((part) => /[a-z]/i.test(part)) ?? '';

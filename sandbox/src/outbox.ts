@@ -1,8 +1,7 @@
-/** What a service has told somebody: a reminder, an invitation, a passcode. */
+/** A message that a service has sent, such as a reminder, an invitation or a passcode. */
 export interface Letter {
-  /** An e-mail address, or a phone's number. */
   to: string;
-  /** How it went; left out, as an e-mail. */
+  /** How it was sent. By e-mail if missing. */
   by?: 'email' | 'messageBoard' | 'mobilePush' | 'sms' | 'call';
   subject: string;
   text?: string;

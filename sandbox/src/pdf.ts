@@ -6,7 +6,7 @@ import { formEngine } from '@vandrel/pdf/write';
 
 export type Bytes = Uint8Array<ArrayBuffer>;
 
-/** A letter's, in points. */
+/** The width of a US Letter page, in points. */
 export const paperWidth = 612;
 export const paperHeight = 792;
 export const paperMargin = 72;
@@ -17,34 +17,34 @@ interface Text {
   lines: readonly string[];
 }
 
-/** As one reads it, from its upper left corner. */
+/** Writes a title and lines, beginning at the upper left corner. */
 export function writePdfText(page: PDFPage, { title, lines }: Text, font?: PDFFont): void {
   page.moveTo(paperMargin, paperHeight - paperMargin);
   page.drawText(title, { size: titleSize, maxWidth: paperWidth - 2 * paperMargin, lineHeight: 24, font });
   page.moveDown(60);
-  // Lines with nothing in them would be left out.
+  // Empty lines would be skipped, so they get a space.
   page.drawText(lines.map((line) => line || ' ').join('\n'), { size: 11, lineHeight: 17, maxWidth: paperWidth - 2 * paperMargin, font });
 }
 
-/** Has the letters of all names: the standard ones have no "Ł", and leave it out without a word. */
+/** Embeds a font that has the letters of all names. The standard fonts don't have letters such as "Ł", and leave them out silently. */
 export function embedTypeface(document: PDFDocument): Promise<PDFFont> {
   document.registerFontkit(fontkit);
   return document.embedFont(notoSans, { subset: true });
 }
 
-/** Without this, whatever has no look yet gets one in a standard typeface. */
+/** Without this option, the library draws form fields again in a standard font. */
 export const savePdf = (document: PDFDocument): Promise<Bytes> => document.save({ updateFieldAppearances: false });
 
 export interface Stamp {
-  /** A PNG, as "data:" address. */
+  /** A PNG as a "data:" address. */
   picture: string;
   signer: string;
   signedOn: Date;
-  /** Who signs first, and who after them. */
+  /** 1 for the person who signs first, 2 for the second one. */
   order: 1 | 2;
 }
 
-/** Puts a signature where the file has a field for it, or else on a last page of its own. */
+/** Adds a signature to the file's signature field. If there is none, it is added on a new last page. */
 export async function withSignature(file: Uint8Array, { picture, signer, signedOn, order }: Stamp): Promise<Bytes> {
   const { fields } = await formEngine.read(file);
   const names = fields.filter(({ kind }) => kind === fieldKinds.signature).map(({ name }) => name);

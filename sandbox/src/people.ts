@@ -2,31 +2,30 @@ import type { Day } from '@vandrel/core/day';
 import { range } from 'es-toolkit';
 import type { Unit, UnitFinder } from './units';
 
-/** Kept once for all areas: whatever one of them changes, the others read. */
+/** A person's record. All areas share it, so a change in one area is visible in the others. */
 export interface Person {
   weid: string;
   workerId: string;
-  /** What the company knows them by. Some have none. */
+  /** The employee number in the company. May be empty. */
   employeeNumber: string;
   firstName: string;
   lastName: string;
   email: string;
   job: string;
-  /** Where they belong. */
   unit: Unit;
-  /** Key of the company’s place where they work, if it isn’t that of their unit. */
+  /** The id of the place where the person works, if it isn't that of their unit. */
   placeId?: string;
-  /** An hour's pay, a pay period's, or what a contractor gets for a job done. It is empty until somebody has entered it. */
+  /** The pay per hour, per pay period, or per job for a contractor. Empty until it is entered. */
   pay: { type: 'hourly' | 'salary' | 'contractor'; rate: string };
   status: 'active' | 'on leave' | 'on family leave' | 'left' | 'moved' | 'to begin';
   isAtNight?: boolean;
-  /** Of a contractor that is a company. */
+  /** Only for a contractor that is a company. */
   companyName?: string;
-  /** All but the last digits hidden. Some have not given it. */
+  /** Only the last digits are visible. Missing if the person hasn't provided it. */
   taxId?: string;
-  /** Of their picture. Not everybody has sent one. */
+  /** The id of the person's photo, if there is one. */
   photoId?: string;
-  /** Of those who were added since the world began. */
+  /** Only for people who were added after the sandbox started. */
   firstDay?: Day;
 }
 
@@ -36,7 +35,7 @@ interface More extends Partial<Person> {
 type Row = [firstName: string, lastName: string, job: string, rate: string, type?: Person['pay']['type'], more?: More];
 const inOtherShop: More = { isInOtherShop: true };
 
-/** By their places, from which all their keys follow: whoever is new comes last. */
+/** All ids are calculated from the position in this list. So always add new people at the end. */
 const everyone: readonly Row[] = [
   ['Marisol', 'Alvarez', 'Baker', '24.50'],
   ['Cole', 'Bennett', 'Shop manager', '2884.62', 'salary'],
@@ -71,7 +70,7 @@ const everyone: readonly Row[] = [
   ['Pavel', 'Novák', 'Baker', '22.40', 'hourly', { status: 'left' }],
   ['Łukasz', 'Grabowski', 'Counter', '17.90', 'hourly', { status: 'to begin' }],
   ['Ida', 'Castellan', 'Hygienist', '41.50', 'hourly', { status: 'to begin' }],
-  // Nobody has said yet whether they are paid.
+  // It isn't decided yet whether the owners are paid.
   ['Odile', 'Quince', 'Owner', '', 'salary'],
   ['Sam', 'Rye', 'Owner', '', 'salary'],
 ];
@@ -82,14 +81,14 @@ const departments: readonly [RegExp, string][] = [
   [/counter|shop|shift|server|cashier|clerk/i, 'Shop'],
 ];
 
-/** What somebody is known by, at their place among the people of all companies. */
+/** Returns the ids of a person, calculated from their position in the list of all people. */
 export const personIdsAt = (place: number): Pick<Person, 'weid' | 'workerId' | 'employeeNumber'> => ({
   weid: `W${1000 + place}`,
   workerId: `${place + 1}`,
   employeeNumber: `${101 + place}`,
 });
 
-/** `at`: among the people of the company, `place` among those of all. */
+/** `at` is the position within the company, `place` the one in the list of all people. */
 function person([firstName, lastName, job, rate, type = 'hourly', more = {}]: Row, at: number, place: number, unitFor: UnitFinder): Person {
   const { isInOtherShop, ...own } = more;
   const email = `${firstName}.${lastName}`.toLowerCase().replaceAll('ł', 'l').normalize('NFD');
@@ -109,11 +108,11 @@ function person([firstName, lastName, job, rate, type = 'hourly', more = {}]: Ro
   };
 }
 
-/** Those that other places speak of by name. */
+/** Returns the people with fixed names. Tests and other files refer to these names. */
 export const namedPeople = ([from, to]: readonly [number, number] = [0, 0], unitFor: UnitFinder): Person[] =>
   everyone.slice(from, to).map((row, at) => person(row, at, from + at, unitFor));
 
-/** What every list has to bear. */
+/** People with difficult names, to test that every list can show them. */
 const awkward: readonly Row[] = [
   ['Linh', 'Nguyen', 'Cashier', '17.50'],
   ['Minh', 'Nguyen', 'Cashier', '17.50'],
@@ -137,13 +136,13 @@ const work: readonly [job: string, rate: string, type?: Person['pay']['type']][]
   ['Department manager', '2450.00', 'salary'],
 ];
 
-/** Nobody shares it with others. */
+/** Returns a name that no other person in the company has. */
 export function nameAt(at: number): [firstName: string, lastName: string] {
   const last = (Math.floor(at / firstNames.length) + (at % firstNames.length) * endings.length) % (beginnings.length * endings.length);
   return [firstNames[at % firstNames.length]!, beginnings[Math.floor(last / endings.length)]! + endings[last % endings.length]];
 }
 
-/** Any number of people, the same each time. The first ten are awkward. */
+/** Returns any number of people, who are the same each time. The first ten have difficult data. */
 export const generatedPeople = (from: number, to: number, firstPlace: number, unitFor: UnitFinder): Person[] =>
   range(from, Math.max(from, to)).map((at) =>
     person(awkward[at] ?? [...nameAt(at), ...work[at % work.length]!], at, firstPlace + at, unitFor),

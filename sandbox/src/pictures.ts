@@ -3,10 +3,13 @@ import type { World } from './world';
 const largest = 5 * 1024 * 1024;
 
 export const picturesOf = (world: World) => world.sharedBook('pictures', () => new Map<string, File>());
-/** Ids of the pictures of companies, by `caid`, and of users who are nobody’s employees, by guid. */
+/** The ids of pictures: of companies by `caid`, and of users who aren't employees by guid. */
 export const pictureIdsOf = (world: World) => world.sharedBook('images', () => new Map<string, string>());
 
-/** Its id, unless it is no picture to keep. Browsers keep what they have had from an address, so that each has one of its own. */
+/**
+ * Stores a picture and returns its id. Returns `undefined` if it isn't a valid picture. Each picture gets a new id, as browsers cache
+ * pictures by address.
+ */
 export function keepPicture(world: World, picture: unknown): string | undefined {
   const isTaken = picture instanceof File && /^image\/(jpeg|png)$/.test(picture.type) && picture.size > 0 && picture.size <= largest;
   if (!isTaken) return undefined;

@@ -5,15 +5,15 @@ import { mapValues } from 'es-toolkit';
 import { refuse, type SandboxRequest } from './area';
 import { clientAccessOf } from './services/client-access';
 
-/** Why a service says no, before it is known in which language. */
+/** The reason for a refusal, independent of the language. */
 export interface Refusal<Id extends string> {
   id: Id;
   args?: readonly (string | CalendarDate)[];
-  /** What of a record is meant. */
+  /** The field of the record that is wrong. */
   field?: string;
 }
 
-/** What a service says no with: its messages by their ids, in both languages. */
+/** Returns a function that creates a service's messages by their ids, in both languages. */
 export const refusalTranslator =
   <Id extends string>(en: Readonly<Record<Id, string>>, es: Readonly<Record<Id, string>>) =>
   ({ id, args = [], field }: Refusal<Id>, language = 'en'): ServerMessage => {
@@ -27,7 +27,7 @@ export const refusalTranslator =
     };
   };
 
-/** The same of texts that stand side by side. */
+/** Like `messagesIn`, for texts that are listed with both languages together. */
 export const pairedRefusalTranslator = <Id extends string>(texts: Readonly<Record<Id, readonly [en: string, es: string]>>) =>
   refusalTranslator(
     mapValues(texts, ([en]) => en),
@@ -63,12 +63,15 @@ const accessMessage = refusalTranslator(
   },
 );
 
-/** For addresses that save, delete or submit something. Where payroll is run, only who has the client open may do that. */
+/**
+ * For addresses that save, delete or submit something. If the firm runs the company's payroll, only the user who has the client open may do
+ * this.
+ */
 export const forClientChanges =
   <A extends SandboxRequest>(work: (asked: A) => unknown) =>
   (asked: A): unknown => {
     const { world, company, session, language } = asked;
-    // A page that doesn’t know yet that payroll is run there can’t have the client open.
+    // A page that was loaded before the company bought payroll can't open the client, so it may save without that.
     const isKnown = (session.loadedAt ?? session.startedAt) >= company.lastPurchaseAt;
     const refusal = isKnown && company.products.includes('PAYROLL') && clientAccessOf(world).refusalOf(company, session, language);
     return refusal ? refuse(423, [accessMessage(refusal, language)]) : work(asked);

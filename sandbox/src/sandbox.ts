@@ -16,7 +16,7 @@ import { addSessionRoutes, sessionCookie } from './services/session';
 import { addTrackingRoutes } from './services/tracking';
 import { World } from './world';
 
-/** Addresses that answer without a session. */
+/** Addresses that work without a session. */
 const open = [
   '/landing_remote/json',
   '/landing_remote/login',
@@ -35,7 +35,7 @@ export interface Sandbox {
   fetch(address: string | URL | Request, init?: RequestInit): Promise<Response>;
 }
 
-/** The remote services over a fresh sample world. Tests name the user who asks, since a page cannot send cookies. */
+/** Creates the sample services with new data. Tests pass the `username` of the user who sends requests, as they can't send cookies. */
 export function createSandbox(username?: string, areas: readonly Area[] = allAreas): Sandbox {
   const world = new World(areas);
   const conditions = new ServiceConditions();
@@ -44,7 +44,7 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
   const user = world.users.find((one) => one.username === username);
   if (user) world.sessions.set(user.username, { user, startedAt: Date.now() });
 
-  // By the clock of this world, which may have been put to another day.
+  // Uses the sandbox's clock, which may be set to another day.
   app.use(async (context, next) => {
     await next();
     context.header('date', world.now().toUTCString());
@@ -53,7 +53,7 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
     const { path, method, url } = context.req;
     if (path === conditionsAddress) return next();
     const { delay = 0, isDone, hasNulls, withoutSandboxOnly = false, ...condition } = conditions.take(path, method);
-    // A test may ask by itself, and knows one form.
+    // Requests that a test sends itself always get the normal format.
     const inOtherForms = condition.inOtherForms && context.req.header('x-requested-with') !== undefined;
     if (delay > 0) await new Promise((resolve) => setTimeout(resolve, delay));
     const instead = answerFromCondition(condition, refusalBuilderFor(path, areas));
@@ -66,7 +66,7 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
     if (hasNulls) changes.push(withNulls);
     const answer = instead ?? (await changed(context.res, changes));
     if (!answer) return;
-    // Else the former one's headers would go with it.
+    // Otherwise, the headers of the previous response would be added to the new one.
     context.res = undefined;
     context.res = answer;
   });
@@ -100,7 +100,7 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
   };
 }
 
-/** The same with other data; nothing where it stays as it is. */
+/** Returns the response with changed data, or `undefined` if nothing changes. */
 async function changed(answer: Response, changes: readonly ((data: unknown) => unknown)[]): Promise<Response | undefined> {
   if (changes.length === 0 || !answer.ok || !answer.headers.get('content-type')?.includes('json')) return undefined;
   const data = changes.reduce((made, change) => change(made), await answer.json());
@@ -108,7 +108,7 @@ async function changed(answer: Response, changes: readonly ((data: unknown) => u
   return data === undefined ? new Response(null, { status: 204, headers }) : Response.json(data, { headers });
 }
 
-/** The shell's own, each with the addresses of one remote service. */
+/** The shell's own services. Each has the addresses of one remote service. */
 const services = [
   addSessionRoutes,
   addPhoneSignInRoutes,
@@ -122,7 +122,7 @@ const services = [
 
 const conditionsAddress = '/sandbox/conditions';
 
-/** How a test, or a developer at the console, changes the world and makes things go wrong. */
+/** Addresses with which tests and developers can change data or simulate errors. */
 function controls(app: SandboxApp, conditions: ServiceConditions) {
   const done = () => new Response(null, { status: 204 });
 
@@ -141,12 +141,12 @@ function controls(app: SandboxApp, conditions: ServiceConditions) {
 
   app.get('/sandbox/names', ({ var: { world } }) => Response.json(sharedNamesIn(world)));
   app.get('/sandbox/outbox', ({ var: { world } }) => Response.json(world.outbox));
-  /** `{ now: "2026-03-06T09:00" }` */
+  /** Sets the clock: `{ now: "2026-03-06T09:00" }`. */
   app.post('/sandbox/clock', async ({ req, var: { world } }) => {
     world.setClock(new Date((await req.json()).now));
     return done();
   });
-  /** `{ caid: "A10071", count: 5000 }`: gives a company so many people. */
+  /** Sets the number of a company's employees: `{ caid: "A10071", count: 5000 }`. */
   app.post('/sandbox/crew', async ({ req, var: { world } }) => {
     const { caid, count } = await req.json();
     const company = world.company(caid);
@@ -154,7 +154,7 @@ function controls(app: SandboxApp, conditions: ServiceConditions) {
     world.setHeadcount(company, count);
     return done();
   });
-  /** `{ caid: "A10140", on: ["ADVANCEDSCHEDULING"], off: [] }` */
+  /** Enables or disables features: `{ caid: "A10140", on: ["ADVANCEDSCHEDULING"], off: [] }`. */
   app.post('/sandbox/features', async ({ req, var: { world } }) => {
     const { caid, on = [], off = [] } = await req.json();
     const features = world.company(caid)?.features;

@@ -37,10 +37,10 @@ export async function openApplication(manifest: AppManifest, id: string, usernam
       </PlaceContext>,
     ),
   );
-  // As the stage does, once an application has come forward.
+  // The stage does the same when an application is shown.
   const subapps = inject(SubappManager);
   await subapps.find(id)?.load({ current, proposed: state.getState() }, context);
-  // Right for a mere piece of an application, which nobody has to load.
+  // True if the application hasn't registered itself. This is fine for a part of an application, which isn't loaded by the stage.
   const isSilent = subapps.isAwaited(id);
   onTestFailed(() => {
     if (isSilent)
@@ -51,7 +51,10 @@ export async function openApplication(manifest: AppManifest, id: string, usernam
   return visitor;
 }
 
-/** A micro-application that other pages host, until the test ends: `await (await hosted('PolicyCoverageStandalone')).load({ state: 'Ohio' })`. */
+/**
+ * Loads a micro-application as another page would, until the test ends: `await (await hosted('PolicyCoverageStandalone')).load({ state:
+ * 'Ohio' })`.
+ */
 export async function openHostedComponent(
   id: string,
   kind: 'applications' | 'components' | 'tiles' = 'components',

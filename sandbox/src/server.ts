@@ -13,13 +13,13 @@ const worldsKept = 64;
 
 type Listener = ReturnType<typeof getRequestListener>;
 
-/** Its answers are zipped, as those of real services. */
+/** Compresses the responses, as real services do. */
 function listenerTo(sandbox: Sandbox): Listener {
   const zipped = new Hono().use(compress()).all('*', ({ req }) => sandbox.fetch(req.raw));
   return getRequestListener(zipped.fetch);
 }
 
-/** Puts the sandbox behind the portal: one world for each browser, so that people and tests don't meet. */
+/** Adds the sandbox to the server of the portal. Each browser has its own sample data, so that users and tests don't affect one another. */
 export function sandboxServer(): Plugin {
   const worlds = new Map<string, Listener>();
 
@@ -31,7 +31,9 @@ export function sandboxServer(): Plugin {
     return world;
   };
 
-  /** The page itself brings it, since it asks for several things at once. */
+  /**
+   * Returns the id of the browser's sample data. The cookie is already set with the page, as the page then sends several requests at once.
+   */
   const idOf = (request: IncomingMessage, response: ServerResponse): string => {
     const known = request.headers.cookie?.match(`${worldCookie}=([\\w-]+)`)?.[1];
     const id = known ?? crypto.randomUUID();

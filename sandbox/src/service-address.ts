@@ -1,3 +1,3 @@
-/** What an address begins with that the remote services answer, and not the page's own files. */
+/** Matches the addresses of remote services. All other addresses are files of the page. */
 export const serviceAddressPattern =
   /^\/([\w-]+-rem|\w+_remote|rest[_-][\w-]+|docmgmt\/api|smlogin|dorezavur-ado|htmlregistry\.json|qelHelp_static|sandbox)([/?]|$)/;

@@ -8,9 +8,12 @@ const root = join(import.meta.dirname, '../..');
 const guide = readFileSync(join(root, 'sandbox/services.md'), 'utf8');
 const files = [...new Set([...guide.matchAll(/`((?:apps|packages|shell)\/[^`]+\.tsx?)`/g)].map(([, file]) => file!))];
 
-/** By name: of retirement plans all but the first are links, which `rels` names; those of working time are the members of `TimeOperations`. */
+/**
+ * Services whose calls are listed by name, not by address. For retirement plans, the links are in `rels`. For working time, the operations
+ * are in `TimeOperations`.
+ */
 const named = /\/retirement-rem\/(companies|funds|library)\/|\/retirementquon-rem\/|\/time-rem\/.*:operation/;
-/** The service says itself where they are: in a setting, or with what they belong to. */
+/** Addresses that services return themselves, in a setting or in a record. */
 const handedOut =
   /\/photos-rem\/|\/attachments\/:file|\/example-files\/|\/sign-in|\/classic\/open|\/chat-rem\/(suggestions|files)|\/oauth\/token/;
 const methods = {
@@ -24,11 +27,11 @@ const methods = {
   remoteOperation: 'POST',
 };
 
-/** In place of the module: each row says what it is before it is made. */
+/** Replaces the module, and records the address of each call that is defined. */
 const noting = `
   export * from '/packages/framework/src/rest-service/rest-service.ts?real';
   import * as real from '/packages/framework/src/rest-service/rest-service.ts?real';
-  // Most are told their types first.
+  // Most are first called without arguments, only to set their types.
   const noted = (method, make) => (...given) => {
     if (typeof given[0] !== 'string') return noted(method, make(...given));
     calls.push(method + ' ' + given[0].replace(/[?][^]*$/, ''));
@@ -40,7 +43,7 @@ const noting = `
     .join('\n')}
 `;
 
-/** The rows of all tables of calls in the files that the guide leads to, like `GET /party-rem/people`. */
+/** Returns all calls in the files that the guide names, such as `GET /party-rem/people`. */
 async function callsInFiles(): Promise<string[]> {
   const module = '/packages/framework/src/rest-service/rest-service.ts';
   const server = await createServer({
@@ -51,7 +54,7 @@ async function callsInFiles(): Promise<string[]> {
     server: { middlewareMode: true, hmr: false, ws: false },
     plugins: [{ name: 'noting', load: (id) => (id === root + module ? noting : undefined) }],
   });
-  // What the files import has elements, and these are defined already.
+  // The files import custom elements that are already defined, so defining them again must do nothing.
   await import('@vandrel/zarnet/react/button');
   const define = vi.spyOn(customElements, 'define').mockReturnValue();
   try {
@@ -68,14 +71,14 @@ test('whoever connects their own services is led to every call that the page mak
     .filter((call) => /\/\w/.test(call))
     .map((call) => {
       const [method, address] = call.split(' ') as [string, string];
-      // Some tables leave out the service's own name, which the registry may replace.
+      // Some tables leave out the name of the service, as the registry can replace it.
       return new RegExp(`^${method} (/[\\w-]+)?${address.replace(/[^/]*:[^/]*/g, '[^/]+')}/?$`);
     });
   const asked = areas
     .filter(({ name }) => name !== 'errands')
     .flatMap(({ routes = {} }) => Object.keys(routes))
     .filter((call) => !call.includes(' /sandbox/') && !named.test(call) && !handedOut.test(call));
-  // Where a phone or a frame is handed an address, it stands there as it is.
+  // Addresses that are passed to a phone or a frame are searched in the text of the files.
   const texts = files.map((file) => readFileSync(join(root, file), 'utf8'));
   const isWritten = (call: string) => {
     const address = new RegExp(call.replace(/^\S+ /, '').replace(/:\w+/g, '[^\\s/]+'));

@@ -8,7 +8,7 @@ const hrLibrary: string = '00K2YZNBHR0OVC18LK0J';
 const library = '/sandbox/outside/hr-library/';
 const research = '/sandbox/outside/hr-research';
 
-/** What the portal offers without any area: the classic applications, and those that the shell itself is. */
+/** Applications that belong to no other area: the classic ones, and those of the shell itself. */
 export const shell = area('shell', {
   routes: {
     [`GET ${library}:client`]: forAnybody(() => outsidePage('HR library', '<p>Advice, laws and templates stand here.</p>')),

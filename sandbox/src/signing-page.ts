@@ -19,11 +19,11 @@ const outcomes: Readonly<Record<string, string>> = {
   [envelopeEvents.ended]: 'The time to sign has run out. Ask for the documents to be sent again.',
 };
 
-/** Whether a signer can be led back there: the whole address of a page. */
+/** True if the signer can be sent back there: it must be the full address of a page. */
 export const isReturnAddress = (returnTo: unknown): returnTo is string =>
   typeof returnTo === 'string' && /^https?:/.test(returnTo) && URL.canParse(returnTo);
 
-/** Whatever host was named, it leads back to this one. */
+/** Returns the address to which the signer returns. Its host is always replaced with this one. */
 function wayBack(returnTo: string, envelopeId: string, signingEvent: SigningEvent): string {
   const url = new URL(returnTo, 'http://portal');
   for (const [name, value] of Object.entries({ envelopeId, signingEvent })) url.searchParams.set(name, value);
@@ -31,8 +31,8 @@ function wayBack(returnTo: string, envelopeId: string, signingEvent: SigningEven
 }
 
 /**
- * Another company’s site, on which signers read what an area has sent them, and sign it.
- * `documentsOf`: all that somebody can have a link to.
+ * The website of another company, on which signers read and sign documents of an area. `documentsOf` returns all documents that may have a
+ * link.
  */
 export function signingSite(area: string, documentsOf: (company: Company, world: World) => readonly DocumentsToSign[]) {
   const site = `/sandbox/outside/signing/${area}` as const;

@@ -7,7 +7,7 @@ interface Applied<Document, Signed> {
   signed?: Promise<Signed>;
 }
 
-/** Signatures that were applied to something, and what has become of them. Only confirming one signs. */
+/** Signatures that users have drawn. A document is only signed when the signature is confirmed. */
 export class SignatureTickets<Document, Signed> {
   private readonly tickets = new Map<string, Applied<Document, Signed>>();
 
@@ -19,7 +19,7 @@ export class SignatureTickets<Document, Signed> {
 
   find = (ticket: string | undefined): Document | undefined => this.tickets.get(ticket ?? '')?.document;
 
-  /** Signs once, however often and from wherever it is asked. What was refused may be tried again. */
+  /** Signs a document only once, even if it is confirmed several times. After an error, it can be tried again. */
   async confirm(ticket: string, sign: (picture: string) => Promise<Signed>): Promise<Signed> {
     const applied = this.tickets.get(ticket)!;
     applied.signed ??= sign(applied.picture);
@@ -32,14 +32,12 @@ export class SignatureTickets<Document, Signed> {
   }
 }
 
-/** What speaks against a signature, if anything does. */
 export async function signatureFault({ signatureData }: Partial<SignatureImage>): Promise<string | undefined> {
   const isPicture = /^data:image\/png;base64,/.test(signatureData ?? '');
   const read = async () => (await PDFDocument.create()).embedPng(signatureData!);
   return isPicture && (await read().catch(() => undefined)) ? undefined : 'A signature is a picture, as PNG.';
 }
 
-/** What speaks against the record of a signature, if anything does. */
 export function signatureRecordFault(record: Partial<Signature> = {}): string | undefined {
   const { signedDocName, signedDocNumPages = 0, signerName, signerEmail } = record;
   if (!signedDocName || !signerName || !signerEmail) return 'It has to say what has been signed, and who has signed it.';

@@ -2,7 +2,7 @@ import type { TaxType } from '@vandrel/company/codes';
 import type { GeoArea } from '@vandrel/company/geo-areas';
 
 const withoutIncomeTax = 'AK FL NV NH SD TN TX WA WY'.split(' ');
-/** Beside unemployment, which all have, and the tax on income. */
+/** Other taxes of some states. All states have unemployment tax, and most have income tax. */
 const others: Readonly<Record<string, readonly (readonly [type: TaxType, name: string])[]>> = {
   CA: [
     ['stateSurcharge', 'Employment Training Tax'],
@@ -33,7 +33,7 @@ const others: Readonly<Record<string, readonly (readonly [type: TaxType, name: s
   ],
 };
 
-/** What every employer of a state pays, or withholds. */
+/** Returns the taxes that every employer in a state pays or withholds. */
 export function stateTaxesOf({ name, abbreviation }: Pick<GeoArea, 'name' | 'abbreviation'>): (readonly [type: TaxType, name: string])[] {
   const income = withoutIncomeTax.includes(abbreviation) ? [] : [['stateIncomeTax', 'Income Tax'] as const];
   return [...income, ['stateUnemployment', 'Unemployment'] as const, ...(others[abbreviation] ?? [])].map(

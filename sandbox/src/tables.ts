@@ -2,7 +2,7 @@ import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate';
 import { readSheet } from 'read-excel-file/universal';
 import { filledCsvLinesOf } from './cells';
 
-/** Spreadsheets on Windows write letters in their own way, unless they are told otherwise; "Unicode" is another one, which begins with 0xFF. */
+/** Decodes text. Spreadsheets on Windows often save it as Windows-1252 instead of UTF-8. "Unicode" text is UTF-16, and begins with 0xFF. */
 function textIn(bytes: ArrayBuffer): string {
   try {
     return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
@@ -13,13 +13,13 @@ function textIn(bytes: ArrayBuffer): string {
 
 const workbook = 'xl/workbook.xml';
 const sheetsIn = (about: string) => about.match(/<(?:\w+:)?sheet\s[^>]*>/g) ?? [];
-/** Which sheet people see first: last month's may be hidden before it. */
+/** Returns the index of the first visible sheet. Hidden sheets may come before it. */
 const firstVisible = (about: string): number =>
   Math.max(
     0,
     sheetsIn(about).findIndex((sheet) => !/\sstate="(hidden|veryHidden)"/.test(sheet)),
   );
-/** Where the cells of the sheet that is read have a formula: "A2". */
+/** Returns the cells with formulas, such as "A2", in the sheet that is read. */
 export function formulaCellsIn(parts: Record<string, Uint8Array>): string[] {
   const textOf = (name: string) => strFromU8(parts[name] ?? new Uint8Array());
   const about = textOf(workbook);
@@ -29,20 +29,20 @@ export function formulaCellsIn(parts: Record<string, Uint8Array>): string[] {
   const cells = textOf(`xl/${target}`).matchAll(/<c\s[^>]*?\br="([A-Z]+\d+)"[^>]*>\s*<f[\s/>]/g);
   return [...cells].map(([, place = '']) => place);
 }
-/** The cells of the first sheet that isn't hidden, with numbers as they are written. */
+/** Returns the cells of the first visible sheet. Numbers are returned as they are written. */
 export async function sheetCellsIn(file: Blob): Promise<unknown[][]> {
   const parts = unzipSync(new Uint8Array(await file.arrayBuffer()));
   const about = strFromU8(parts[workbook] ?? new Uint8Array());
-  // LibreOffice says "true", and the library looks for "1": days that an old Mac has counted would be four years too early.
+  // LibreOffice writes "true", but the library expects "1". Without this, dates in the old Mac format would be four years too early.
   const isOld = about.includes('date1904="true"');
   if (isOld) parts[workbook] = strToU8(about.replace('date1904="true"', 'date1904="1"'));
   return readSheet(isOld ? new Blob([zipSync(parts)]) : file, firstVisible(about) + 1, { parseNumber: (text) => text });
 }
 
-/** The lines of a table, as the first sheet of a workbook or as text. Undefined for what is neither. Days are like "2026-03-05". */
+/** Returns the lines of a table from a workbook or a CSV file. Returns `undefined` for other files. Dates look like "2026-03-05". */
 export async function tableRowsIn(file: File): Promise<string[][] | undefined> {
   if (!/\.(csv|xlsx)$/i.test(file.name)) return undefined;
-  // Some give a workbook another name, in place of saving it as text.
+  // Some users rename a workbook to ".csv" instead of exporting it.
   const isWorkbook = /\.xlsx$/i.test(file.name) || (await file.slice(0, 4).text()) === 'PK\u0003\u0004';
   if (!isWorkbook) return filledCsvLinesOf(textIn(await file.arrayBuffer()));
   try {
@@ -56,5 +56,5 @@ export async function tableRowsIn(file: File): Promise<string[][] | undefined> {
   }
 }
 
-/** To a spreadsheet it is a number, which begins with no zero. */
+/** Adds the leading zeros of a ZIP code. Spreadsheets remove them, as they store it as a number. */
 export const zipCodeOf = (text = ''): string => text.trim().replace(/^\d{3,4}$/, (digits) => digits.padStart(5, '0'));

@@ -1,25 +1,25 @@
 import type { Day } from '@vandrel/core/day';
 
-/** A part of a company, from the whole of it down to a single department. */
+/** A unit of a company: the whole company, a branch, a department and so on. */
 export interface Unit {
   id: number;
   name: string;
-  /** The one that it belongs to. The company itself belongs to none. */
+  /** The parent unit. Missing for the company itself. */
   above?: Unit;
   /** 1 is the company itself. */
   level: number;
-  /** Left out, it has always been there. */
+  /** If missing, the unit has always existed. */
   firstDay?: Day;
-  /** Left out, it goes on. */
+  /** If missing, the unit has no end. */
   lastDay?: Day;
 }
 
-/** From the company down to a part of it, with both. */
+/** Returns all units from the company down to this one. */
 export const pathTo = (unit: Unit): Unit[] => (unit.above ? [...pathTo(unit.above), unit] : [unit]);
 
 const firstId = 100;
 
-/** Two shops, in which everybody is found at once. */
+/** The units of a small company with two shops. */
 function small(name: string): Unit[] {
   const unit = (id: number, of: string, above?: Unit): Unit => ({ id, name: of, above, level: (above?.level ?? 0) + 1 });
   const company = unit(firstId, name);
@@ -34,13 +34,13 @@ function small(name: string): Unit[] {
   ];
 }
 
-/** Of a company that has told nothing else yet. */
+/** The units of a new client that hasn't entered any yet. */
 function one(name: string): Unit[] {
   const company = { id: firstId, name, level: 1 };
   return [company, { id: 110, name: 'Main office', above: company, level: 2 }];
 }
 
-/** What every list has to bear. */
+/** Difficult names, to test that every list can show them. */
 export const awkwardNames = [
   '<img src=x onerror=alert(1)>',
   'Łódź & “Sons”',
@@ -50,7 +50,10 @@ export const awkwardNames = [
 const below = ['Section', 'Aisle', 'Rack', 'Shelf', 'Row', 'Bin', 'Slot'];
 const number = (at: number) => `${at + 1}`.padStart(3, '0');
 
-/** Some two thousand: more branches than fit on a page, more departments in the first one, and eleven levels in each. */
+/**
+ * The units of a large company, about two thousand. There are more branches than fit on a page, many departments in the first one, and up
+ * to eleven levels.
+ */
 function large(name: string, branch: string): Unit[] {
   const all: Unit[] = [];
   const add = (of: string, above?: Unit): Unit => {
@@ -70,10 +73,10 @@ function large(name: string, branch: string): Unit[] {
   return all;
 }
 
-/** Where somebody belongs who does a department's work. */
+/** Returns the unit for a person who works in this department. */
 export type UnitFinder = (department: string, at: number, isInOtherShop?: boolean) => Unit;
 
-/** Large companies have their people in most branches. */
+/** In large companies, employees are spread over the first 60 branches. */
 export function unitFinder(units: readonly Unit[]): UnitFinder {
   const branches = units.filter(({ level }) => level === 2);
   const departments = new Map(units.map((unit) => [`${unit.above?.id} ${unit.name}`, unit]));
@@ -83,7 +86,7 @@ export function unitFinder(units: readonly Unit[]): UnitFinder {
   };
 }
 
-/** Whoever charges work to something has many of them. */
+/** Companies with job costing or labor distribution have many units. */
 export function createUnits({ name, products, isNew }: { name: string; products: readonly string[]; isNew?: true }): Unit[] {
   if (isNew) return one(name);
   if (products.includes('JOB_COSTING')) return large(name, 'Crew');

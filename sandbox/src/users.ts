@@ -10,15 +10,14 @@ export interface User {
   email: string;
   phone?: { country: string; areaCode: string; number: string };
   kind: UserKind;
-  /** What they are there for. */
+  /** What the user is meant for in tests and demos. */
   about: string;
-  /** Of the companies that the user works for or in. */
   caids: string[];
-  /** By company, what they are to it while it is being set up. */
+  /** The user's role while a company is being set up, by company. */
   securityRoles?: Record<string, string>;
-  /** Of somebody who works in the first of them, and has screens of their own there. */
+  /** The person's id, if the user is an employee of the first company. They then also have the screens for employees. */
   weid?: string;
-  /** The sign-in before the present one, in seconds; 0 for never. */
+  /** When the user signed in before the current session, in seconds since 1970. 0 means never. */
   lastLogin: number;
   signedInAt: number;
   locked: boolean;

@@ -12,15 +12,18 @@ export type { User } from './users';
 export interface Session {
   user: User;
   startedAt: number;
-  /** When a page of theirs last asked what they have. */
+  /** When the page last loaded the user's record. */
   loadedAt?: number;
 }
 
-/** What each area keeps of a company. It adds its own: `declare module '@vandrel/sandbox/world' { interface Books { tasks: Task[] } }`. */
+/**
+ * The data that each area stores for a company. Areas add their own type: `declare module '@vandrel/sandbox/world' { interface Books {
+ * tasks: Task[] } }`.
+ */
 // biome-ignore lint/suspicious/noEmptyInterface: the areas fill it.
 export interface Books {}
 
-/** Of most applications. */
+/** The defaults of most applications. */
 const usual = {
   launchType: 'PAGE_TEMPLATE',
   availableDevices: ['all'],
@@ -29,14 +32,13 @@ const usual = {
   globalClientSelector: true,
 } as const;
 
-/** Everything that the sample services know. What one service writes, the others read. */
+/** All data of the sample services. They share it, so each service sees the changes of the others. */
 export class World {
   readonly companies: Company[] = createCompanies(() => this.now());
   readonly firm: Company = createFirm(() => this.now());
   readonly users: User[] = createUsers();
   readonly sessions = new Map<string, Session>();
   readonly applications: readonly Application[];
-  /** Whatever the services have sent, in its order. */
   readonly outbox: SentLetter[] = [];
   private readonly parts = new Map<string, unknown>();
   private readonly books = new Map<Company, Map<string, unknown>>();
@@ -48,20 +50,20 @@ export class World {
     this.applications = sortBy(offered, ['displaySequence']);
   }
 
-  /** The clock of all sample services: whatever day they name is reckoned from it. */
+  /** The clock of all sample services. They calculate all dates from it. */
   now(): Date {
     return new Date(Date.now() + this.ahead);
   }
-  /** It goes on from there. */
+  /** Sets the clock. It continues from this time. */
   setClock(now: Date | string): void {
     this.ahead = new Date(now).getTime() - Date.now();
   }
-  /** It is so much later at once. */
+  /** Moves the clock forward at once. */
   advanceClock(milliseconds: number): void {
     this.ahead += milliseconds;
   }
 
-  /** Work that takes its time: whoever asks a service from then on finds it done. */
+  /** Schedules work for a later time. It is done before the next request after that time. */
   schedule(at: Date, work: () => void): void {
     this.toDo.push({ at: at.getTime(), work });
   }
@@ -76,17 +78,17 @@ export class World {
     this.outbox.push({ ...letter, sentOn: this.now().toISOString() });
   }
 
-  /** Each service knows companies by one of their ids, and by no other. */
+  /** Finds a company by one of its ids. Each service uses only one kind of id. */
   company(id: string, by: 'caid' | 'clientId' | 'displayId' = 'caid'): Company | undefined {
     return [...this.companies, this.firm].find((one) => one[by] === id);
   }
-  /** Gives a company so many people. What the areas have kept of it begins anew. */
+  /** Sets the number of a company's employees. This resets the data that areas have stored for it. */
   setHeadcount(company: Company, headcount: number): void {
     company.setHeadcount(headcount);
     this.books.delete(company);
   }
 
-  /** What an area keeps of a company, which may be named by its `caid`. Made when somebody first asks. */
+  /** Returns the data that an area stores for a company, or for its `caid`. Created when it is first used. */
   book<Name extends keyof Books>(name: Name, of: Company | string): Books[Name] {
     const company = typeof of === 'string' ? this.company(of)! : of;
     const books = this.books.get(company) ?? new Map<string, unknown>();
@@ -94,13 +96,12 @@ export class World {
     if (!books.has(name)) books.set(name, this.areas.find((area) => area.name === name)?.book?.(company, this));
     return books.get(name) as Books[Name];
   }
-  /** What a service keeps that is about no company, made when it is first used. */
+  /** Returns data that doesn't belong to a company. Created when it is first used. */
   sharedBook<T>(name: string, make: () => T): T {
     if (!this.parts.has(name)) this.parts.set(name, make());
     return this.parts.get(name) as T;
   }
 
-  /** What a user may open, as the page knows it. */
   applicationsOf(user: User): ApplicationInfo[] {
     const offered = this.applications.filter((app) => app.for.includes(user.kind) && (app.concerns?.(user, this) ?? true));
     return offered.map(({ for: _for, concerns: _concerns, es, ...app }) => ({
@@ -110,5 +111,5 @@ export class World {
   }
 }
 
-/** The firm's own staff help every company. */
+/** True if the user can open this company. Staff can open all of them. */
 export const worksFor = ({ kind, caids }: User, caid: string) => kind === 'staff' || caids.includes(caid);

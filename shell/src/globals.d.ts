@@ -1,4 +1,4 @@
-/** Script hosts that this build admits, set where it is built. */
+/** The hosts from which scripts may be loaded, as set by the build. */
 declare const __SCRIPT_HOSTS__: readonly string[];
 
 interface Window {

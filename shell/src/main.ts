@@ -7,7 +7,7 @@ import { texts } from './texts/texts';
 
 const bridgeReady = whenBridgeReady();
 
-/** The youngest of what the portal needs tells the browsers that have all of it from those that are lent some. */
+/** The newest browser feature that the portal needs. Browsers without it get polyfills. */
 const isOlder = !CSS.supports('selector(:state(any))');
 
 async function open() {
@@ -15,13 +15,14 @@ async function open() {
   await (await import('./page')).start(bridgeReady);
 }
 
-// Who has signed in before will most likely need no form: then the frame comes beside the page, not after it, and so does what it shows.
+// This cookie means that the user has signed in before and probably needs no form. So the frame and its data are loaded at the same time as
+// the page.
 if (document.cookie.includes('_vdxlandinglogin=')) {
   if (!bridgeReady) sendEarlyRequests();
   Promise.all([import('./frame/frame'), texts(chosenLanguage() ?? fallbackLanguage)]).catch(() => undefined);
 }
 const reloadedAt = 'vandrel.start.reloadedAt';
-/** A release has come since this page did: the next one is whole. Should that fail, too, it says so. */
+/** Reloads the page if a new release has replaced its files. If that fails again within a minute, the error is shown. */
 function isMended(error: unknown): boolean {
   const now = Date.now();
   if (!isNewReleaseError(error) || now - Number(sessionStorage.getItem(reloadedAt)) < 60_000) return false;

@@ -21,7 +21,7 @@ import { manifest as timePlan } from '@vandrel/app-time-plan/manifest';
 import { addManifests } from '@vandrel/framework/manifests';
 import { manifest as userMenu } from './user-menu/manifest';
 
-/** All that the page knows of its applications before one is opened. The dashboard’s comes sooner: see `first-manifests.ts`. */
+/** Registers all applications before one is opened. The dashboard is registered earlier, in `first-manifests.ts`. */
 addManifests(
   userMenu,
   dashboardTiles,

@@ -23,11 +23,10 @@ listenForHelpRequests();
 clearInertCarets();
 followTranslators();
 
-/** Somebody is about to type: the frame's code waits until the page has nothing else to do. */
+/** Waits until the browser is idle, because the user is about to type. */
 const idle = () => new Promise((resolve) => ('requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 200)));
 void idle().then(trackPlugins);
 
-/** The frame draws with its words in hand. */
 async function fetchFrame() {
   const locale = inject(LocaleService);
   locale.addTranslationPath(texts);
@@ -36,8 +35,8 @@ async function fetchFrame() {
 }
 
 /**
- * From the first question to the server to the frame, with the sign-in between them where it is needed. Only the phone app's web
- * view has a bridge, and with it a road of its own.
+ * Starts the portal: it reads the server's settings, shows the sign-in form if needed, and then the frame. The phone app starts in another
+ * way; `bridgeReady` is only set there.
  */
 export async function start(bridgeReady?: Promise<unknown>): Promise<void> {
   const paths = await (bridgeReady ? (await import('./native/phone-start')).startOnPhone(bridgeReady) : callJsonPaths());
@@ -46,12 +45,12 @@ export async function start(bridgeReady?: Promise<unknown>): Promise<void> {
   const fetchParts = () => Promise.all([paths.readRegistry(), fetchFrame()]);
   await Promise.race([signedIn, loginShownPromise.then(idle)]);
   const [, { showFrame }] = await fetchParts().catch(async () => {
-    // Whoever is typing is not disturbed: what has not come may come when it is needed.
+    // Waits for the sign-in, because an error message would disturb the user while typing. Then it tries again.
     await signedIn;
     return fetchParts();
   });
   showFrame(signedIn);
-  // Whoever types leaves time for what the first view does without.
+  // Loads the other manifests while the user is typing. The first view doesn't need them.
   void loginShownPromise
     .then(idle)
     .then(() => import('./manifests'))

@@ -29,8 +29,8 @@ import { BetaEligHelperService } from './data/beta-eligibility';
 import { UserPrimaryWorkerService } from './data/user-primary-worker';
 
 /**
- * What applications may ask for by name alone, as in `inject('DrawerManager')`. Each service is made when it is first asked for.
- * Whoever can import the class asks with that, and needs no entry here.
+ * Registers the services that applications can get by name, as in `inject('DrawerManager')`. Each is created when it is first used. Code
+ * that can import the class passes the class instead, and needs no entry here.
  */
 export function registerServices(): void {
   register(
@@ -69,7 +69,7 @@ export function registerServices(): void {
     WorkertasksNotificationFactory,
   );
   provide('VandrelQuon', quon);
-  // Second names.
+  // Other names for the same services.
   provide('DirtyFormRegistry', inject(FormManager));
   provide('WorkerTasksNotificationFactory', inject(WorkertasksNotificationFactory));
 }

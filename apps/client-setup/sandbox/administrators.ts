@@ -11,7 +11,6 @@ const isSuper = (role: string | undefined) => role === securityRoles.superAdmini
 
 export const roleAt = ({ securityRoles: known }: User, { caid }: Company): string | undefined => known?.[caid];
 
-/** Those users of a company who set it up. */
 export class Administrators {
   constructor(
     private readonly company: Company,
@@ -22,7 +21,6 @@ export class Administrators {
     return this.world.users.filter((user) => user.caids.includes(this.company.caid) && roleAt(user, this.company));
   }
   find = (userId: string | undefined): User | undefined => this.users.find(({ guid }) => guid === userId);
-  /** The firm’s staff do it for them. */
   canChange = (user: User): boolean => user.kind === 'staff' || isSuper(roleAt(user, this.company));
 
   recordOf(user: User): Sent & { userId: string; isInvited: boolean } {
@@ -43,7 +41,7 @@ export class Administrators {
     if (refusal) return refusal;
     const email = sent.emailAddress.trim().toLowerCase();
     const known = this.world.users.find((one) => one.email === email);
-    // Employees and staff sign in for something else.
+    // Accounts of employees and staff can't become administrators.
     if (known && known.kind !== 'admin') return { id: 'SETUP303', args: [email] };
     const user = known ?? this.newUser(email);
     if (!known) this.world.users.push(user);
@@ -66,12 +64,12 @@ export class Administrators {
     const { email } = user;
     keep(user, sent);
     this.give(user, sent.role.id);
-    // The first letter has gone to somebody else, or to nobody.
+    // The first invitation went to the old email address, so it is sent again to the new one.
     if (user.email !== email && this.recordOf(user).isInvited) this.write(user, by);
     return undefined;
   }
 
-  /** Once the firm has checked what they have entered. */
+  /** Sends an email to the super administrators when the firm has checked the company's entries. */
   askToSign(): void {
     for (const one of this.users.filter((user) => isSuper(roleAt(user, this.company))))
       this.world.send({

@@ -12,11 +12,10 @@ const agreeing = (work: (asked: AreaRequest) => void) => (asked: AreaRequest) =>
 
 const groups = '/user-registration-rem/user-registration-groups';
 
-/** The way of a new client through the firm’s service agreement. */
 export const agreementRoutes: Routes<'onboarding'> = {
   [`GET ${groups}/:caid`]: agreeing(() => undefined),
   [`PATCH ${groups}/:caid/tou-ack/:id`]: agreeing(({ book: { signing }, user, body, parameters: { id } }) => {
-    // Nobody can agree in a client’s place.
+    // Staff can't agree on behalf of a client.
     if (user.kind === 'staff') return refuse(403);
     if (id !== signing.group!.id) return refuse(404);
     if (body?.touAck !== true) return refuse(400, [], 'Send `{ touAck: true }`.');

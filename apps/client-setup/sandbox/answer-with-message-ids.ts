@@ -1,4 +1,3 @@
-/** What a service says, with its status and the ids of its messages. */
 export async function answerWithMessageIds(answer: Promise<Response>): Promise<Record<string, any>> {
   const response = await answer;
   const { messages = [], ...said } = await response.json().catch(() => ({}));

@@ -5,7 +5,7 @@ import { refuseWith } from './messages';
 
 type AreaRequest = SandboxRequest<'onboarding'>;
 
-/** The law names them. */
+/** The reasons that the law allows for not paying the federal unemployment tax. */
 const reasons: readonly ExemptReason[] = [
   { exemptReasonId: '1', exemptReasonName: '501(c)(3) organization' },
   { exemptReasonId: '2', exemptReasonName: 'State or local government' },
@@ -13,7 +13,7 @@ const reasons: readonly ExemptReason[] = [
   { exemptReasonId: '4', exemptReasonName: 'Family members only' },
 ];
 
-/** Wages are reported on one of them. */
+/** A company reports wages on exactly one of these forms. */
 const forms = ['needsToFile941', 'needsToFile943', 'needsToFile944'] as const;
 
 function saveFiling(asked: AreaRequest): unknown {
@@ -23,7 +23,7 @@ function saveFiling(asked: AreaRequest): unknown {
   return { content: sent };
 }
 
-/** It stands among the company’s taxes: they are paid by it. */
+/** The exemption is stored with the company's taxes, because it decides whether the tax is paid. */
 function saveExemption(asked: AreaRequest): unknown {
   const { isExempt, reason } = asked.body ?? {};
   const known = reasons.find(({ exemptReasonId }) => exemptReasonId === reason?.exemptReasonId);
@@ -34,7 +34,6 @@ function saveExemption(asked: AreaRequest): unknown {
 
 const client = '/onboarding-rem/copl/onboarding-clients/:caid';
 
-/** How a new client files its federal taxes. */
 export const filingRoutes: Routes<'onboarding'> = {
   [`GET ${client}/federal-filing`]: ({ book }) => ({ content: book.filing }),
   [`PUT ${client}/federal-filing`]: saveFiling,

@@ -32,10 +32,9 @@ export interface KeptActivity {
 const isOpen = ({ status }: { status: string }) => status !== 'COMPLETED' && status !== 'DISABLED';
 const isDone = ({ tasks }: KeptActivity) => !tasks.some(isOpen);
 
-/** The roles in which staff help clients, by branch. */
 export function roleAssignmentsOf({ username }: User, companies: readonly Company[]): { role: { id: string }; branch: string }[] {
   const branches = [...new Set(companies.map(({ branch }) => branch))];
-  // Only where the caterer is.
+  // Other staff are restricted only at branch 0520, which looks after the catering company.
   const isRestrictedAt = (branch: string) => username === 'limited' || branch === '0520';
   return branches.flatMap((branch) => [
     { role: { id: 'CLIENT_SERVICES' }, branch },
@@ -65,14 +64,14 @@ function filedFrom(now: Date): FederalFiling {
   };
 }
 
-/** What is still to do until a new client can be paid for by the firm. */
+/** Keeps all data of a new client's set-up, until the firm can run its payroll. */
 export class OnboardingBook {
   readonly administrators: Administrators;
   readonly signing: SigningBook;
   readonly submission: SubmissionBook;
   readonly taxOptions: TaxOptions;
   readonly requestedDocuments: RequestedDocuments;
-  /** By what was offered, from when on the company is covered. Undefined where it has declined. */
+  /** The first day of coverage, by policy. Undefined if the company declined the policy. */
   readonly coverage = new Map<string, Day | undefined>();
   filing: FederalFiling | undefined;
   private readonly kept: readonly { name: string; activities: KeptActivity[] }[];
@@ -112,7 +111,7 @@ export class OnboardingBook {
     }));
   }
 
-  /** All areas of the set-up, or the named one. */
+  /** Returns the activities of the named template, or of all templates. */
   activitiesOf(template: string | undefined): KeptActivity[][] {
     return this.templates.filter(({ name }) => !template || name === template).map(({ activities }) => activities);
   }
@@ -127,11 +126,11 @@ export class OnboardingBook {
   tasksOf(types: readonly string[]): KeptTask[] {
     return this.all.flatMap(({ tasks }) => tasks.filter(({ name }) => types.includes(name)));
   }
-  /** What speaks against its being done, whoever says so. */
+  /** Returns why the task can't be completed yet. The same checks apply to clients and staff. */
   whyNotDone({ name }: KeptTask): Refusal | undefined {
     if (name === taskNames.signatory && !this.signing.signatories.current) return { id: 'SETUP332' };
     if (name === taskNames.serviceAgreement && !this.signing.isAllSigned) return { id: 'SETUP334' };
-    // It follows from the submission.
+    // The status of this task follows from the submission. It can't be set directly.
     return name === taskNames.submit && this.submission.status !== 'SUCCESS' ? { id: 'SETUP101' } : undefined;
   }
   get whyNotSubmitted(): Refusal | undefined {
@@ -139,7 +138,6 @@ export class OnboardingBook {
     if (this.isBlocked(activity, task)) return { id: 'SETUP101' };
     return this.signing.isAllSigned ? undefined : { id: 'SETUP334' };
   }
-  /** As soon as all is signed and submitted. */
   openPayroll(): void {
     if (this.submission.isDone) this.company.buy('PAYROLL');
   }
@@ -163,7 +161,7 @@ export class OnboardingBook {
     });
   }
 
-  /** Those that somebody is to sign, made from what the company has told. */
+  /** True if there are documents to sign. They are made from the data that the company entered. */
   get hasDocuments(): boolean {
     return (
       sampleProgressByCaid[this.company.caid]?.isAskedToSign === true ||
@@ -171,7 +169,6 @@ export class OnboardingBook {
     );
   }
 
-  /** Nobody may work on it before what comes earlier is done. */
   isBlocked(activity: KeptActivity, task: KeptTask | undefined): boolean {
     if (!task || !isOpen(task)) return false;
     const earlier = activity.tasks.slice(0, activity.tasks.indexOf(task));
@@ -181,10 +178,9 @@ export class OnboardingBook {
     user.kind === 'staff' && roleAssignmentsOf(user, [this.company]).some(({ role }) => role.id === restrictedRoleId);
   isLocked = (user: User, { name }: KeptActivity): boolean => restrictedActivityNames.includes(name) && this.isRestricted(user);
 
-  /** As they stand by now: what becomes of some tasks follows from what else is known. */
+  /** The templates with their current statuses. The status of some tasks depends on other data, so it is computed on each read. */
   private get templates() {
     for (const task of this.kept.flatMap(({ activities }) => activities.flatMap(({ tasks }) => tasks))) {
-      // As soon as the set-up has gone through, nothing is left to do.
       if (task.name === taskNames.submit && this.submission.isDone) task.status = 'COMPLETED';
       if (task.name === taskNames.physicalAddress) task.status = this.taxOptions.addressStatus(task.status);
     }

@@ -21,7 +21,7 @@ const openIn = ({ activities: all }: OnboardingTemplate) =>
     some.filter(({ status, isBlocked }) => !isBlocked && status !== 'COMPLETED' && status !== 'DISABLED').map(({ name }) => name),
   );
 
-/** Several at once are one request. */
+/** Changes the status of several tasks in one request. */
 async function set(username: string, status: string, names: readonly string[], caid = 'A10170') {
   const all = await templatesOf(caid);
   const ids = names.map((name) => all.map((template) => taskIn(template, name)).find(Boolean)!.companyTaskId);

@@ -23,7 +23,6 @@ declare module '@vandrel/sandbox/world' {
 
 const isSetUp = (caid: string) => Object.hasOwn(sampleProgressByCaid, caid);
 
-/** How new clients are set up, by themselves and by the firm. */
 export const onboarding = area('onboarding', {
   canAsk: ({ kind }) => kind === 'admin' || kind === 'staff',
   book: (company, world) => new OnboardingBook(company, world),

@@ -14,10 +14,10 @@ import {
 import type { Refusal } from './messages';
 import { subscriptionsOf } from './plan';
 
-/** What is asked of everybody who has paid people, and of those with more than that. */
+/** `needed` is asked of every company that has already paid people. `benefits` is asked only of companies with extra products. */
 const { benefits, ...needed } = knownCategoryTypes;
 const neededCategories: string[] = Object.values(needed).flat();
-/** They say more than words. */
+/** For these categories there is also a template to fill in, beside the example file. */
 const withTemplate = ['YEAR_TO_DATE_WAGES', 'TIME_OFF_BALANCES'];
 const exampleFilesOf = (categoryType: string) => [
   ...(withTemplate.includes(categoryType) ? [{ fileType: 'TEMPLATE' as const, fileKey: `template-${categoryType}` }] : []),
@@ -26,15 +26,14 @@ const exampleFilesOf = (categoryType: string) => [
 
 type KeptFile = Required<Omit<UploadedFile, 'policyEndDate'>> & Pick<UploadedFile, 'policyEndDate'>;
 
-/** Where the firm is. */
 const firmTimeZone = 'America/New_York';
 const lateInYear = '10-01';
-/** So long it takes to look through files. */
+/** How long the firm takes to review uploaded files, in hours. */
 const hoursOfReview = 1;
-/** So long a link holds. */
+/** How long a download link is valid, in minutes. */
 const minutesOfLink = 15;
 
-/** What a new client has paid before, and the files that tell. */
+/** Keeps a new client's earlier payrolls and the files it has sent about them. */
 export class PayHistoryBook {
   history: (PayHistory & { status: string }) | undefined;
   files: KeptFile[] = [];
@@ -74,7 +73,7 @@ export class PayHistoryBook {
     };
   }
 
-  /** What everybody has to tell who has paid people, unless the last provider hands it over itself; and what extras need. */
+  /** The files that the company is asked for. Payroll files aren't needed if the previous provider hands them over. */
   get groups(): FileGroup[] {
     const asked = { ...(this.hasPaidPeople && !this.isExtraction && needed), benefits };
     return Object.entries(asked).map(([fileRowName, types]) => ({
@@ -83,7 +82,7 @@ export class PayHistoryBook {
     }));
   }
 
-  /** The latest first. */
+  /** Newest first. */
   get comments(): FileComment[] {
     return this.said.toReversed();
   }
@@ -113,7 +112,7 @@ export class PayHistoryBook {
     const all = this.groups.flatMap(({ categories }) => categories);
     return all.find(({ exampleFiles = [] }) => exampleFiles.some((one) => one.fileKey === fileKey))?.categoryType;
   }
-  /** Until when a link holds. */
+  /** The time at which a download link created now expires, in milliseconds. */
   get linkEnd(): number {
     return addMinutes(this.world.now(), minutesOfLink).getTime();
   }
@@ -121,7 +120,7 @@ export class PayHistoryBook {
   private get today(): Day {
     return dayOf(this.world.now(), firmTimeZone);
   }
-  /** As long as it hasn’t said otherwise. */
+  /** True until the company says otherwise. */
   private get hasPaidPeople(): boolean {
     return !this.history || this.history.option === payHistoryOptions.PAY_WILL_USE_CURRENT;
   }

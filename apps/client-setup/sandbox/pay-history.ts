@@ -35,7 +35,7 @@ async function upload(asked: AreaRequest): Promise<unknown> {
 }
 
 const company = '/prior-payroll-rem/company/:caid';
-/** Whoever has the link may have the file, for a while. */
+/** Files are served without a sign-in. Anyone with the link can download them until it expires. */
 const examples = `${company}/example-files`;
 
 const routes: Routes<'payHistory'> = {
@@ -65,7 +65,6 @@ const routes: Routes<'payHistory'> = {
   },
 };
 
-/** What new clients have paid before they came. */
 export const payHistory = area('payHistory', {
   canAsk: ({ kind }, { isNew }) => isNew === true && (kind === 'admin' || kind === 'staff'),
   book: (company, world) => new PayHistoryBook(company, world),

@@ -47,7 +47,7 @@ test('a client that has signed and submitted its set-up has payroll after a relo
   const runsPayroll = async () => (await progress()).runsPayroll;
   const cook = { workerType: 'EMPLOYEE', firstName: 'Marco', lastName: 'Bianchi', jobTitle: 'Cook', hireDate: payday, requestId: '1' };
   await ask(`POST /party-rem/companies/${caid}/workers`, cook);
-  // Nobody has entered any pay for the owners, and nobody pays them.
+  // The owners have no pay, and the payroll doesn't include them.
   expect((await progress()).withoutPay).toEqual(['Odile Quince', 'Sam Rye', 'Marco Bianchi']);
   await complete([taskNames.federalFiling]);
   await complete([taskNames.paySchedule, taskNames.companyReview], 'staff');
@@ -66,13 +66,13 @@ test('a client that has signed and submitted its set-up has payroll after a relo
   const { data } = await answer.json();
   expect(data.map((one: any) => [one.payPeriodStatusType.id, one.checkDate.date])).toEqual([22, 29, 5].map((date) => ['INITIAL', date]));
 
-  // Whose pay is missing can be given it before their first day.
+  // Missing pay can be entered before the employee's first day.
   const { insights } = (await ask(`GET /intelligentpayroll-rem/insights/${caid}`)).content;
   const { workers } = (await ask(`GET /intelligentpayroll-rem/insights/${caid}/workers`)).content;
   const unpaid = insights.map((one: any) => workers.find(({ weid }: any) => weid === one.weid).firstName);
   expect(unpaid).toEqual(['Odile', 'Sam', 'Marco']);
 
-  // The page that is open knows nothing of that yet, and still saves.
+  // A page that is still open doesn't know about the change, and can still save.
   const post = (address: string) => sandbox.fetch(address, { method: 'POST' });
   const save = async () => (await post(`${schedules}/payfrequencies?frequency=WEEKLY`)).status;
   expect(await save()).toBe(200);

@@ -14,16 +14,16 @@ import { optionalProductCodes } from '../src/tax-options/optional-products';
 
 interface PlannedTask {
   name: string;
-  /** It doesn’t apply to anybody any more. */
+  /** True if the task no longer applies to any company. */
   isDisabled?: true;
-  /** The firm’s staff do it. */
+  /** True if the firm's staff do the task. */
   internal?: true;
-  /** What it waits for. */
+  /** Why the task is on hold, as a text or code. */
   waitsFor?: string;
 }
 export interface PlannedActivity {
   name: string;
-  /** Whoever would begin earlier could only guess. */
+  /** The activities that have to be completed first. Their data is needed here. */
   waitsForActivities?: readonly string[];
   tasks: readonly PlannedTask[];
 }
@@ -50,11 +50,10 @@ const ofCompany: readonly PlannedActivity[] = [
   },
 ];
 
-/** Whoever has told what the company is can go on everywhere else. */
+/** Most other activities only need the company's information and its bank account. */
 const afterCompany = [companyActivityNames.information, companyActivityNames.bankAccount];
 const noNumbersYet = 'The state hasn’t issued the company’s tax IDs yet.';
 
-/** The firm does more for one of them. */
 const isFullService = (caid: string) => caid === 'A10171';
 const ofFullServiceCompany: readonly PlannedActivity[] = [
   ...ofCompany,
@@ -103,7 +102,7 @@ const ofOthers = (caid: string): Readonly<Record<string, readonly PlannedActivit
     },
   ],
 });
-/** What the firm looks through before anything is signed. */
+/** The activities that the firm reviews before the client can sign anything. */
 const neededForPayroll: readonly string[] = [
   ...[companyActivityNames.bankAccount, companyActivityNames.mainContact],
   ...[peopleActivityNames.paySchedule, peopleActivityNames.workers, taxActivityNames.federalFiling],
@@ -136,7 +135,7 @@ const afterwards: Readonly<Record<string, readonly PlannedActivity[]>> = {
   ],
 };
 
-/** What there is to do for a new client, in this order. */
+/** Returns the areas and activities of a client's set-up, in the order in which they are done. */
 export const setupPlanOf = (caid: string): Readonly<Record<string, readonly PlannedActivity[]>> =>
   isFullService(caid)
     ? { [templateNames.fullServiceCompany]: ofFullServiceCompany, [templateNames.payroll]: ofFullServicePayroll, ...afterwards }
@@ -144,30 +143,27 @@ export const setupPlanOf = (caid: string): Readonly<Record<string, readonly Plan
 
 const bundle = { productCode: 'BDL300', productName: 'Payroll Complete' };
 const retirement = { productCode: 'RET100', productName: 'Retirement plan' };
-/** What a client has bought: one of them something beside payroll. */
+/** Returns the products that a client has bought. The full-service client also has a retirement plan. */
 export const subscriptionsOf = (caid: string): ProductSubscription[] => (isFullService(caid) ? [retirement, bundle] : [bundle]);
 
-/** What a client can have beside payroll, by the products’ codes. */
 export const offeredProductCodesOf = (caid: string): readonly string[] =>
   isFullService(caid)
     ? []
     : [optionalProductCodes.taxCredits, caid === 'A10170' ? optionalProductCodes.paycard : optionalProductCodes.instantPaycard];
 
 interface SampleProgress {
-  /** Activities, by their names. */
+  /** The names of the activities that are completed. */
   done: readonly string[];
   needsAction?: string;
-  /** It has been asked to sign the service agreement. */
   isAskedToSign?: true;
-  /** It agrees to the firm’s terms in the portal. The others have done so on paper. */
+  /** True if the company accepts the firm's terms in the portal. The other companies did so on paper. */
   agreesInPortal?: true;
-  /** Something is wrong that only the firm can see, and put right. */
+  /** True if the submission fails because of an error that only the firm can see and correct. */
   isFaulty?: true;
 }
-/** How far companies are that are being set up. */
 export const sampleProgressByCaid: Readonly<Record<string, SampleProgress>> = {
   A10170: { done: [] },
-  // Whoever spoke for it has left.
+  // The main contact of this company has left, so it needs a new one.
   A10171: {
     done: [companyActivityNames.firstSteps, companyActivityNames.information, companyActivityNames.bankAccount],
     needsAction: companyActivityNames.mainContact,

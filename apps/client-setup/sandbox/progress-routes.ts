@@ -13,7 +13,10 @@ type AreaRequest = SandboxRequest<'onboarding'>;
 
 const statuses: readonly string[] = ['CREATED', 'NOT_STARTED', 'IN_PROGRESS', 'COMPLETED', 'DISABLED'] satisfies SetupTaskStatus[];
 
-/** The same as in the progress, under other names and with statuses such as "In Progress". */
+/**
+ * Returns an activity as the `client-templates` request has it: with other member names than in the progress, and with statuses such as "In
+ * Progress".
+ */
 const shown = ({ name, tasks }: KeptActivity): ClientActivity => {
   const applying = tasks.filter(({ status }) => status !== 'DISABLED');
   return {
@@ -29,7 +32,7 @@ const shown = ({ name, tasks }: KeptActivity): ClientActivity => {
   };
 };
 
-/** All of them or none. */
+/** If one change is refused, none of them is saved. */
 function changeTasks(asked: AreaRequest): void {
   const { book, body, user } = asked;
   if (!Array.isArray(body)) refuse(400, [], 'Send a list of `{ companyTaskId, patches }`.');
@@ -55,7 +58,6 @@ function changeTasks(asked: AreaRequest): void {
 
 const client = '/onboarding-rem/copl/onboarding-clients/:caid';
 
-/** What there is to do, and how far somebody is with it. */
 export const progressRoutes: Routes<'onboarding'> = {
   [`GET ${client}/progress`]: ({ book, company }) => {
     book.openPayroll();

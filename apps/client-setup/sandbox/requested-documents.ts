@@ -10,13 +10,13 @@ const day = 86_400_000;
 interface Kept {
   bucketId: string;
   taskName: string;
-  /** By their names, when they came. */
+  /** When each file was uploaded, by file name. */
   files: Map<string, number>;
-  /** Nobody can tell how far the firm is with it. */
+  /** True if the service doesn't know the review status. */
   isUnknown?: boolean;
 }
 
-/** Papers that the firm needs of a new client. */
+/** Documents that the firm needs from a new client. */
 export class RequestedDocuments {
   private readonly kept: readonly Kept[];
 
@@ -36,7 +36,7 @@ export class RequestedDocuments {
     return this.kept.map(this.shown);
   }
   find = (bucketId: string | undefined): Kept | undefined => this.kept.find((one) => one.bucketId === bucketId);
-  /** In place of a former one of its name. */
+  /** A new file replaces an earlier one with the same name. */
   add(request: Kept, { name }: File): DocumentRequest {
     request.files.set(name, this.now());
     return this.shown(request);
@@ -48,7 +48,7 @@ export class RequestedDocuments {
       bucketId,
       taskName,
       ...(isUnknown && { reviewStatus: 'unavailable' }),
-      // Of what nobody has sent yet, there is nothing to say.
+      // A request without files has no review status.
       ...(files.size > 0 && { reviewStatus: isRead ? 'none' : 'review', isComplete: true, fileNames: [...files.keys()] }),
     };
   };

@@ -16,7 +16,6 @@ const byRole: Readonly<Record<string, Record<RightName, typeof look>>> = {
   [securityRoles.payrollAdministrator]: { company: look, bankAccount: look, payroll: all },
 };
 
-/** What somebody may see and change of a company’s set-up. */
 export function setupRights(user: User, company: Company): Rights {
   const may = user.kind === 'staff' ? everything : byRole[roleAt(user, company) ?? ''];
   return may ? mapKeys(may, (_, name) => rights[name]) : {};

@@ -10,7 +10,7 @@ import { sampleProgressByCaid } from './plan';
 const { sent, signed, declined, unverified } = envelopeEvents;
 const twoMinutes = 2 * 60 * 1000;
 
-/** Whoever has failed the identity check can sign once the firm has seen to it. */
+/** A document to sign. After a failed identity check, the signer can try again once the firm has reviewed the case. */
 class Envelope extends DocumentsToSign {
   failures = 0;
 
@@ -18,7 +18,7 @@ class Envelope extends DocumentsToSign {
     name: string,
     signer: Signer,
     now: number,
-    /** Once it is signed. */
+    /** Called once the document is signed, to store it with the company's documents. */
     private readonly file: (name: string, at: number) => void,
   ) {
     super(name, signer, now);
@@ -37,7 +37,7 @@ class Envelope extends DocumentsToSign {
   }
 }
 
-/** Documents of one kind, which the client may want or not. */
+/** Documents of one type. Except for the service agreement, the client chooses whether to sign them. */
 export class SetupDocument {
   isSelected: boolean;
   envelope: Envelope | undefined;
@@ -47,7 +47,7 @@ export class SetupDocument {
     readonly id: string,
     private readonly type: string,
     readonly name: string,
-    /** On paper, long ago. */
+    /** True if the documents were signed on paper long ago. */
     private readonly isSettled = false,
   ) {
     this.isSelected = this.isAgreement;
@@ -61,11 +61,11 @@ export class SetupDocument {
     this.isSelected = this.isAgreement || isSelected || this.isSigned(now);
     if (!this.isSelected) this.withdraw(now);
   }
-  /** What is signed already stays, even if the firm hasn’t heard of it. */
+  /** Removes the document, unless it is signed. The signature counts even before the firm is notified of it. */
   withdraw(now: number): void {
     if (this.envelope?.stateAt(now) !== signed) this.envelope = undefined;
   }
-  /** Whether it is new. */
+  /** Creates the envelope if the document is selected. Returns true if the envelope is new. */
   make(signer: Signer, now: number, file: (name: string, at: number) => void): boolean {
     if (this.isSettled && !this.isFiled) {
       this.isFiled = true;
@@ -106,7 +106,7 @@ export class SetupDocument {
   }
 }
 
-/** One of them has people in many states. */
+/** The full-service client has employees in many states. */
 const workplaces: Readonly<Record<string, string>> = { A10171: 'PA NJ NY DE MD OH WV VA CT MA RI NH ME' };
 const kinds = [
   [documentTypePrefixes.taxPayments[0], 'tax payments'],
@@ -114,14 +114,14 @@ const kinds = [
   [documentTypePrefixes.stateUnemployment[0], 'state unemployment service'],
 ] as const;
 
-/** The agreement, and what a state wants signed where the company pays taxes. */
+/** The service agreement, and the documents that are required by each state where the company pays taxes. */
 export class SetupDocuments {
-  /** By their types, in the order in which somebody has first asked for them. */
+  /** By document type, in the order in which they were first requested. */
   private readonly made = new Map<string, SetupDocument>();
 
   constructor(private readonly company: Company) {}
 
-  /** What is signed stays, also of a state in which the company pays no taxes after all. */
+  /** Signed documents stay, even if the company doesn't pay taxes in that state after all. */
   documentsFor(taxed: readonly string[], now: number): readonly SetupDocument[] {
     const { caid } = this.company;
     const stage = sampleProgressByCaid[caid];

@@ -4,7 +4,6 @@ import type { Company, User, World } from '@vandrel/sandbox/world';
 import type { NewSignatory, Signatory, SignatoryContact } from '../src/signing/signing-service';
 import type { Refusal } from './messages';
 
-/** Those who can sign for a new client, and who does. */
 export class Signatories {
   current: Signatory | undefined;
 
@@ -17,7 +16,7 @@ export class Signatories {
     const user = this.users[0];
     return user && { contactId: `${this.company.clientId}-P1`, ...personOf(user) };
   }
-  /** Left out where it is the purchaser. */
+  /** Undefined if the main contact is also the purchaser. */
   get mainContact(): SignatoryContact | undefined {
     const { contacts } = this.world.book('company', this.company);
     const contact = contacts.contacts.find(({ companyContactType }) => companyContactType?.type === contactTypes.main.type);
@@ -27,7 +26,7 @@ export class Signatories {
     return person.emailAddress === this.purchaser?.emailAddress ? undefined : person;
   }
 
-  /** Undefined where nobody is called so. */
+  /** Returns undefined if there is no such person. */
   findNamed(sent: NewSignatory): Signatory | Refusal | undefined {
     const { purchaser, mainContact } = this;
     const title = sent.title?.trim();

@@ -8,13 +8,12 @@ import { type SetupDocument, SetupDocuments } from './setup-documents';
 import { Signatories } from './signatory';
 import { signingAddress } from './signing-site';
 
-/** What a new client signs, and by whom. */
 export class SigningBook {
   readonly signatories: Signatories;
-  /** To whom the agreement is made out. */
+  /** The company's legal data, as it appears in the agreement. */
   legalInformation: LegalInformation | undefined;
   private readonly made: SetupDocuments;
-  /** Of those who agree to the firm’s terms in the portal. */
+  /** Only for companies that accept the firm's terms in the portal. */
   private readonly agreement: UserRegistrationGroup | undefined;
 
   constructor(
@@ -59,7 +58,9 @@ export class SigningBook {
     return this.documents.every((one) => !one.isAgreement || one.isSigned(this.now));
   }
 
-  /** `undefined` where nobody is called so. Whoever signed before needn’t any more. */
+  /**
+   * Changes who signs for the company. The previous signatory doesn't have to sign any more. Returns undefined if there is no such person.
+   */
   nameSignatory(sent: NewSignatory): Refusal | 'done' | undefined {
     if (this.agreement && !this.agreement.legalInformationComplete) return { id: 'SETUP331' };
     const signatory = this.signatories.findNamed(sent);
@@ -73,7 +74,7 @@ export class SigningBook {
   select(ids: readonly string[]): void {
     for (const one of this.documents) one.choose(ids.includes(one.id), this.now);
   }
-  /** Those that are still lacking. */
+  /** Creates the documents that don't exist yet, and sends their links to the signatory. */
   makeEnvelopes(): Refusal | undefined {
     const signatory = this.signatories.current;
     if (!signatory) return { id: 'SETUP332' };
@@ -86,12 +87,12 @@ export class SigningBook {
     this.tell(documents.filter(({ envelope }) => envelope?.canBeSigned(this.now)));
   }
 
-  /** For nobody but who signs. */
+  /** Returns the address of the signing page. Only the signatory gets one. */
   addressFor(user: User, document: SetupDocument, returnTo: string): string | Refusal | undefined {
     const { envelope } = document;
     if (envelope ? envelope.signer.ueid !== user.guid : this.signatories.current?.ueid !== user.guid) return undefined;
     if (!envelope || !(document.isAgreement || this.isAgreed)) return { id: 'SETUP101' };
-    // Whoever has declined may think again.
+    // A signatory who declined to sign can open the document again.
     if (!envelope.canBeSigned(this.now) && !envelope.sendAgain(this.now) && envelope.stateAt(this.now) === envelopeEvents.unverified)
       return { id: 'SETUP335' };
     return signingAddress(this.company, envelope.createLink(returnTo));
@@ -105,13 +106,13 @@ export class SigningBook {
     return hasFailed ? [{ type: failedIdentityMessage.type, status: this.isUnverified ? failedIdentityMessage.active : 'RESOLVED' }] : [];
   }
 
-  /** The company finds it again among its documents. */
+  /** Stores a signed document with the company's documents. */
   private readonly file = (baseName: string, at: number): void => {
     const createdOn = new Date(at).toISOString();
     const document = { type: 'COMPANY', baseName, file: 'letter', fileExtension: 'pdf', category: 'FORMS', createdOn } as const;
     this.world.book('documents', this.company).add({ ...document, workerVisible: false, sharedWorkers: [] });
   };
-  /** The purchaser signs in the portal. */
+  /** Emails the links to the signatory. The purchaser signs in the portal and doesn't need them. */
   private tell(documents: readonly SetupDocument[]): void {
     const { purchasingAuthority, emailAddress = '', firstName } = this.signatories.current ?? {};
     if (purchasingAuthority || documents.length === 0) return;

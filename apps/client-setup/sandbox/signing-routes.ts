@@ -9,7 +9,7 @@ import { signingPages } from './signing-site';
 
 type AreaRequest = SandboxRequest<'onboarding'>;
 
-/** For documents that are named by the ids of their tasks. */
+/** Handles requests that name documents by their `taskIds`. */
 const naming = (work: (asked: AreaRequest, named: SetupDocument[]) => unknown) => (asked: AreaRequest) => {
   const { taskIds } = asked.body ?? {};
   if (!Array.isArray(taskIds)) return refuse(400, [], 'Send a list as “taskIds”.');
@@ -41,7 +41,7 @@ const submitting = (work: (asked: AreaRequest) => void) => (asked: AreaRequest) 
   work(asked);
   return book.submission.record(language);
 };
-/** Only the firm can do something about a failure. */
+/** After a failed submission, only the firm's staff can submit again. */
 function submit(asked: AreaRequest): void {
   const { book, body, user } = asked;
   const { submission } = book;
@@ -64,13 +64,12 @@ function decideCoverage({ book, body }: AreaRequest): void {
   book.coverage.set(state, isAccepted ? effectiveDate : undefined);
 }
 
-/** They stand in the documents, in English. */
+/** These titles are printed in the documents, so they aren't translated. */
 const titles = ['Owner', 'President', 'Vice President', 'Chief Executive Officer', 'Chief Financial Officer', 'Partner', 'Treasurer'];
 
 const client = '/onboarding-rem/copl/onboarding-clients/:caid';
 const documents = `${client}/document-tasks`;
 
-/** Who signs for a new client, what, and what becomes of it. */
 export const signingRoutes: Routes<'onboarding'> = {
   ...signingPages,
   [`GET ${documents}`]: ({ book, parameters }) => ({ content: book.signing.tasks(parameters['onlySelected'] === 'true') }),

@@ -8,7 +8,7 @@ const sandbox = sandboxPerTest('owner');
 
 const later = (seconds: number) => sandbox.world.advanceClock(seconds * 1000);
 const ask = (address: string, sent?: object, username = 'owner') => answerWithMessageIds(sandbox.ask(username, address, sent));
-/** On the page of the signing service, by whoever has the link. */
+/** Ends the signing on the signing service's page. Anyone with the link can open that page, so the cookie doesn't matter. */
 async function end(address: string, event: string): Promise<string | null> {
   const body = new FormData();
   body.set('event', event);
@@ -76,7 +76,7 @@ test('the owner signs the agreement and her partner the rest, from his email; st
   await ask(`POST ${copl}/signatory`, purchaser);
   await ask(`PUT ${documents}`);
   await sign();
-  // At once: the service hasn’t heard of the signature yet.
+  // The signatory can be changed right after signing, because the service hasn't been notified of the signature yet.
   expect(await ask(`POST ${copl}/signatory`, sam)).toMatchObject({ status: 204 });
   await complete(taskNames.signatory);
   const { content: all } = await ask(`GET ${documents}`);

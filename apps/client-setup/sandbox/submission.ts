@@ -4,11 +4,11 @@ import { setupMessage } from './messages';
 
 const fewSeconds = 5000;
 
-/** What becomes of the whole set-up, once the client has submitted it. */
+/** Keeps the state of the whole set-up after the client has submitted it. */
 export class SubmissionBook {
   private sentAt: number | undefined;
   private hasPriorWages: boolean | undefined;
-  /** By staff, after a failure. */
+  /** True if staff submitted it again after a failure. */
   private isRepeated = false;
   private isCompleted = false;
 
@@ -22,7 +22,7 @@ export class SubmissionBook {
     if (this.now() < this.sentAt + fewSeconds) return 'PENDING';
     return this.isFaulty ? 'FAILED' : 'SUCCESS';
   }
-  /** What goes through at once needs nobody to complete it. */
+  /** A submission that succeeds at the first try is done. After a repeated one, staff have to complete it. */
   get isDone(): boolean {
     return this.status === 'SUCCESS' && (this.isCompleted || !this.isRepeated);
   }

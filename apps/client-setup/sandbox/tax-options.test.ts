@@ -8,7 +8,6 @@ const sandbox = sandboxPerTest('owner');
 const copl = '/onboarding-rem/copl/onboarding-clients';
 const ask = (address: string, sent?: object | FormData, username = 'owner') =>
   answerWithMessageIds(sandbox.ask(username, address.replace(' ', ` ${copl}/`), sent));
-/** The tasks of the options, and how far the client is with them. */
 async function options(caid: string): Promise<[string, [string, string][]]> {
   const { content } = await ask(`GET ${caid}/progress`);
   const { activities } = (content.templates as OnboardingTemplate[]).find(({ name }) => name === templateNames.taxes)!;

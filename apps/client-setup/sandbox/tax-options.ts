@@ -7,7 +7,7 @@ import type { OptionalProducts } from '../src/tax-options/options-service';
 import { type Refusal, refuseWith } from './messages';
 import { offeredProductCodesOf } from './plan';
 
-/** What a new client wants beside payroll, and where it is if its mail goes to a box. */
+/** Keeps the optional products that a new client wants, and its street address if its legal address is a PO box. */
 export class TaxOptions {
   private readonly answers = new Map<string, boolean>();
   private savedAddress: NewAddress | undefined;
@@ -24,7 +24,7 @@ export class TaxOptions {
     const productInfo = this.offers.map((productCode) => ({ productCode, optedIn: this.answers.get(productCode) }));
     return { productInfo, ...(!this.isSettled && { paycardInfo: { monthlyFee: 2.5, cardName: 'Payday card' } }) };
   }
-  /** `undefined` where something is named that nobody has offered. */
+  /** Saves the answers. Returns undefined if a product isn't offered to the company. */
   choose(sent: OptionalProducts['productInfo']): Refusal | 'done' | undefined {
     if (!Array.isArray(sent) || !sent.every(({ productCode }) => this.offers.includes(productCode))) return undefined;
     const answers = new Map(sent.map(({ productCode, optedIn }) => [productCode, optedIn]));
@@ -43,7 +43,7 @@ export class TaxOptions {
     this.book.places.moveOffice(address);
     return undefined;
   }
-  /** Nobody is asked for it whose legal address says it already. */
+  /** The street address is only needed if the legal address is a PO box. */
   addressStatus(present: SetupTaskStatus): SetupTaskStatus {
     if (!isPOBox(this.book.addresses.legal)) return 'DISABLED';
     return present === 'DISABLED' ? (this.address ? 'COMPLETED' : 'CREATED') : present;

@@ -4,7 +4,7 @@ import { get, patch, post, restService } from '@vandrel/framework/rest-service';
 import { recordOrBareList } from './record-or-bare-list';
 import type { OnboardingTemplate } from './records';
 
-/** Whoever lists those who set the company up follows this. */
+/** Sent when the list of administrators changes. Screens that show it reload. */
 export const ADMINISTRATORS_CHANGED = 'vandrel.app.clientSetup.administrators.changed';
 const people = { changesClient: true, tells: ADMINISTRATORS_CHANGED };
 
@@ -12,7 +12,7 @@ interface ClientTask {
   companyTaskId: string;
   taskName: string;
   status: string;
-  /** The firm’s staff do it, not the client. */
+  /** True if the firm's staff do the task, not the client. */
   internal?: boolean;
   assignment?: string;
 }
@@ -31,17 +31,17 @@ export interface Administrator {
   primaryTelephone?: { country: string; areaCode: string; number: string };
   /** One of the `securityRoles` in `packages/company/src/codes/codes.ts`. */
   role: { id: string };
-  /** Invited, but hasn’t signed in yet. */
+  /** True if the administrator was invited, but hasn't signed in yet. */
   isInvited?: boolean;
 }
 interface ProgressAnswer {
   templates?: OnboardingTemplate[];
-  /** Ours. The client can pay its people by now. */
+  /** True if the client can already run payroll. Only the sandbox sends it. */
   runsPayroll?: boolean;
-  /** Ours. The names of its employees whose pay nobody has entered. */
+  /** Names of employees without pay in this payroll. Only the sandbox sends them. */
   withoutPay?: string[];
 }
-/** As it is asked for by its type. */
+/** A task, as the service returns it when tasks are requested by type. */
 export interface CompanyTask {
   type: string;
   id?: string;
@@ -56,13 +56,13 @@ const asPatch = { 'Content-Type': 'application/json-patch+json', 'x-requested-wi
 
 const company = '/v1/companies/:caid/users';
 
-/** Where a new client stands with its set-up, and who works on it. */
+/** The service for the progress of a new client's set-up, and for the administrators who work on it. */
 export const onboardingService = restService(
   ['quon.onboarding.remote.url', '/onboarding-rem'],
   {
-    /** What all set-ups share: see `progress`. */
+    /** The areas of a company's set-up with their activities and tasks. `Progress` keeps them up to date. */
     progress: recordOrBareList(get<ProgressAnswer>()('/copl/onboarding-clients/:caid/progress'), 'templates', 'name'),
-    /** The first one is the one asked for. */
+    /** The first template is the requested one. */
     templates: rows(
       get<{ clientActivities?: ClientActivity[] }>()(
         '/copl/onboarding-clients/:caid/client-templates?templateName=:templateName?&projection=:projection',
@@ -70,12 +70,12 @@ export const onboardingService = restService(
       'clientTemplates',
     ),
     companyTasks: rows(get<CompanyTask>()('/copl/onboarding-clients/:caid/company-tasks?type=:types?')),
-    /** What the client has bought. */
+    /** The products that the client has bought. */
     subscriptions: rows(get<ProductSubscription>()('/product-subscription/:caid'), 'productSubscriptions'),
     roleAssignments: rows(get<{ role?: { id: string }; branch?: string }>()(`${company}/:userId/roleassignments`)),
     administrators: rows(get<Administrator>()(company)),
     administrator: record(get<Administrator>()(`${company}/:userId`)),
-    /** Whoever is invited and gets another address is invited there. */
+    /** If the email address of an invited administrator changes, the service sends the invitation again. */
     changeAdministrator: storedRecord(patch<unknown, JsonPatchOperation[]>()(`${company}/:userId`, { ...people, headers: asPatch })),
     invite: storedRecord(post<unknown, Omit<Administrator, 'userId' | 'isInvited'>>()(`${company}/invite`, people)),
   },

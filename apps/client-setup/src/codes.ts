@@ -1,8 +1,8 @@
 export { securityRoles } from '@vandrel/company/codes';
 
-// What the onboarding service and the page call by the same names.
+// Names and codes that the onboarding service and the portal share.
 
-/** Areas of the set-up, each with an application of its own. */
+/** The areas of the set-up. Each has its own application. */
 export const templateNames = {
   company: 'CSO_Company_Setup',
   fullServiceCompany: 'CSO_Full_Service_Company_Setup',
@@ -10,11 +10,10 @@ export const templateNames = {
   people: 'CSO_People_Setup',
   taxes: 'CSO_Tax_Setup',
   signing: 'CSO_Document_Signing',
-  /** The firm’s own. */
+  /** The tasks of the firm's own staff. */
   vandrel: 'CSO_Vandrel_Setup',
 } as const;
 
-/** Of the company’s set-up. */
 export const companyActivityNames = {
   firstSteps: 'CS_What_To_Have_Ready',
   information: 'CS_Company_Information',
@@ -22,14 +21,13 @@ export const companyActivityNames = {
   mainContact: 'CS_Main_Contact',
 } as const;
 
-/** Of the people’s set-up. */
 export const peopleActivityNames = {
   firstSteps: 'PS_What_To_Have_Ready',
   paySchedule: 'PS_Pay_Schedule',
   stateTaxes: 'PS_State_And_Local_Taxes',
   workers: 'PS_Add_Worker',
 } as const;
-/** Of the payroll’s: those for whom the firm does more have all of them there. */
+/** The activities of the area "payroll". For full-service clients, this area replaces "people" and "taxes". */
 export const payrollActivityNames = {
   firstSteps: 'PY_What_To_Have_Ready',
   paySchedule: 'PY_Pay_Schedule',
@@ -44,16 +42,16 @@ export const taxActivityNames = {
   options: 'TS_Options',
   documents: 'TS_Sign_Documents',
 } as const;
-/** Of the company’s where the firm does more: what it has paid before belongs to it, and when it pays. */
+/** Additional activities of the area "company" for full-service clients. Other clients have them in other areas. */
 export const fullServiceActivityNames = { paySchedule: 'CS_Pay_Schedule', history: 'CS_Prior_Payroll' } as const;
 export const signingActivityNames = { documents: 'DS_Sign_Documents', submit: 'DS_Submit' } as const;
-/** Of the firm’s own, which clients find locked. */
+/** The activities of the firm's own area. Clients see them as locked. */
 export const firmActivityNames = { paySchedule: 'VS_Pay_Schedule', review: 'VS_Company_Review' } as const;
 
-/** Of these activities, in the order in which they are done. Several areas have the same ones. */
+/** The tasks of these activities, in the order in which they are done. Some tasks occur in several areas. */
 export const taskNames = {
   firstSteps: 'FIRST_STEPS_V2',
-  /** The same, of those who began earlier. */
+  /** The older name of `firstSteps`, for companies whose set-up began earlier. */
   formerFirstSteps: 'FIRST_STEPS',
   generalInformation: 'GENERAL_INFORMATION',
   legalInformation: 'LEGAL_INFORMATION',
@@ -77,24 +75,24 @@ export const taskNames = {
   companyReview: 'COMPANY_REVIEW',
 } as const;
 
-/** Of the last step, once the client has taken it: the firm checks it, or puts right what has failed. */
+/** Why the last task is on hold after the client has submitted: the firm checks the data, or corrects a failure. */
 export const submissionHoldReasons: readonly string[] = ['SUBMIT_SUCCESS', 'SUBMIT_FAIL'];
-/** Why a task of signing is on hold. What it shows then says more. */
+/** Why a signing task can be on hold. The task can still be opened, because its view explains the reason. */
 export const signingHoldReasons: readonly string[] = [...submissionHoldReasons, 'KBA_PAUSE'];
 
-/** Staff who have it at a client’s branch find these activities locked. */
+/** The id of a staff role. Staff with this role at the client's branch see the `restrictedActivityNames` as locked. */
 export const restrictedRoleId: string = '00DCE1NVJJFUN3OODIAM';
 export const restrictedActivityNames: readonly string[] = [companyActivityNames.bankAccount];
 
-/** By which the entitlements tell what somebody may see and change of the set-up. */
+/** The entitlements that control what the user can see and change in the set-up. */
 export const rights = { company: 'CSO_COMPANY_SETUP', bankAccount: 'CSO_BANK_ACCOUNT', payroll: 'CSO_PAYROLL_SETUP' } as const;
 export type RightName = keyof typeof rights;
 
-/** Companies that are being set up carry it. */
+/** A company has this configuration while it is being set up. */
 export const onboardingConfigurationId = 'CLIENT_ONBOARDING';
 
-/** The message by which the service keeps a company from being without its last super administrator. */
+/** The id of the message with which the service refuses to remove a company's last super administrator. */
 export const lastSuperAdministratorMessageId = 'SETUP301';
 
-/** Of the firm, which decides by it what can still be chosen of a year. */
+/** The firm's time zone. It decides which dates of a year can still be chosen. */
 export const firmTimeZone = 'America/New_York';

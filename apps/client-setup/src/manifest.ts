@@ -47,7 +47,7 @@ export const manifest: AppManifest = {
   tiles: {
     CLIENT_SETUP_TILE: tile(
       lazyScreen(() => import('./dashboard/setup-tile'), 'SetupTile'),
-      // Nothing else works before this is done.
+      // The first tile, because a new client can't use anything else before its set-up is done.
       {
         title: 'setup.dashboard',
         on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
@@ -60,7 +60,7 @@ export const manifest: AppManifest = {
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    /** Whom to change; without one, somebody is invited. */
+    /** The administrator to change. Without one, the drawer invites a new administrator. */
     'vandrel.app.clientSetup.drawer.administrator': { administrator?: Administrator };
     PcdcExampleDrawer: DocumentRequestDrawerContext;
   }

@@ -1,12 +1,9 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { reloadPage } from '@vandrel/framework/open-outside';
 
-/** Where all that is still to do begins. */
 export const dashboardAppId = 'CsoDashHomeApp';
 export const administratorsAppId = 'CsoInviteAdminApp';
-/** The firm’s service agreement. */
 export const agreementAppId = 'CsoMsaApp';
-/** The applications of the areas: see `setupAreas`. */
 export const setupAppIds = [
   'CsoCompanyApp',
   'CsoFullServiceCompanyApp',
@@ -17,9 +14,9 @@ export const setupAppIds = [
   'CsoDocumentSigningApp',
 ] as const;
 export type SetupAppId = (typeof setupAppIds)[number];
-/** What a client has paid before, on a page of its own: the same under both. */
+/** Both ids open the same page, on which a new client enters its earlier payrolls. */
 export const payHistoryAppIds = ['CsoPriorPayrollApp', 'CsoPriorPayrollAppWizard'] as const;
 
-/** What has become possible since the page was loaded, or no longer is, a new one knows. */
+/** Reloads the page to open the application, because the user's access may have changed since the page was loaded. */
 export const openAppWithReload = (caid: string, app: 'PAYROLL_HTML' | 'MissingPayrateRemediationApp' | typeof dashboardAppId): void =>
   void reloadPage(`#?app=${app}&clients=${caid}`).catch(logAndSwallow('The user stays where they are.'));

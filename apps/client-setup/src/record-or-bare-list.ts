@@ -2,7 +2,10 @@ import { mapAnswer, rows } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import type { CallDefinition } from '@vandrel/framework/rest-service';
 
-/** One record around a `list`, of which each row has that `member`: where there is nothing else, the list may also come alone. */
+/**
+ * For requests that return one record with a `list`. If the record has nothing else, the service may return only the list. Its rows are
+ * recognized by their `member`.
+ */
 export const recordOrBareList = <Given extends any[], Found extends object>(
   row: CallDefinition<(...given: Given) => Promise<Found>>,
   list: keyof Found,

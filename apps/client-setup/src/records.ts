@@ -2,11 +2,11 @@ import type { SetupTaskStatus } from '@vandrel/company/setup-tasks';
 
 interface Held {
   isOnHold: boolean;
-  /** Nobody may work on it yet. */
+  /** True if other tasks have to be completed first. */
   isBlocked: boolean;
 }
 
-/** An area of the set-up, such as the company or its people, as the progress that all set-ups share delivers it. */
+/** An area of the set-up, such as the company or its people, as `progress` returns it. */
 export interface OnboardingTemplate extends Held {
   id: string;
   name: string;
@@ -16,19 +16,18 @@ export interface OnboardingTemplate extends Held {
   activities: OnboardingActivity[];
 }
 export interface OnboardingActivity extends Held {
-  /** The only one of its name in the template. */
+  /** Unique within the template. */
   name: string;
   status: SetupTaskStatus | 'ACTION_NEEDED' | 'LOCKED' | 'INELIGIBLE';
-  /** Ours. The names of those that have to be done before. */
+  /** The names of the activities that have to be completed first. Only the sandbox sends them. */
   waitsFor?: string[];
   tasks: OnboardingTask[];
   tasksSummary?: { external: { required: { total: number; complete: number } } };
 }
 export interface OnboardingTask extends Held {
   name: string;
-  /** By which its status is changed. */
+  /** The id with which the status of the task is changed. */
   companyTaskId: string;
   status: SetupTaskStatus;
-  /** What it waits for. */
   onHoldDescription?: string;
 }

@@ -19,28 +19,27 @@ export interface SetupActivity {
   title: Key;
   text: Key;
   icon: string;
-  /** Needed to see and to change it. Left out, whoever has a part in the area may do both. */
+  /** The right that the user needs to see and change the activity. If it is missing, everyone who works on the area can do both. */
   right?: RightName;
 }
-/** An area of the set-up with an application of its own. */
 export interface SetupArea {
-  /** Of its progress. */
+  /** The name of the area in the set-up's progress. */
   template: string;
   title: Key;
-  /** What stands above its activities; "{0}" is the company. */
+  /** The heading of the activity list. "{0}" is replaced with the company's name. */
   listTitle: Key;
   icon: string;
-  /** The firm’s staff do it. Clients see where it stands. */
+  /** True if only the firm's staff do the activities. Clients can see the progress. */
   isDoneByStaff?: true;
-  /** Of the client’s users, whoever has one of these is asked to do it. */
+  /** The client's users with one of these roles are asked to work on the area. */
   roles: readonly string[];
-  /** For tests and automation: of the application, its page, and what that shows. */
+  /** The ids for tests and automation: of the application, of its page and of the page's content. */
   autoIds?: readonly [application: string, page: string, content: string];
-  /** In the order in which they are listed. Those that a company doesn't have are left out. */
+  /** In the order of the list. Activities that a company doesn't have are left out. */
   activities: readonly SetupActivity[];
 }
 
-/** Several areas have the same ones, under names of their own. */
+/** Several areas have this activity, each under its own name. */
 const firstSteps = { title: 'setup.firstSteps', text: 'setup.firstSteps.text', icon: 'quon-i-document-doclistpen-01' } as const;
 const paySchedule = { title: 'setup.paySchedule', text: 'setup.paySchedule.text', icon: 'quon-i-time-calendar-01' } as const;
 const workers = { title: 'setup.workers', text: 'setup.workers.text', icon: 'quon-i-people-people-01' } as const;
@@ -77,10 +76,10 @@ const companyActivities: readonly SetupActivity[] = [
 const companyRoles = [securityRoles.superAdministrator, securityRoles.companyAdministrator];
 const payrollRoles = [securityRoles.superAdministrator, securityRoles.payrollAdministrator];
 
-/** The firm’s own area is built like that of payroll. */
+/** The firm's own area uses the same ids as the payroll area. */
 const payrollIds = ['vandrel.cso.payroll', 'vandrel.cso.payroll.csoPayroll', 'vandrel.cso.payroll.navigation.div'] as const;
 
-/** Another one is a row here, its id in `setupAppIds`, and a row for each of its tasks in `tasks.ts`. */
+/** To add an area, add a row here, its id in `setupAppIds`, and a row for each of its tasks in `tasks.ts`. */
 export const setupAreas = {
   CsoCompanyApp: {
     template: templateNames.company,
@@ -171,9 +170,7 @@ export const setupAreas = {
   },
 } as const satisfies Record<SetupAppId, SetupArea>;
 
-/** By the names of activities. */
 export const titleOf = (activity: string): Key | undefined =>
   (Object.values(setupAreas) as SetupArea[]).flatMap(({ activities: all }) => all).find(({ name }) => name === activity)?.title;
 
-/** Only the firm’s staff do it, and this is none of them. */
 export const isLockedForUser = ({ isDoneByStaff }: SetupArea): boolean => Boolean(isDoneByStaff) && !isStaff();

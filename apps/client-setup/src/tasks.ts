@@ -4,9 +4,9 @@ import type { Key } from './texts/en';
 
 export interface TaskView {
   text: Key;
-  /** A form: see `frame/task.tsx`. */
+  /** Loads the component of the task. See `frame/task.tsx`. */
   load(): Promise<ComponentType>;
-  /** Whoever looks at it hasn’t begun anything. */
+  /** True for tasks without any fields. Opening them doesn't mark them as started. */
   isOnlyRead?: boolean;
 }
 
@@ -16,7 +16,7 @@ const firstSteps: TaskView = {
   isOnlyRead: true,
 };
 
-/** What there is to do in all set-ups, each under the name that the service gives it. Another task is one row. */
+/** The views of all tasks, by the name that the service gives them. To add a task, add a row. */
 export const taskViews: Readonly<Record<string, TaskView>> = {
   [taskNames.formerFirstSteps]: firstSteps,
   [taskNames.firstSteps]: firstSteps,

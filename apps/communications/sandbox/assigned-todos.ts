@@ -10,7 +10,7 @@ const administrators: readonly User['kind'][] = ['admin', 'supervisor', 'advisor
 
 type AreaRequest = SandboxRequest & { todos: CommunicationBook; recipientId: string };
 
-/** Asks about one of the company's people. `work` gets nobody whom the user may not look after. */
+/** Handles a request about one of the company's employees. `canLookAfter` is false if the user may not manage this person. */
 const about =
   (
     work: (asked: AreaRequest, canLookAfter: boolean) => unknown,
@@ -25,7 +25,6 @@ const about =
     return work({ ...asked, todos, recipientId }, isTheirs);
   };
 
-/** Changes a to-do that is still open. */
 const change = (work: (asked: AreaRequest, todo: KeptCommunication) => unknown, ueidOf?: (asked: SandboxRequest) => string | undefined) =>
   about((asked, canLookAfter) => {
     const { todos, recipientId, parameters } = asked;
@@ -88,12 +87,12 @@ const edit = change(
   ({ parameters }) => parameters['recipientUeid'],
 );
 
-/** What administrators ask of their people. Whoever comes second is told so: 409. */
+/** The to-dos that administrators assign to employees. Answers 409 if a colleague has already completed the to-do. */
 export const assignedTodos = area('assignedTodos', {
   companyOf: ({ parameters, body }) => parameters['recipientCaid'] ?? body?.recipient?.caids?.[0],
   canAsk: ({ kind }) => kind !== 'employee' && kind !== 'newcomer',
   sandboxOnly: ['notifyOnCompletion'],
-  // Not the texts: whoever edits a to-do sends back all of them.
+  // The texts are never left out, because the edit form sends all of them back.
   sometimesMissing: ['assignedBy', 'completedBy', 'avatarId'],
   routes: {
     'GET /inappcommadminview-rem/admin/users/:ueid/todos': about(find),

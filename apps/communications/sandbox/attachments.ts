@@ -26,7 +26,7 @@ const dueDates: TitledTable = {
 interface Attachment {
   label: string;
   format: keyof typeof reportFormats;
-  /** Some can’t be had any more. */
+  /** Missing for files that can no longer be downloaded. */
   sheet?: TitledTable;
 }
 const files: Readonly<Record<string, Attachment>> = {
@@ -44,7 +44,7 @@ export const attachmentsOf = (commId: string, caid: string, names: readonly stri
     type: reportFormats[files[name]!.format].type,
   }));
 
-/** Only who has got the message gets what came with it. */
+/** Returns an attachment. Only the recipient of its message may download it. */
 export async function attachment({ book, user, parameters }: SandboxRequest<'communications'>): Promise<Response> {
   const { commId, file = '' } = parameters;
   const message = (['ADMIN', 'PERSONAL'] as const).flatMap((mode) => book.communicationsOf(user, mode)).find(({ id }) => id === commId);

@@ -6,39 +6,38 @@ import { firstTodos } from './first-todos';
 import { firstMessages } from './messages';
 import { firstUpdates } from './updates';
 
-/** As an administrator or an employee: each reads only what is meant for them in that role. */
+/** The role in which a user reads the inbox. Each role has its own communications. */
 export type InboxMode = 'ADMIN' | 'PERSONAL';
 type Content = NonNullable<CommunicationDto['commContent']>;
 
-/** What has been told somebody, or asked of them. Both sides see the same record. */
+/** A communication as the sandbox stores it. The sender and the recipient see the same record. */
 export interface KeptCommunication extends Pick<CommunicationDto, 'id' | 'commType'> {
   mode: InboxMode;
-  /** The weid of who works for the company, with an account or without; the guid of who only signs in. */
+  /** The weid of a person who works for the company, with or without an account. The guid of a user who only signs in. */
   recipientId: string;
   commContent: Content & { title: string; firstVisibleDate: string };
-  /** Of what the portal writes itself. People write in their own language. */
+  /** The Spanish version of texts that the portal writes itself. Texts written by users aren't translated. */
   spanishTexts?: Pick<Content, 'title' | 'previewText' | 'description'>;
   interactionState: NonNullable<CommunicationDto['interactionState']>;
-  /** A user's guid. */
+  /** The guid of the user who assigned the to-do. */
   assignedBy?: string;
-  /** The firm's department that asks for it. */
+  /** The firm's department that assigned the to-do. */
   department?: string;
   completedBy?: User;
   notifyOnCompletion?: boolean;
   requestId?: string;
-  /** It arrives while one reads. */
+  /** True if the communication arrives while the user has the inbox open. */
   arrivesLater?: boolean;
-  /** Whoever wants to do or change it finds that a colleague was quicker. */
+  /** True if a colleague completes the to-do just before the user tries to complete or change it. */
   isDoneMeanwhile?: boolean;
 }
 
-/** Finishes to-dos that others have before them. */
+/** The user who completes the to-dos marked with `isDoneMeanwhile`. */
 const quickColleague = 'cbennett';
 
-/** What one company's people are told, and what is asked of them. */
 export class CommunicationBook {
   private kept: KeptCommunication[];
-  /** Who has got what lay there before they first looked. */
+  /** The inboxes that already have their sample communications. */
   private readonly begun = new Set<string>();
 
   constructor(
@@ -48,7 +47,7 @@ export class CommunicationBook {
     this.kept = firstTodos(company, world);
   }
 
-  /** What lies before a user, the newest first. What they have deleted is gone. */
+  /** Returns a user's communications, the newest first, without those that they have deleted. */
   communicationsOf(user: User, mode: InboxMode): KeptCommunication[] {
     const recipientId = this.recipientIdOf(user);
     const box = `${recipientId}-${mode}`;
@@ -72,7 +71,7 @@ export class CommunicationBook {
     return this.personOf(weid)?.weid ?? guid;
   }
 
-  /** By the `ueid` of requests: the guid of an account, or the weid of whoever has none. */
+  /** Returns the recipient id for the `ueid` of a request: the guid of an account, or the weid of a person without one. */
   recipientIdByUeid(ueid: string | undefined): string | undefined {
     const user = this.userBy(ueid);
     return user ? this.recipientIdOf(user) : this.personOf(ueid)?.weid;
@@ -80,7 +79,6 @@ export class CommunicationBook {
   todosOf(recipientId: string): KeptCommunication[] {
     return this.kept.filter((one) => one.recipientId === recipientId && one.commType === 'TODO' && one.mode === 'PERSONAL');
   }
-  /** What users have asked of people. */
   get todosFromUsers(): readonly KeptCommunication[] {
     return this.kept.filter(({ assignedBy }) => assignedBy);
   }
@@ -91,13 +89,12 @@ export class CommunicationBook {
     this.kept = this.kept.filter((one) => one !== todo);
   }
 
-  /** Whether it is done already, which a colleague may just have seen to. */
+  /** True if the to-do is done. A colleague may complete it at this moment, see `isDoneMeanwhile`. */
   isDone(todo: KeptCommunication): boolean {
     const colleague = todo.isDoneMeanwhile && this.world.users.find(({ username }) => username === quickColleague);
     if (colleague && !todo.interactionState.doneDate) this.complete(todo, colleague);
     return Boolean(todo.interactionState.doneDate);
   }
-  /** Who has asked for it is told, unless they have done it themselves. */
   complete(todo: KeptCommunication, by: User): void {
     const doneDate = this.world.now().toISOString();
     todo.interactionState.doneDate = doneDate;
@@ -118,7 +115,7 @@ export class CommunicationBook {
     this.world.send({ to: assigner.email, subject: `${by.firstName} ${by.lastName} finished a to-do`, text: title });
   }
 
-  /** As its reader gets it. `withPeople`: also whom it is for. */
+  /** Returns the communication as its recipient gets it. With `withPeople`, it includes the recipient. */
   toDto(one: KeptCommunication, language: 'en' | 'es', withPeople = true): CommunicationDto {
     const commContent = { ...one.commContent, ...(language === 'es' && one.spanishTexts) };
     const { id, commType, interactionState, assignedBy, department, completedBy } = one;
@@ -133,7 +130,6 @@ export class CommunicationBook {
       completedBy: completedBy && this.nameOf(completedBy),
     }) as CommunicationDto;
   }
-  /** As administrators get it. */
   toAssignedTodo({
     id,
     recipientId,
@@ -185,6 +181,6 @@ export class CommunicationBook {
   }
 }
 
-/** What there isn't is left out, also a state that nothing has happened to. */
+/** Leaves out empty values, as the service does. This includes the state of a communication that nobody has read yet. */
 const withoutEmpty = <T extends object>(record: T): T =>
   omitBy(record as Record<string, unknown>, (value) => value === undefined || value === '' || isEqual(value, {})) as T;

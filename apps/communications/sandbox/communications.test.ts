@@ -16,7 +16,7 @@ const draft = {
 const state = (name: string) => [{ op: 'replace', path: `/interactionState/${name}`, value: true }];
 
 const guidOf = ({ world }: Sandbox, username: string) => world.users.find((one) => one.username === username)!.guid;
-/** Its answer, or the status of one without. */
+/** Returns the content of the response, or its status if that isn't 200. */
 async function asking(sandbox: Sandbox, username: string, address: string, sent?: object): Promise<any> {
   const answer = await askAs(sandbox, username, address, sent);
   return answer.status === 200 ? answer.json() : answer.status;
@@ -121,7 +121,7 @@ test('messages come in pages, one more while they are read, and deleting all spa
 
   sandbox.world.setClock(new Date(Date.now() + 120_000));
   const next = await ids('&offset=50&limit=50');
-  // All have moved by one.
+  // A new message has moved all others down by one.
   expect(next[0]).toEqual(first.at(-1));
   expect(next).toHaveLength(50);
   const bulk = `PATCH ${own}?commTypes=MESSAGE&mode=ADMIN&recipientCaid=${bakery}&priorToVisibleDate=`;
@@ -170,7 +170,7 @@ test('what came with a message is for its reader, and some of it can’t be had 
 test.each([
   ['bookkeeper', 'colleague', false],
   ['limited', 'colleague', false],
-  // Who works in the other shop isn't hers to look after.
+  // The supervisor doesn't manage employees of the other shop.
   ['supervisor', 'colleague', false],
   ['supervisor', 'employee', true],
   ['staff', 'colleague', true],

@@ -14,7 +14,7 @@ declare module '@vandrel/sandbox/world' {
 }
 
 const modeOf = ({ parameters: { mode } }: SandboxUserRequest): InboxMode => (mode === 'PERSONAL' ? 'PERSONAL' : 'ADMIN');
-/** A list travels as one parameter, or as several. */
+/** Reads the types from the address, either as one parameter with commas or as repeated parameters. */
 const typesOf = ({ request }: SandboxUserRequest) =>
   new URL(request.url).searchParams.getAll('commTypes').flatMap((types) => types.split(',').filter(Boolean)) as CommunicationType[];
 
@@ -36,7 +36,7 @@ function search(asked: SandboxRequest<'communications'>) {
 
 const interactions = ['readDate', 'doneDate', 'dismissed', 'archived'] as const;
 type Interaction = (typeof interactions)[number];
-/** Which state a JSON Patch of one operation brings about. */
+/** Returns the interaction that a JSON Patch with a single operation sets. */
 function interactionIn(document: any): Interaction | undefined {
   const { op, path, value } = document?.[0] ?? {};
   return op === 'replace' && value ? interactions.find((one) => path === `/interactionState/${one}`) : undefined;
@@ -48,13 +48,12 @@ function interact({ interactionState: state }: KeptCommunication, interaction: E
 
 const isNews = ({ interactionState: { readDate, dismissed, doneDate } }: KeptCommunication) => !readDate && !dismissed && !doneDate;
 
-/** How many there are may stand in the envelope of a list. */
+/** Sometimes puts the total of a list into the envelope of the response, instead of beside the rows. */
 const countedBeside: AnswerReshaper = (answer, address) => {
   const { meta, ...content } = isPlainObject(answer) ? answer : {};
   return meta ? { content, metadata: meta } : reshapeEnvelope(answer, address);
 };
 
-/** What a company's users are told, and what is asked of them. */
 export const communications = area('communications', {
   companyOf: ({ parameters }) => parameters['caid'] ?? parameters['recipientCaid'],
   canAsk: ({ caids }, { caid }) => caids.includes(caid),
@@ -72,7 +71,6 @@ export const communications = area('communications', {
     'GET /inappcommunication-rem/user/communications/search': search,
     'GET /inappcommunication-rem/user/communications/:commId': ({ book, user, parameters, language }) => {
       const found = book.find(parameters['commId']);
-      // Who has asked for something also sees how it went.
       const isTheirs =
         found && (found.recipientId === book.recipientIdOf(user) || found.assignedBy === user.guid) && !found.interactionState.archived;
       return isTheirs ? { communication: book.toDto(found, language), recipient: book.recipient(book.recipientIdOf(user)) } : refuse(404);
@@ -93,7 +91,7 @@ export const communications = area('communications', {
       const interaction = interactionIn(body);
       const types = typesOf(asked);
       const before = new Date(parameters['priorToVisibleDate'] ?? '');
-      // Each to-do is done on its own.
+      // To-dos can't be marked as done all at once.
       if (!interaction || interaction === 'doneDate' || types.length === 0 || Number.isNaN(before.getTime())) return refuse(400);
       const isMeant = ({ commType, commContent, interactionState }: KeptCommunication) =>
         types.includes(commType) && commContent.firstVisibleDate < before.toISOString() && !interactionState[interaction];
@@ -131,7 +129,7 @@ export const communications = area('communications', {
       for: ['admin', 'supervisor', 'bookkeeper'],
     },
     {
-      // They have no notifications, which lead the others there.
+      // Advisors have no notifications page that links to the messages, so this application is in their menu.
       id: 'InAppCommMessagesAppAdv',
       name: 'Messages',
       es: 'Mensajes',

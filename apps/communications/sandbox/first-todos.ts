@@ -7,11 +7,11 @@ import type { InboxMode, KeptCommunication } from './book';
 interface Asked {
   title: string;
   description?: string;
-  /** In so many days it is due; it may be overdue. */
+  /** The number of days until the to-do is due. Negative if it is overdue. */
   due: number;
-  /** A user, or a department of the firm. */
+  /** A username, or the name of one of the firm's departments. */
   by: string;
-  /** It was done so many days ago. */
+  /** The number of days since the to-do was completed. */
   doneAgo?: number;
   isDoneMeanwhile?: boolean;
 }
@@ -24,7 +24,10 @@ const chores: readonly [title: string, description?: string][] = [
   ['Defrost the small freezer', 'Move everything into the large one first.'],
 ];
 
-/** More than a page, or sixty, hold; the fifth is done by somebody else while one looks at it. */
+/**
+ * Enough to-dos for more than one page and more than one request, which holds 60. A colleague completes the fifth one while the user looks
+ * at it.
+ */
 const shopList: readonly Asked[] = [
   ...range(61).map((at): Asked => {
     const [title, description] = chores[at % chores.length]!;
@@ -53,7 +56,7 @@ const audits = range(200).map(
   }),
 );
 
-/** By company, in which role, and who: the weid of those who work there, the guid of the others. */
+/** The sample to-dos by company. The recipient is the weid of an employee, or the guid of a user who doesn't work there. */
 const todos: Readonly<Record<string, readonly [mode: InboxMode, to: string, asked: readonly Asked[]][]>> = {
   A10071: [
     [
@@ -93,12 +96,12 @@ const todos: Readonly<Record<string, readonly [mode: InboxMode, to: string, aske
   A10120: [['ADMIN', 'guid-group-amsel', audits]],
 };
 
-/** What is asked of people before anybody has done anything. They know of it already: news is what comes now. */
+/** Returns the to-dos that exist when the sandbox starts. Their recipients have already seen them. */
 export function firstTodos(company: Company, world: World): KeptCommunication[] {
   const now = world.now();
   const today = dayOf(now, company.zone);
   const daysAgo = (days: number) => new Date(now.getTime() - days * 86_400_000).toISOString();
-  // A company can have been given fewer people.
+  // Tests can create a company with fewer employees.
   const isThere = (id: string) => company.people.some(({ weid }) => weid === id) || world.users.some(({ guid }) => guid === id);
   const known = (todos[company.caid] ?? []).filter(([, recipientId]) => isThere(recipientId));
   return known.flatMap(([mode, recipientId, asked]) =>

@@ -14,7 +14,7 @@ interface Message extends Texts {
   link?: { to: string; type?: 'INTERNAL' | 'EXTERNAL' };
 }
 
-/** What a message may hold; the last comes from a careless sender. */
+/** Messages that show each feature. The last one contains unsafe markup, which the portal has to remove. */
 const forAdministrators: readonly Message[] = [
   {
     title: 'Year end: what to check now',
@@ -136,14 +136,14 @@ const regular: readonly (readonly [en: Row, es: Row])[] = [
   ],
 ];
 
-/** How many each has, by role and company. */
+/** The number of messages by role and company. */
 const counts: Readonly<Record<string, number>> = { 'ADMIN A10071': 120, 'ADMIN A10088': 3, 'ADMIN A10120': 500, 'PERSONAL A10071': 6 };
 const unread = 3;
 const minute = 60_000;
 const day = 86_400_000;
 const dayIn = (language: string, date: Date) => new Intl.DateTimeFormat(language, { dateStyle: 'long', timeZone: 'UTC' }).format(date);
 
-/** Those of two years, and one that arrives while the others are read. */
+/** Returns messages of the last two years, and one that arrives while the user reads the others. */
 export function firstMessages(reader: InboxReader): KeptCommunication[] {
   const { company, mode, recipientId, now } = reader;
   const count = samplesFor(counts, reader) ?? 0;

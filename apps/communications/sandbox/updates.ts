@@ -1,7 +1,6 @@
 import type { Company, User } from '@vandrel/sandbox/world';
 import type { InboxMode, KeptCommunication } from './book';
 
-/** Into whose hands something comes, in which role and when. */
 export interface InboxReader {
   company: Company;
   user: User;
@@ -14,7 +13,7 @@ const hour = 3_600_000;
 
 type News = readonly [title: string, description: string];
 
-/** For the administrators of a company, and for its employees; some have their own. */
+/** Sample updates by role and company, or by role and user. */
 const samples: Record<string, readonly [hoursAgo: number, en: News, es: News][]> = {
   'ADMIN A10071': [
     [
@@ -52,7 +51,7 @@ const samples: Record<string, readonly [hoursAgo: number, en: News, es: News][]>
   ],
 };
 
-/** Administrators' matters are none of employees'. */
+/** Returns the samples of a user, or else those of their company. Employees get none of the administrators' samples. */
 export const samplesFor = <T>(all: Readonly<Record<string, T>>, { company, user, mode }: InboxReader): T | undefined =>
   mode === 'ADMIN' && user.kind === 'employee' ? undefined : (all[`${mode} ${user.username}`] ?? all[`${mode} ${company.caid}`]);
 
@@ -64,6 +63,5 @@ export const firstUpdates = (reader: InboxReader): KeptCommunication[] =>
     recipientId: reader.recipientId,
     commContent: { title, description, firstVisibleDate: new Date(reader.now.getTime() - hoursAgo * hour).toISOString() },
     spanishTexts: { title: esTitle, description: esDescription },
-    // The first is the news.
     interactionState: index === 0 ? {} : { readDate: reader.now.toISOString() },
   }));

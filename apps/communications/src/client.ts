@@ -23,7 +23,7 @@ const own = '/inappcommunication-rem/user/communications';
 export type InteractionPatch = [{ op: 'replace'; path: string; value: string | true }];
 
 interface Counted {
-  /** How many there are altogether. */
+  /** The total number of communications. */
   contentItemCount?: number;
 }
 interface FoundCommunications {
@@ -49,7 +49,7 @@ const search = (purpose: string) =>
     ({ communications = [], recipient, meta, metadata = meta }) => ({ communications, recipient, total: metadata?.contentItemCount }),
   );
 const changeOne = (purpose: string) => done(patch<unknown, InteractionPatch>()(`${own}/commId/:commId`, changes(purpose)));
-/** Those of these types that were visible before that moment. */
+/** Changes all communications of these types that became visible before that moment. */
 const changeAll = (purpose: string) =>
   done(
     patch<unknown, InteractionPatch>()(
@@ -58,7 +58,6 @@ const changeAll = (purpose: string) =>
     ),
   );
 
-/** What a user is told. */
 export const ownCommunicationService = restService(
   'inappcommunication',
   {
@@ -90,7 +89,7 @@ const admin = (purpose: string, type = 'application/json') => ({
   headers: { Accept: version1, 'Content-Type': type, 'x-vndl-bizpn': `CustomTasks:${purpose}` },
 });
 
-/** What administrators ask of their people. 409: it is done already. */
+/** The to-dos that administrators assign. The service answers 409 if a to-do is already done. */
 export const assignedTodoService = restService(
   'inappcommadminview',
   {
@@ -102,7 +101,7 @@ export const assignedTodoService = restService(
       ),
       ({ todos = [], ...found }): AssignedTodosAnswer => ({ ...found, todos }),
     ),
-    /** Sent again with the same `requestId`, it is the same one. */
+    /** If a request is repeated with the same `requestId`, the service doesn't create a second to-do. */
     assign: storedRecord(
       post<
         Pick<AssignedTodo, 'id'>,

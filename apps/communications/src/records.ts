@@ -1,8 +1,7 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 
-/** What the firm, or somebody of the company, tells one user. */
 export type CommunicationType = 'MESSAGE' | 'TODO' | 'UPDATE';
-/** What somebody does with one: messages are read and archived, to-dos done, updates read and dismissed. */
+/** What a user can do with a communication. Messages are read and archived, to-dos are done, updates are read and dismissed. */
 export type Interaction = 'READ' | 'DONE' | 'DISMISSED' | 'ARCHIVED';
 
 export interface Person {
@@ -17,26 +16,26 @@ export interface Recipient extends Person {
   caids?: string[];
 }
 
-/** As the service sends it. Moments are ISO texts in UTC. */
+/** A communication as the service sends it. Moments are ISO texts in UTC. */
 export interface CommunicationDto {
   id: string;
   commType: CommunicationType;
   commContent?: {
     title?: string;
-    /** A message’s is rich text, which is made safe before it shows. */
+    /** Messages contain rich text, which is sanitized before it is shown. */
     description?: string;
     previewText?: string;
     firstVisibleDate?: string;
-    /** The due day at 17:00 UTC. */
+    /** The due day, at 17:00 UTC. */
     dueDate?: string;
     attachments?: { id: string; label?: string; link: string; type?: string }[];
-    /** Of an update that tells of a to-do’s end: "…:the to-do’s id", and more may follow. */
+    /** For an update about a completed to-do, "…:" and the id of the to-do. More parts may follow. */
     callToActionLink?: string;
     callToActionLinkType?: 'INTERNAL' | 'EXTERNAL';
   };
-  /** What is deleted alone bears the moment, what goes with all others only a mark. */
+  /** `archived` is the moment of deletion if a message was deleted alone. It is only `true` if all messages were deleted together. */
   interactionState?: { readDate?: string; doneDate?: string; dismissed?: boolean; archived?: boolean | string };
-  /** Without an `assignedByUeid`, one of the firm’s departments. */
+  /** Without an `assignedByUeid`, one of the firm's departments assigned the to-do. */
   assignedBy?: {
     assignedByLob?: string;
     assignedByUeid?: string;
@@ -49,13 +48,12 @@ export interface CommunicationDto {
   completedBy?: Person;
 }
 
-/** Whose to-dos somebody looks after. `ueid`: by which the person signs in; who has no account is known by their `weid` there, too. */
+/** The person whose to-dos are shown. `ueid` identifies their account. For a person without an account, it is their `weid`. */
 export interface TodoPerson {
   ueid: string;
   caid: string;
   weid?: string;
 }
-/** Out of what a tile, or whoever else opens a person, knows of them. */
 export const todoPersonOf = ({ ssoCaid: caid, ssoGuid, weid }: { ssoCaid: string; ssoGuid?: string; weid: string }): TodoPerson => ({
   ueid: ssoGuid || weid,
   caid,
@@ -71,10 +69,13 @@ export interface AssignedTodo {
   assignedTo?: TodoPerson & Person;
   assignedBy?: Person;
   completedBy?: Person;
-  /** Whoever has assigned it gets an email once it is done. */
+  /** True if the user who assigned the to-do gets an email when it is done. */
   notifyOnCompletion?: boolean;
 }
-/** Where it is kept. It names its person itself, by an account that whoever looks after them may not know of. */
+/**
+ * Returns the address parameters of a to-do. The to-do itself names the account of its person, which the administrator's data may not
+ * contain.
+ */
 export const todoAddressParams = ({ id, assignedTo }: AssignedTodo, { caid, ueid }: TodoPerson) => ({
   id,
   caid: assignedTo?.caid || caid,
@@ -84,7 +85,7 @@ export interface AssignedTodosAnswer {
   todos: AssignedTodo[];
   pagination?: { total?: number };
   recipient?: Recipient;
-  /** False for whoever may not see to-dos on a person’s dashboard. */
+  /** False if the user may not see to-dos on a person's dashboard. */
   hasTileDashBoardAccess?: boolean;
 }
 export interface TodoDraft {

@@ -1,7 +1,7 @@
 import axe from 'axe-core';
 import { expect } from 'vitest';
 
-/** Once no button changes its color any more: halfway there, its words lack contrast. */
+/** Waits until all color transitions have ended. In the middle of a transition, texts have too little contrast. */
 export async function expectAccessible(): Promise<void> {
   await Promise.allSettled(document.getAnimations().map((one) => one instanceof CSSTransition && one.finished));
   const { violations } = await axe.run(document, { resultTypes: ['violations'], rules: { region: { enabled: false } } });

@@ -1,2 +1,4 @@
-/** As `ref` of a field that takes the place of a button that was pressed. The element around it draws itself before the next frame. */
+/**
+ * For the `ref` of a field that replaces a pressed button. It waits for the next frame, because the surrounding element is still drawing.
+ */
 export const focusOnceDrawn = (field: HTMLElement | null): void => void (field && requestAnimationFrame(() => field.focus()));

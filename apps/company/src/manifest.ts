@@ -52,7 +52,7 @@ export const manifest: AppManifest = {
   ],
   applications: {
     COMPANY_HTML: stage,
-    /** The same for the firm's staff. */
+    /** The same application, for the firm's staff. */
     COMPANY_HTML_INT: stage,
     ApprovalsApp: lazyScreen(() => import('./approvals/approvals-page'), 'ApprovalsPage'),
     CompanyProfileEdit: lazyScreen(() => import('./profile/profile-edit'), 'CompanyProfileEdit'),
@@ -110,20 +110,20 @@ export const manifest: AppManifest = {
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    /** What new workers are asked to do. */
+    /** The tasks for new employees. */
     WorkerTasksSettingsDrawer: Record<never, never>;
     'vandrel.app.company.drawers.systemBanks.bankDrawer': BankDrawerContext;
     'vandrel.app.company.drawers.packages': PackagesDrawerContext;
     'vandrel.app.company.drawers.packages.edit': DeliveryDrawerContext;
-    /** Hands an address back to the drawer below. */
+    /** Returns an address to the drawer below. */
     'vandrel.app.company.drawers.packages.addAddress': DeliveryDrawerContext;
-    /** Announces "ADD_NEW_JOB_EVENT" when it closes over a payroll. */
+    /** Sends the event "ADD_NEW_JOB_EVENT" when it closes, if payroll has opened it. */
     'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer': JobDrawerContext;
     'vandrel.app.company.drawers.jobCosting.import': JobImportDrawerContext;
     'vandrel.app.company.drawers.jobCosting.importedJob': ImportedJobDrawerContext;
     'vandrel.app.company.drawers.laborDistribution.laborAssignment': LaborAssignmentDrawerContext;
     'vandrel.app.company.drawers.locations.locationsDetailsDrawer': PlaceDrawerContext;
-    /** Hands back who is to work at a place. */
+    /** Returns the people who will work at a location. */
     'vandrel.app.company.drawers.locations.locationsEmployeesDrawer': PlaceWorkersDrawerContext;
     'vandrel.app.company.drawers.locations.importedLocationDrawer': ImportRowDrawerContext;
     'vandrel.app.company.drawers.positions.positionsDrawer': PositionDrawerContext;
@@ -131,7 +131,7 @@ declare module '@vandrel/framework/drawers' {
     'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationEditDrawer': TaxFormDrawerContext;
     'vandrel.app.company.drawers.withholdingsAndTaxes.federalTaxes': Record<never, never>;
     'vandrel.app.company.drawers.organizations.organizationsDrawer': UnitDrawerContext;
-    /** Adds one, too, and edits one that there is. */
+    /** The drawer to add a unit. It also edits existing ones. */
     'vandrel.app.company.drawers.organizations.organizationsAddDrawer': UnitFormDrawerContext;
     'vandrel.app.company.drawers.organizations.organizationsEmployeesAssignDrawer': AssignPeopleDrawerContext;
   }

@@ -1,2 +1,2 @@
-/** Fewer rows are found faster by eye: they have no search. */
+/** Lists with fewer rows have no search. */
 export const minRowsForSearch = 4;

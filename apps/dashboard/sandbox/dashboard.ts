@@ -4,7 +4,6 @@ import { firmRoutes, firmSites } from './firm';
 export { engagement } from './engagement';
 export { expenses } from './expenses';
 
-/** The dashboards, and what the firm tells everybody. */
 export const dashboard = area('dashboard', {
   routes: firmRoutes,
   registry: firmSites,

@@ -16,7 +16,7 @@ declare module '@vandrel/sandbox/world' {
 
 const site = '/sandbox/outside/engage';
 
-/** Who may have the product, and how far they are with it. */
+/** The companies that may use the engagement product, and how far their setup is. */
 const companies: Readonly<Record<string, { isIntegrated?: true; areEmployeesEnabled?: true }>> = {
   A10071: {},
   A10088: { isIntegrated: true },
@@ -26,7 +26,7 @@ const companies: Readonly<Record<string, { isIntegrated?: true; areEmployeesEnab
 
 const canSetUp = ({ kind, username }: User) => kind === 'admin' && username !== 'cbennett';
 
-/** Its data goes to the product only once the company has agreed to that. */
+/** The company has to accept the data terms before its data is sent to the product. */
 function registration({ company, book, request }: SandboxRequest<'engagement'>): Response {
   if (request.method === 'POST') {
     if (!book.hasAgreed) return refuse(409);
@@ -40,7 +40,7 @@ function registration({ company, book, request }: SandboxRequest<'engagement'>):
   return outsidePage('Register for Engage', `<p>${escaped(company.name)}</p>${said}`);
 }
 
-/** What people think of their work, asked and read in another product. */
+/** The engagement product, an outside service that surveys employees about their work. */
 export const engagement = area('engagement', {
   sandboxOnly: ['integration-status'],
   companyOf: ({ world, parameters, body }) =>

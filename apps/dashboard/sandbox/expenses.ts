@@ -13,7 +13,6 @@ interface ExpenseReport {
 }
 declare module '@vandrel/sandbox/world' {
   interface Books {
-    /** Those that wait for somebody. */
     expenses: ExpenseReport[];
   }
 }
@@ -32,7 +31,7 @@ const waiting: Readonly<Record<string, readonly Row[]>> = {
   A10088: [],
   A10120: [['Visit to Elkton', '74.10', 'admin', true]],
 };
-/** Where nobody is reminded of what is overdue. */
+/** Companies without reminders for overdue approvals. */
 const withoutReminders = ['A10120'];
 
 const ownOf = ({ book, user }: SandboxRequest<'expenses'>) => book.filter(({ approver }) => approver === user.kind);
@@ -53,7 +52,6 @@ async function approve(asked: SandboxRequest<'expenses'>): Promise<Response> {
   return list(asked);
 }
 
-/** What employees have paid for their company. */
 export const expenses = area('expenses', {
   sandboxOnly: ['user-summary'],
   book: ({ caid }) =>

@@ -20,9 +20,9 @@ const news = {
   ],
 } satisfies MarketingFeed;
 
-/** What the firm says on its own site, and what it is told. */
+/** The firm's marketing site, and the routes that receive data from the portal. */
 export const firmRoutes: Routes<'dashboard'> = {
-  // Asked without cookies, as from another site.
+  // The portal requests this file without cookies, because it lies on another site.
   [`GET ${marketing}/assets/json/marketing-tile.json`]: forAnybody(() => news),
   [`GET ${marketing}/:page`]: forAnybody(({ parameters: { page } }) => {
     const item = news.items.find(({ link }) => link === `${marketing}/${page}`);

@@ -29,7 +29,7 @@ const arrange = (tiles: readonly TileChoice[]) =>
 
 const onNameChange = (listener: () => void) => onEvent(topics.QEL_AVATAR_CHANGE, listener);
 
-/** What the company calls the user. The header learns and keeps it, perhaps after the dashboard is there. */
+/** Returns the user's preferred first name in this company. The header loads and stores it, perhaps after the dashboard is drawn. */
 const usePreferredFirstName = (caid: string | undefined): string | undefined =>
   useSyncExternalStore(onNameChange, () => inject(LocalStorage).get(`${caid}UserPreferredName`)?.preferredFirstName);
 
@@ -49,7 +49,7 @@ function Dashboard({ firstName, state }: Props) {
   );
 }
 
-/** Staff begin with a client. */
+/** Shown to the firm's staff until they choose a client. */
 function ClientSearch() {
   const text = useText<Key>();
   return (

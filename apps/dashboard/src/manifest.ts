@@ -5,7 +5,7 @@ const dashboard = lazyHostedComponent(() => import('./dashboard'), 'DashboardApp
 
 export const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') });
 
-/** What the page begins with. The dashboards' tiles come once there is something to see: `tiles/manifest.ts`. */
+/** Loaded when the portal starts. The tiles have a separate manifest, `tiles/manifest.ts`, which is loaded later. */
 export const manifest: AppManifest = {
   texts: [texts],
   applications: {

@@ -22,7 +22,7 @@ import {
   tellReaders,
 } from './storing';
 
-/** One of the sisters is never ready for anything new. */
+/** One of the sister companies, which refuses all new documents. */
 const refusing = 'A10131';
 
 const settings = [
@@ -38,7 +38,7 @@ const settings = [
   'notificationOverrides',
 ] as const satisfies (keyof NewDocument)[];
 
-/** In a company's documents, unless they are there already. */
+/** Adds a document to a company. An upload that comes a second time isn't stored again. */
 const add = (
   place: RequestContext,
   metadata: NewDocument,
@@ -69,11 +69,14 @@ const add = (
     return [document];
   });
 
-/** Where nobody knows a company's own categories. */
+/**
+ * Refuses a category that is not a standard one. A document for the library or for several companies cannot be filed in the categories of a
+ * single company.
+ */
 function checkStandard(type: DocumentType, id: string): void {
   if (!standardCategories.some((one) => one.id === id && isOffered(one, type))) refuse(400, `${categoryGoneText}.`);
 }
-/** Other companies may take what one refuses. */
+/** Returns an empty list if a company refuses the document, so that the other companies still get it. */
 function unlessRefused(store: () => KeptDocument[]): KeptDocument[] {
   try {
     return store();
@@ -83,7 +86,6 @@ function unlessRefused(store: () => KeptDocument[]): KeptDocument[] {
   }
 }
 
-/** Files and links for companies, and for the library. */
 export const addingRoutes: Routes<'documents'> = {
   'POST /docmgmt/api/company/documents/contents/:caid': async (asked) => {
     const { metadata, file, isToBeTold } = await sentPartsOf<NewDocument>(asked);
@@ -103,7 +105,7 @@ export const addingRoutes: Routes<'documents'> = {
     checkStandard('COMPANY', category);
     if (file) checkFile(file, eSign);
     const contents = await contentsIn(metadata, file);
-    // The page names no single company's group there.
+    // For several companies, the page sends one general id for "everyone" instead of the id of a company's group.
     const groups = sharedGroups?.map((id) => (id === everyoneAnywhere ? everyoneGroupId : id));
     const stored = chosen.map((company) => {
       const place = { world, user, company, book: world.book('documents', company) };

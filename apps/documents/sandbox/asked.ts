@@ -19,10 +19,10 @@ declare module '@vandrel/sandbox/world' {
 }
 
 export type AreaRequest = SandboxRequest<'documents'>;
-/** What decides who may do something. */
+/** The part of a request that decides what the user may do. */
 export type RequestContext = Pick<AreaRequest, 'world' | 'user' | 'company' | 'book'>;
 
-/** The real service, too, leaves out the list when there is nothing in it. */
+/** The real service also leaves out `content` when the list is empty. */
 export const answer = <T>(content: T[], total?: number): ListAnswer<T> => ({
   ...(content.length > 0 && { content }),
   ...(total !== undefined && { metadata: { pagination: { total } } }),
@@ -35,11 +35,11 @@ export function refuse(status: number, description: string): never {
 export const notAllowed = () => refuse(403, 'You have no right to this.');
 export const refuseAsDeleted = () => refuse(410, 'The document has been deleted.');
 
-/** As whoever deals with it gets to see it. */
+/** Returns the document's record in the form that the user gets: as a person's document, or as one of the company's. */
 export const recordFor = (world: World, document: KeptDocument) =>
   document.weId ? workerRecordOf(document, document.weId, todayOf(world)) : recordOf(document, todayOf(world));
 
-/** It is among their own documents, or was until they got a copy. */
+/** True if the document is among the user's own documents, or was until they got a copy of it. */
 export function isTheirs({ user: { weid }, book, world }: RequestContext, document: KeptDocument): boolean {
   if (weid === undefined) return false;
   if (document.weId) return (document.weId === weid && isVisible(document, todayOf(world))) || isSecondSigner(document, weid);
@@ -48,7 +48,7 @@ export function isTheirs({ user: { weid }, book, world }: RequestContext, docume
 
 function maySee(place: RequestContext, document: KeptDocument): boolean {
   const { user, book } = place;
-  // What was kept from them stays so once they run the company, too.
+  // A person's document that was hidden from them stays hidden, even if they become an administrator later.
   if (document.weId)
     return (
       isTheirs(place, document) || (document.weId !== user.weid && canManageDocumentsOf(place, document.weId) && mayRead(place, document))
@@ -57,25 +57,28 @@ function maySee(place: RequestContext, document: KeptDocument): boolean {
   return isTheirs(place, document) || (permissionsOf(user).visible && !(category && !mayUse(user, category)));
 }
 
-/** Who runs the company deals with the papers of its people, too. */
+/** True if the user may manage this person's documents. Administrators may manage those of all employees whom they have access to. */
 export function canManageDocumentsOf({ user, company }: RequestContext, weid: string): boolean {
   const person = company.everybody.find((one) => one.weid === weid);
   return person !== undefined && permissionsOf(user).visible && isInAccessGroup(user, company, person);
 }
 
-/** What guards a person's data guards the documents that it stands in. */
+/** A document that contains protected data needs the same rights as the data itself. */
 const mayRead = ({ world, user, company }: RequestContext, { securityGuids = [] }: Pick<KeptDocument, 'securityGuids'>): boolean =>
   canSeeAll(world, user, company.caid, securityGuids);
 
-/** Whether they may see all that is filled in for the readers of a form. What a company keeps of its own is told to everybody who makes forms. */
+/**
+ * True if the user may see all data that is filled in for the readers of a form. A company's custom fields are open to everybody who
+ * creates forms.
+ */
 export const mayReadForm = (place: RequestContext, { securityGuids = [] }: Pick<KeptDocument, 'securityGuids'>): boolean =>
   mayRead(place, { securityGuids: securityGuids.filter((code) => code !== customFieldsRight) });
 
-/** Of those whom something is for, the ones that the user deals with. */
+/** Returns those of the people whom the user has access to. */
 export const peopleVisibleTo = ({ user, company }: RequestContext, people: readonly Person[]) =>
   people.filter((person) => isInAccessGroup(user, company, person));
 
-/** The document that an address names, for whoever may have it. */
+/** Returns the document with this id, or refuses if the user may not see it. */
 export function requireDocument(asked: AreaRequest, id: string): KeptDocument {
   const { book, world, user } = asked;
   const inLibrary = libraryOf(world).find((document) => document.id === id);
@@ -85,13 +88,13 @@ export function requireDocument(asked: AreaRequest, id: string): KeptDocument {
   return maySee(asked, document) ? document : notAllowed();
 }
 
-/** For addresses about one document. */
+/** Wraps the handler of a route whose address contains a document's id. */
 export const aboutDocument =
   (handle: (asked: AreaRequest, document: KeptDocument) => unknown) =>
   (asked: AreaRequest): unknown =>
     handle(asked, requireDocument(asked, asked.parameters['id']!));
 
-/** What is to be stored, or asked for. */
+/** Returns the parts of a form that was sent to store or to request documents. */
 export async function sentPartsOf<T>({ request }: SandboxUserRequest) {
   const form = await request.formData();
   const file = form.get('file');

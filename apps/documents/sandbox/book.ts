@@ -11,20 +11,22 @@ import { hasAccount, isFor, isVisible, type KeptDocument, ofSharing, reminderDay
 import { Newcomers } from './newcomers';
 import { isSecondSigner, needsTwo, signersFor } from './signers';
 
-/** In the id of a request that follows from a document: between that document's and the person's. */
+/** Separates the two parts of a request's id: the id of the document that caused it, and the id of the person. */
 const askedOf = '-asked-of-';
 
-/** Deleted documents are remembered as such: whoever still has them in a list learns that they are gone. */
+/**
+ * The documents of one company. Deleted documents are remembered, so that a user who still has one in a list learns that it was deleted.
+ */
 export class DocumentBook {
   readonly categories: Category[];
-  /** Nothing gets the id of what has been deleted. */
+  /** The last numbers that were used for ids. The id of a deleted document is never used again. */
   private readonly last = { document: 0, category: firstCustomCategories.length };
   readonly groups: Groups;
   readonly newcomers: Newcomers;
   readonly customFields: CustomFieldBook;
-  /** When each was last reminded of what. */
+  /** When each person was last reminded of each document. */
   private readonly reminders = new Map<string, string>();
-  /** When somebody was given what others had already. */
+  /** When a document was shared with a person, if others had it before. */
   private readonly later = new Map<string, string>();
   private readonly kept = new Map<string, KeptDocument>();
   private readonly deleted = new Set<string>();
@@ -39,7 +41,7 @@ export class DocumentBook {
     this.newcomers = new Newcomers(this, company, world);
     for (const document of firstDocuments(company, world)) this.add(document);
     for (const document of this.documents.filter(needsTwo)) addSampleSignatures(this, document);
-    // Every other reader has done by now what they are asked for.
+    // In the sample data, every second reader has already done what the document asks for.
     for (const document of this.documents.filter(({ weId, acknowledge }) => acknowledge && !weId))
       for (const [at, person] of this.readersOf(document).entries())
         if (at % 2 === 1) Object.assign(this.giveCopy(document, person), { ackDate: world.now().toISOString() });
@@ -56,7 +58,6 @@ export class DocumentBook {
     const person = this.personOf(id.slice(end + askedOf.length));
     return this.kept.get(id) ?? (cause && person && this.requestFrom(cause, person));
   }
-  /** The first of that name. */
   documentNamed(name: string): KeptDocument {
     return this.documents.find(({ baseName }) => baseName === name)!;
   }
@@ -78,33 +79,39 @@ export class DocumentBook {
     return category;
   }
 
-  /** From now on a request that only followed from something else stands for itself. */
+  /**
+   * Stores a document. A person's request is normally derived from the document that caused it. Once it is stored here, it is independent
+   * of that document.
+   */
   keep(document: KeptDocument): KeptDocument {
     this.kept.set(document.id, document);
     return document;
   }
-  /** With what waits for an answer to it. The answers stay. */
+  /** Deletes a document together with its open requests. Files that were already sent for it stay. */
   delete(id: string): void {
-    // Whoever has sent the wrong thing is asked for the right one, for as long as what they were asked by is there.
+    // If an answer is deleted because it was the wrong file, the person is asked again, as long as the original request exists.
     const isAskedAnew = id.includes(askedOf) && this.kept.get(id)?.reqPending === false;
     for (const one of this.documents) if (one.id === id || (one.reqPending && one.parentId === id)) this.kept.delete(one.id);
     if (!isAskedAnew) this.deleted.add(id);
   }
 
-  /** Those whom it is for. Who joins a group later is among them, and nobody whose own request was cancelled. */
+  /**
+   * Returns the people whom a document is for. This includes people who join one of its groups later, but not those whose own request was
+   * cancelled.
+   */
   readersOf(document: KeptDocument): Person[] {
     const isAsked = ({ weid }: Person) => !(document.companyDocumentRequest && this.deleted.has(`${document.id}${askedOf}${weid}`));
     return peopleAndStartersOf(this.company).filter((person) => isFor(document, person, this.groupsOf(person)) && isAsked(person));
   }
-  /** Whom something can be shared with: also who is still to begin, as soon as somebody has said when. */
+  /** The people with whom something can be shared. New employees are included as soon as their first day is known. */
   get people(): readonly Person[] {
     const { people, inactivePeople } = this.company;
     return [...people, ...inactivePeople.filter(({ status, firstDay }) => status === 'to begin' && firstDay)];
   }
-  /** Before their first day they get only what is meant for them alone. */
+  /** New employees are in no group before their first day. Until then they only get documents that are shared with them by name. */
   private groupsOf = (person: Person): Set<string> => (person.status === 'to begin' ? new Set() : this.groups.groupIdsOf(person));
 
-  /** What somebody finds among their own documents. What they have a copy of is not there twice. */
+  /** Returns the documents that a person finds in their own list. A shared document is left out if the person has a copy of it. */
   documentsFor(weid: string, isAdministrator = false): KeptDocument[] {
     const { documents, today } = this;
     const person = this.personOf(weid);
@@ -126,18 +133,21 @@ export class DocumentBook {
     return [...own.filter((document) => isAdministrator || isVisible(document, today)), ...othersToSign, ...shared, ...asked];
   }
 
-  /** Since when somebody is to do what it asks for: nobody before their first day, nor before it was shared with them. */
+  /**
+   * Returns the day from which the person has to act on the document. It is never before their first day, nor before the document was
+   * shared with them.
+   */
   askedSince({ id, ackRequestDate }: KeptDocument, person: Person): string | undefined {
     const { hireDate = '' } = this.world.book('people', this.company).factsOf(person);
     const since = ackRequestDate && (this.later.get(`${id} ${person.weid}`) ?? ackRequestDate);
     return since && hireDate > since ? `${hireDate}T00:00:00.000Z` : since;
   }
-  /** Others have had it for some time. */
+  /** Records when these people got a document that others already had, as their due dates are counted from then. */
   recordLateReaders({ id }: KeptDocument, people: readonly Person[]): void {
     for (const { weid } of people) this.later.set(`${id} ${weid}`, this.world.now().toISOString());
   }
 
-  /** What people have made of a document that is for them, by their ids. */
+  /** Returns the readers' own copies of a shared document, by the reader's `weid`. */
   copiesOf({ id }: KeptDocument): Map<string, KeptDocument> {
     return new Map(this.documents.flatMap((one) => (one.parentId === id && one.weId ? [[one.weId, one] as const] : [])));
   }
@@ -145,7 +155,6 @@ export class DocumentBook {
     return this.copiesOf(document).get(weid);
   }
 
-  /** Their own, of a document that they share with others. */
   giveCopy(document: KeptDocument, person: Person, id = this.nextId()): KeptDocument {
     const copied = omit(document, ofSharing);
     const ackSigners = signersFor(this, document, person);
@@ -162,7 +171,9 @@ export class DocumentBook {
     this.keep({ ...request, file: 'scan', fileExtension: 'pdf', reqPending: false, createdOn: updatedOn, updatedOn });
   }
 
-  /** A person's own request: to answer what many are asked for, or to bring what takes the place of a document that expires. */
+  /**
+   * Returns a person's own request. It either belongs to a request to many people, or asks for the successor of a document that expires.
+   */
   requestFrom(cause: KeptDocument, person: Person, groups?: ReadonlySet<string>): KeptDocument | undefined {
     const { weid } = person;
     const id = `${cause.id}${askedOf}${weid}`;
@@ -207,14 +218,14 @@ export class DocumentBook {
     };
   }
 
-  /** Reminds those who have an account to be reminded in. */
+  /** Reminds people of a document. People without an account get no reminder. */
   remind({ id }: KeptDocument, people: readonly Person[], subject: string, methods?: readonly NotificationMethod[]): void {
     this.tell(people, subject, methods);
     for (const person of people) if (hasAccount(person)) this.reminders.set(`${id} ${person.weid}`, this.world.now().toISOString());
   }
   remindedOn = ({ id }: KeptDocument, { weid }: Person): string | undefined => this.reminders.get(`${id} ${weid}`);
 
-  /** As they prefer, which is an e-mail, unless somebody has chosen other ways for them. */
+  /** Sends a notification by the given methods, or by e-mail if there are none. */
   tell(people: readonly Person[], subject: string, methods: readonly NotificationMethod[] = []): void {
     for (const person of people.filter(hasAccount))
       for (const by of methods.length > 0 ? methods : (['email'] as const)) this.world.send({ to: person.email, by, subject });

@@ -7,7 +7,7 @@ export interface Category {
   name: string;
   types: readonly DocumentType[];
   isCustom?: boolean;
-  /** Only who may do everything uses it, and sees what is in it. */
+  /** Only users with full rights may use the category and see the documents in it. */
   isRestricted?: boolean;
 }
 
@@ -24,7 +24,7 @@ const names: Record<StandardCategory, readonly [name: string, ...types: Document
 };
 
 export const standardCategories: readonly Category[] = Object.entries(names).map(([id, [name, ...types]]) => ({ id, name, types }));
-/** Of companies that have been here for a while. */
+/** The custom categories that existing companies start with. */
 export const firstCustomCategories: readonly Category[] = [
   { id: 'C-1', name: 'equipment manuals', types: ['COMPANY'], isCustom: true },
   { id: 'C-2', name: 'Management', types: ['COMPANY'], isCustom: true, isRestricted: true },
@@ -32,7 +32,7 @@ export const firstCustomCategories: readonly Category[] = [
 
 export const mayUse = (user: User, { isRestricted }: Category) => !isRestricted || permissionsOf(user).enableFull;
 
-/** By this a category is changed and deleted. */
+/** Returns the id by which the service changes and deletes a category. */
 export const guidOf = ({ id }: Category) => `guid-${id}`;
 
 export const isOffered = ({ types }: Category, type: string) => type === 'ALL' || types.includes(type as DocumentType);

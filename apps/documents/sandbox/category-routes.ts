@@ -9,7 +9,6 @@ import { permissionsOf } from './rights';
 const countsIn = ({ book }: AreaRequest): Partial<Record<string, number>> =>
   countBy(book.documents, ({ type, category }) => `${type} ${category}`);
 
-/** What a company makes of a category. */
 async function infoIn({ request }: AreaRequest): Promise<Pick<Category, 'name' | 'types'>> {
   const { displayName, documentCategoryTypeInfo } = (await jsonPartOf(await request.formData(), 'categoryInfo')) as CategoryInfo;
   const name = displayName.trim();
@@ -17,7 +16,7 @@ async function infoIn({ request }: AreaRequest): Promise<Pick<Category, 'name' |
   return { name, types: documentCategoryTypeInfo.map(({ categoryType }) => categoryType as DocumentType) };
 }
 
-/** For changes to one of the company's own categories. */
+/** Wraps a handler that changes one of the company's own categories. */
 const aboutOwn = (handle: (asked: AreaRequest, category: Category) => unknown) => (asked: AreaRequest) => {
   if (!permissionsOf(asked.user).enabled) return notAllowed();
   const category = asked.book.categories.find((one) => guidOf(one) === asked.parameters['guid']);

@@ -10,7 +10,7 @@ import { checkCategory, fileNamePartsOf } from './storing';
 function acknowledge(asked: AreaRequest, document: KeptDocument): KeptDocument {
   const { acknowledge: isToBeAcknowledged, eSign, isFillable } = document;
   if (!isTheirs(asked, document)) return notAllowed();
-  // Where a signature is asked for, no less will do.
+  // A document that has to be signed can't just be acknowledged.
   if (!isToBeAcknowledged || (eSign && !isFillable)) return refuse(400, 'The document asks for no acknowledgement.');
   return asked.book.acknowledge(document, asked.user.weid!);
 }
@@ -41,7 +41,6 @@ function change(asked: AreaRequest, document: KeptDocument, update: DocumentUpda
   return type === 'LIBRARY' ? document : book.keep(document);
 }
 
-/** What is done with a document that is there already. */
 export const changingRoutes: Routes<'documents'> = {
   'GET /docmgmt/api/common/documents/metadata/:id': aboutDocument(({ user, book }, document) => {
     const { startDate, endDate, ackDaysUntilDue, reqTitle, reqMessage, category } = document;

@@ -1,6 +1,6 @@
 import type { DocumentAction, DocumentRecord } from '../src/data/records';
 
-/** A document that asks for two things is found by either. */
+/** The filter by action. A document that asks for two things matches both. */
 const asksFor: Readonly<Partial<Record<DocumentAction, (document: DocumentRecord) => unknown>>> = {
   ACKNOWLEDGE: ({ acknowledge }) => acknowledge,
   E_SIGNATURE: ({ eSign }) => eSign,
@@ -12,7 +12,10 @@ const asksFor: Readonly<Partial<Record<DocumentAction, (document: DocumentRecord
 const byName = new Intl.Collator('en', { numeric: true });
 const usualPage = 25;
 
-/** A page of those that were asked for. Two of one name always come in the same order, so that nobody meets one of them twice. */
+/**
+ * Returns one page of the documents that match the query. Documents of the same name always come in the same order, so that none appears on
+ * two pages.
+ */
 export function pageOf(documents: readonly DocumentRecord[], query: URLSearchParams): { page: DocumentRecord[]; total: number } {
   const isWanted = (name: string, matches: (value: string) => unknown) => {
     const values = query.getAll(name);

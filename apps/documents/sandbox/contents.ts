@@ -6,7 +6,9 @@ import { withFilledFields } from './form-files';
 import { isDone, type KeptDocument } from './kept-document';
 import { personalValues } from './personal-values';
 
-/** What is known of the reader is filled in for them, in their own copy and in what is still everybody's, until they have signed. */
+/**
+ * Returns the document's file. Until the reader has signed, their personal data is filled in, both in their own copy and in a shared form.
+ */
 export async function contentsFor(
   { world, company, book, user, parameters }: AreaRequest,
   document: KeptDocument,

@@ -13,7 +13,7 @@ import { dayText } from './personal-values';
 type Value = string | number | boolean | DateRecord;
 interface Field extends Pick<CustomField, 'entityKey' | 'name' | 'dataType' | 'defaultStringValue' | 'defaultBooleanValue'> {
   options?: readonly string[];
-  /** By the people themselves; the others are filled in for them. */
+  /** True if employees fill in this field themselves. The others are filled in for them. */
   isFilledByReader?: boolean;
 }
 
@@ -52,7 +52,7 @@ const isDate = (value: unknown): value is DateRecord => {
   return year! >= 1800 && year! <= 4712 && day.getUTCMonth() === month! - 1 && day.getUTCDate() === date;
 };
 
-/** Where each type keeps its value, and which values it takes. */
+/** For each data type, the word that stands for it in member names, and the largest number that it allows. */
 const kinds: Record<Field['dataType'], { name: 'Boolean' | 'Date' | 'String' | 'DropdownEntityKey' | 'Numeric'; most?: number }> = {
   Boolean: { name: 'Boolean' },
   Date: { name: 'Date' },
@@ -63,7 +63,7 @@ const kinds: Record<Field['dataType'], { name: 'Boolean' | 'Date' | 'String' | '
   'Numeric (0.0000)': { name: 'Numeric', most: 9_999_999_999.9999 },
 };
 
-/** The value that an update brings, if that can be one. */
+/** Returns the value of an update, or undefined if it isn't valid for the field. */
 function valueIn(field: Field, update: CustomFieldUpdate): Value | undefined {
   const { updatedBooleanValue, updatedDateValue, updatedDropdownEntityKey, updatedNumericValue, updatedTextValue } = update;
   const { name, most = Number.MAX_SAFE_INTEGER } = kinds[field.dataType];
@@ -75,13 +75,12 @@ function valueIn(field: Field, update: CustomFieldUpdate): Value | undefined {
   return Math.abs(number) <= most ? number : undefined;
 }
 
-/** Of the fields that a form has, the ones that its reader fills in. */
+/** Returns the custom fields of a form that its reader has to fill in. */
 export function readerFieldsIn(fields: readonly FieldData[]): readonly Field[] {
   const ids = new Set(fields.map(({ customFieldId }) => customFieldId));
   return allFields.filter(({ entityKey, isFilledByReader }) => isFilledByReader && ids.has(entityKey));
 }
 
-/** What a company keeps of its people in fields of its own. */
 export class CustomFieldBook {
   private readonly values = new Map<string, Map<string, Value>>();
 
@@ -109,7 +108,7 @@ export class CustomFieldBook {
     return { categories: found.filter(({ customFields }) => customFields.length > 0) };
   }
 
-  /** All of them or none; the name of the first that has no such value. */
+  /** Saves all updates or none. Returns the name of the first field whose value isn't valid. */
   save(weid: string, asked: readonly Field[], updates: readonly CustomFieldUpdate[]): string | undefined {
     const values = new Map(this.values.get(weid));
     for (const update of updates) {
@@ -122,7 +121,7 @@ export class CustomFieldBook {
     return undefined;
   }
 
-  /** As it stands in a form. */
+  /** Returns the value as a form shows it. */
   textOf(weid: string, id: string): string | undefined {
     const field = allFields.find(({ entityKey }) => entityKey === id);
     const value = this.values.get(weid)?.get(id) ?? field?.defaultBooleanValue ?? field?.defaultStringValue;
@@ -132,7 +131,7 @@ export class CustomFieldBook {
       return dayText([`${value.year}`.padStart(4, '0'), ...[value.month, value.date].map((part) => `${part}`.padStart(2, '0'))].join('-'));
     if (typeof value === 'number') {
       const digits = /0\.(0+)/.exec(field.dataType)?.[1]?.length;
-      // Where none are named, those that somebody has entered: half a shoe size counts.
+      // If the field has no fixed number of decimals, all entered ones are shown, such as a half shoe size.
       return value.toLocaleString('en-US', { minimumFractionDigits: digits, maximumFractionDigits: digits ?? 20 });
     }
     return optionsOf(field)?.find(({ entityKey }) => entityKey === value)?.name ?? value;

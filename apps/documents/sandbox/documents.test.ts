@@ -81,7 +81,7 @@ test('who acknowledges a shared document gets a copy, once; the others still hav
   expect(await due('bookkeeper', 'people/documents/A10071/W1013')).not.toContain('Employee handbook');
   expect(await due('supervisor', 'people/documents/A10071/W1004')).toContain('Employee handbook');
 
-  // It outlives the original.
+  // The reader's copy stays when the original is deleted.
   await ask('admin', `DELETE common/documents/${id}?${bakery}`);
   expect((await ask('employee', `GET common/documents/contents/${copy.id}?${bakery}`)).status).toBe(200);
   expect((await ask('employee', `GET common/documents/contents/${id}?${bakery}`)).status).toBe(410);
@@ -99,13 +99,13 @@ test('each sees and does what they may, and no more', async () => {
     ['colleague', `GET ${marisol}`, 403],
     ['colleague', `GET ${one('contents/', letter)}`, 403],
     ['employee', `GET ${one('contents/', letter)}`, 200],
-    // Shared with the shop, not with its bakers.
+    // The document is shared with the shop, but not with the bakers.
     ['employee', `GET ${one('contents/', closing)}`, 403],
     ['colleague', `GET ${one('contents/', closing)}`, 200],
-    // Her unit is her access group.
+    // A supervisor only has access to the people of her own unit.
     ['supervisor', `GET ${marisol}ADMIN`, 200],
     ['supervisor', 'GET people/documents/A10071/W1007?filterType=ADMIN', 403],
-    // They tell what her people earn.
+    // These documents contain what her employees earn, which she may not see.
     ['supervisor', `GET ${one('contents/', letter)}`, 403],
     ['supervisor', `GET ${one('contents/', wages)}`, 403],
     ['admin', `GET ${one('contents/', wages)}`, 200],
@@ -120,7 +120,7 @@ test('each sees and does what they may, and no more', async () => {
     ['admin', `DELETE ${one('')}`, 410],
     ['admin', `GET ${one('availability/')}`, 410],
     ['admin', `GET ${one('availability/', 'unknown')}`, 404],
-    // The library is everybody's, and the firm's to change.
+    // Everybody may read the library, but only the firm's staff may change it.
     ['admin', `POST ${one('metadata/', 'library-1')}`, 403, { type: 'LIBRARY', category: 'SAFETY' }],
     ['staff', `POST ${one('metadata/', 'library-1')}`, 200, { type: 'LIBRARY', category: 'SAFETY' }],
     ['admin', `DELETE ${one('', 'library-1')}`, 403],

@@ -64,7 +64,7 @@ const identityRoutes: Routes<'documents'> = {
   'GET /docmgmt/api/quonWorker/getUserInfo/forUser/': forUser(({ user: { weid, caids } }) =>
     answer<WorkerIdentity>(weid ? [{ caid: caids[0]!, weid }] : []),
   ),
-  /** By the id that the people's directory knows them by. */
+  /** Finds a person by the id that the people directory uses. */
   'GET /docmgmt/api/quonWorker/getUserInfo/forPlatformId/': forUser(({ companies, user, world, parameters }) => {
     const found = companies.flatMap((company) => {
       const person = company.everybody.find(({ workerId }) => workerId === parameters['platformId']);
@@ -100,7 +100,7 @@ const contentRoutes: Routes<'documents'> = {
     const contents = await contentsFor(asked, document);
     return contents ? answerWith(contents, fullNameOf(document)) : refuse(404, 'It has no contents.');
   }),
-  /** Links may be among what somebody has chosen: there is nothing of them to pack. */
+  /** The selection may include links. They have no file, so the archive leaves them out. */
   'POST /docmgmt/api/common/documents/zip': async (asked) => {
     const ids = (await asked.request.formData()).get('docIds');
     const found = (JSON.parse(ids instanceof Blob ? await ids.text() : `${ids}`) as string[]).map((id) => requireDocument(asked, id));
@@ -114,7 +114,10 @@ const contentRoutes: Routes<'documents'> = {
   },
 };
 
-/** Keys and moments as numbers, a request by its other names, and no mark of what isn’t so. */
+/**
+ * Returns the same answer as another version of the service would send it: ids and dates are numbers, some members have other names, and
+ * flags that are false are missing.
+ */
 function otherwise(name: string, value: any): unknown {
   if (name === 'entityKey') return Number(value) || value;
   if (/(Date|On)$/.test(name) && typeof value === 'string') return Date.parse(value);
@@ -123,7 +126,7 @@ function otherwise(name: string, value: any): unknown {
   return { ...record, request, requestTitle, ...(isNeedsAttn === true && { isNeedsAttn }) };
 }
 
-/** One of the sisters has no documents for new workers, and makes no forms. */
+/** One of the sister companies. It has no documents for new employees and can't create forms. */
 const withoutOnboarding = 'A10121';
 
 const application = {
@@ -132,7 +135,7 @@ const application = {
   filters: { configurations: Object.values(editionConfigurationIds) },
 } as const;
 
-/** A company's documents, and those of its people. */
+/** The sample service for the documents of a company and of its employees. */
 export const documents = area('documents', {
   canAsk: (_, company) => editionOf(company) !== undefined,
   book: (company, world) => new DocumentBook(company, world),

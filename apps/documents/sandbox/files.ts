@@ -41,7 +41,7 @@ const handbook = (title: string) =>
       });
   });
 
-/** Lay sideways on the scanner: only the page's own turn has it upright. */
+/** A scanned page that lies on its side. It is only upright if the viewer applies the page's rotation. */
 const scan = (title: string) =>
   pdf((document) => {
     const page = document.addPage([paperHeight, paperWidth]);
@@ -69,7 +69,7 @@ const form = (title: string) =>
     });
   });
 
-/** Photographed pages, 56 KB each, as a scanner leaves them that packs nothing. */
+/** A file with 400 photographed pages of 56 KB each, as some scanners save them without compression. */
 const album = (title: string) =>
   pdf((document) => {
     const columns = 204;
@@ -118,18 +118,18 @@ const word = (title: string): Bytes => {
   });
 };
 
-/** A shop's front, drawn with six colors. */
+/** A picture of a shop front in six colors. */
 const picture =
   'iVBORw0KGgoAAAANSUhEUgAAAPAAAACgBAMAAADA9fxWAAAAElBMVEX17+LESjr///9cQDOWxNbWsngSJHNEAAAAg0lEQVR42u3YwQmAMAxA0a7gCq6QFVzB/VfxVhREKpaWyPvHBPLuKUWSJEmSpIeW2lrrPQODwWAwGAwGg8Hg7PA+IDAYDAaDwW3w1tD5WNwGBoOzwdctGAwGg8FgMBgMBoPBYPA/Ye8mMBgMBoP7wtEQGJwLfhsYDAaDweCvcEwKPKwDJhiy5fIkLqMAAAAASUVORK5CYII=';
 
-/** What a sample document can hold. */
+/** The functions that create the sample files, by name. */
 const makers = {
   letter,
   handbook,
   scan,
   form,
   album,
-  /** Its end was lost on the way. */
+  /** A file whose end is missing, as after an interrupted transfer. */
   damaged: async (title: string) => (await letter(title)).slice(0, 300),
   protected: (title: string) =>
     pdf((document) => {
@@ -143,10 +143,10 @@ const makers = {
 } satisfies Record<string, (title: string) => Bytes | Promise<Bytes>>;
 type SampleFile = keyof typeof makers;
 
-/** For all worlds: each is made when somebody first asks for it. */
+/** The files that were already created. All sample worlds share them, and each is created at its first use. */
 const made = new Map<string, Bytes | Promise<Bytes>>();
 
-/** What somebody has sent, or how to make what is there from the beginning. */
+/** A file's content, or the way to create it. */
 export type FileSource = SampleFile | Bytes | (() => Promise<Bytes>);
 
 export async function fileOf(kind: FileSource, title: string): Promise<Bytes> {
@@ -157,7 +157,10 @@ export async function fileOf(kind: FileSource, title: string): Promise<Bytes> {
   return made.get(key)!;
 }
 
-/** Files of one name get a number each. A name can lead nowhere when the archive is unpacked. */
+/**
+ * Packs files into a ZIP archive. Files of the same name get a number, and no name can contain a path that leads out of the folder where
+ * they are unpacked.
+ */
 export function archive(files: readonly { name: string; content: Uint8Array }[]): Bytes {
   const all: Record<string, Uint8Array> = {};
   for (const { name, content } of files) {
@@ -167,11 +170,13 @@ export function archive(files: readonly { name: string; content: Uint8Array }[])
     for (let number = 2; Object.hasOwn(all, free); number += 1) free = `${base} (${number})${extension}`;
     all[free] = content;
   }
-  // They are packed already.
+  // The files are compressed already, so the archive only stores them.
   return zipSync(all, { level: 0 });
 }
 
-/** The browser opens itself only what can do no harm. */
+/**
+ * Returns the file as a response. The browser only displays PDF files and images; it downloads everything else, as HTML could run scripts.
+ */
 export function answerWith(content: Bytes, name: string): Response {
   const type = extensionToMimeTypes[extensionOf(name)] ?? 'application/octet-stream';
   return fileAnswer(content, type, /^(application\/pdf|image\/)/.test(type) ? 'inline' : 'attachment', name);

@@ -19,12 +19,12 @@ const endOfTime = '9999-12-31T00:00:00.000Z';
 const counts: Readonly<Record<string, number>> = { A10071: 63, A10120: 5000, A10140: 30, A10160: 0 };
 const usualCount = 8;
 
-/** It stands elsewhere, or somebody is asked for it. */
+/** True if the document has no file: it is a link, or a request that isn't answered yet. */
 const isWithoutFile = ({ webLink, externalReferences, reqPending, companyDocumentRequest }: Sample) =>
   webLink || externalReferences || reqPending || companyDocumentRequest;
 
 export function firstDocuments(company: Company, world: World): Omit<KeptDocument, 'id'>[] {
-  // What it signs while it is set up comes by itself.
+  // A new client starts without documents. Those that it signs during its setup are added then.
   if (company.isNew) return [];
   const inDays = (days: number) => new Date(world.now().getTime() + days * lengthOfDay);
   const guidOf = (kind: string) =>
@@ -47,7 +47,7 @@ export function firstDocuments(company: Company, world: World): Omit<KeptDocumen
     ...(!isWithoutFile(sample) && { file: 'letter', fileExtension: 'pdf' }),
     ...sample,
   });
-  // Also of those who have left.
+  // Former employees have documents, too.
   const employed = company.everybody.filter(({ status }) => status !== 'to begin');
   const ofPeople = count > 0 ? employed.flatMap((person, at) => papersOf(person, at, inDays)) : [];
   const places = locations.map(({ locationName }) => locationName);
@@ -56,7 +56,7 @@ export function firstDocuments(company: Company, world: World): Omit<KeptDocumen
 
 const toAll = { sharedGroups: [everyoneGroupId] };
 
-/** Each of them there for something that can happen to a reader. */
+/** Returns sample documents that each show one special case for a reader. */
 function notable(inDays: (days: number) => Date, firm?: string): Sample[] {
   const since = (days: number) => inDays(-days).toISOString();
   return [
@@ -143,7 +143,6 @@ function notable(inDays: (days: number) => Date, firm?: string): Sample[] {
   ];
 }
 
-/** Some companies have what others have not. */
 const special: Readonly<Record<string, (people: readonly Person[]) => Sample[]>> = {
   A10071: () => [
     {
@@ -187,7 +186,7 @@ const monthly: readonly (Sample & { isForPlace?: boolean })[] = [
   { baseName: 'Insurance statement', category: 'BENEFITS' },
 ];
 
-/** What each place has for each month, from the present one back. */
+/** Returns the monthly documents of all places, from the current month backwards. */
 function everyMonth(places: readonly string[], now: Date, count: number): Sample[] {
   const named = new Intl.DateTimeFormat('en', { month: 'long', year: 'numeric', timeZone: 'UTC' });
   return range(Math.max(0, count)).map((at) => {
@@ -206,7 +205,7 @@ function everyMonth(places: readonly string[], now: Date, count: number): Sample
   });
 }
 
-/** Some have papers in every state, and the bookkeeper has very many. */
+/** Returns the documents of one person. Some people have documents in every state, and the bookkeeper has very many. */
 function papersOf(person: Person, at: number, inDays: (days: number) => Date): Sample[] {
   const { weid: weId, job } = person;
   const own = { type: 'WORKER', weId, workerVisible: true } as const;
@@ -258,7 +257,7 @@ function papersOf(person: Person, at: number, inDays: (days: number) => Date): S
   return papers.map((paper) => ({ ...own, ...paper }));
 }
 
-/** It comes by the end of January. */
+/** The wage statement of a year is issued by the end of the next January. */
 const lastWageStatement = (comesIn: number): Sample => ({
   baseName: `W-2 for ${comesIn - 1}`,
   category: 'PAY_AND_TAXES',

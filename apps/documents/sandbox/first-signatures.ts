@@ -8,14 +8,13 @@ import type { KeptDocument } from './kept-document';
 import { personalValues } from './personal-values';
 import { ackSignersOf } from './signers';
 
-/** So many have signed a form that somebody else signs after them. */
+/** The number of people who have signed a form that also needs a second signature. */
 const copies = 30;
-/** So many of them have been signed by both. */
+/** The number of these copies that both people have signed. */
 const complete = 8;
-/** So many have nobody who would sign second. */
+/** The number of these copies that have no second signer. */
 const unassigned = 2;
 
-/** A line of loops. */
 export const sampleSignaturePicture =
   'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAPAAAABQAQMAAAAdh2o/AAAABlBMVEX///8UHloREl/nAAAAAXRSTlMAQObYZgAAAcdJREFUeNrtljtu3DAQhn+CBbvwAoZ5jRQKeKUt14C9IpAD5EIuBGyx1yDgQqVYspA5ifjQSrJFBzAMFzYLYTCfhvMUKeB7fcbioYolmRpW1NWw/mNr+MRdDY+shpnDG7iatq3jaloQb2BTryneg2//A4vd7G6mBwVwcv96C2gPtNdwG+DAiYykES1ZFkUPndvcAPcykNVEjMgLmsWIfwInZYUj054DD8orR090IUozdgS0Nux5hBwcWm34c4AaPNKMHQEVAPLg1BVRUAfdZSxHQFswWosx2QMgPKA6IADCAcpEMc2YS4I0wH0S85vML3A2max1FzfHCncAJT/Z9xQVYLMumUgPPFiwIVVkxr+STjbAnQW/lKr3gHhMuDcRHxeY9Sg6djH4cQMcHPjvLXbRpOBzwRdE3THpCp43X5uUN4ctPsz4bsq74PMKT2G0uSxLnEPLHUN4idmQ8eKzmrC8OpwKKM0GN3MftgdJxI9rhxssxtTQZgdvHG5w5eRi5+rn/1FY2RomqmBBNdwS0bjnW1G2TdPycl+ax6E3m5vlapoHeXFxRDgu8u7XLsuZUtYwh/oKnNJfLP9KdfbZvO1ux09f8b/hL1DuRifOQZFYAAAAAElFTkSuQmCC';
 
@@ -38,7 +37,6 @@ function recordOf(
   };
 }
 
-/** A letter that somebody has signed. */
 export function signedLetter(baseName: string, signer: Person, signedOn: Date): Partial<KeptDocument> {
   const ackDate = signedOn.toISOString();
   const { signerName, ...record } = recordOf({ baseName }, signer, 1, ackDate);

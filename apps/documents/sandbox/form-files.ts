@@ -3,13 +3,13 @@ import { type FieldData, fieldKinds } from '@vandrel/pdf/fields';
 import { formEngine } from '@vandrel/pdf/write';
 import { type Bytes, embedTypeface, savePdf } from '@vandrel/sandbox/pdf';
 
-/** What the fields of a form are about; of those that were made elsewhere, only which are for signatures. */
+/** Returns the data of a form's fields. In forms that were created with other software, only signature fields have any. */
 export async function fieldsIn(file: Bytes): Promise<FieldData[]> {
   const { fields } = await formEngine.read(file);
   return fields.map(({ kind, places }) => ({ ...(kind === fieldKinds.signature && { type: kind }), ...places[0]?.data }));
 }
 
-/** What has to be filled in, and is not. */
+/** Returns the names of required fields that are empty. */
 export async function missingIn(file: Bytes): Promise<string[]> {
   const { fields } = await formEngine.read(file);
   const texts: readonly string[] = [fieldKinds.text, fieldKinds.custom];
@@ -17,7 +17,7 @@ export async function missingIn(file: Bytes): Promise<string[]> {
   return areEmpty.map(({ name, places }) => places[0]?.data.name ?? name);
 }
 
-/** Nobody changes what is filled in for them. */
+/** Returns the file with the known values filled in. These fields are read-only for the reader. */
 export async function withFilledFields(file: Bytes, valueFor: (data: FieldData) => string | undefined): Promise<Bytes> {
   const { fields } = await formEngine.read(file);
   const values = fields.map(({ name, places }) => ({ name, value: valueFor(places[0]?.data ?? {}) }));
@@ -28,7 +28,7 @@ export async function withFilledFields(file: Bytes, valueFor: (data: FieldData) 
   for (const { name, value } of known) {
     const field = document.getForm().getTextField(name);
     field.setText(value);
-    // As large as fits: a long name would be cut off.
+    // Font size 0 makes the text as large as the field allows. With a fixed size, a long name would be cut off.
     for (const part of [field.acroField, ...field.acroField.getWidgets()])
       part.setDefaultAppearance((part.getDefaultAppearance() ?? '/F 0 Tf 0 g').replace(/[\d.]+(?= Tf)/, '0'));
     field.updateAppearances(font);

@@ -27,7 +27,7 @@ const find = async (username: string, weid: string, name: string) =>
   (await contentOf<WorkerDocumentRecord>(as(username)(`GET people/documents/A10071/${weid}`))).filter(({ baseName }) => baseName === name);
 const read = (username: string, id: string) => as(username)(`GET common/documents/contents/${id}?caid=A10071`);
 
-/** As the page does it: enters something, and sends the whole file. */
+/** Fills in a form as the page does: it enters values and sends the whole file. */
 async function fillIn(username: string, weid: string, docId: string, entered: Readonly<Record<string, string>>) {
   const form = await fieldsIn(read(username, docId));
   for (const [name, text] of Object.entries(entered)) form.getTextField(name).setText(text);
@@ -70,7 +70,6 @@ test('a form holds what is known of its reader; however often it is sent, there 
   expect(await Promise.all(readers)).toEqual([200, 403]);
 });
 
-/** That two people sign, one after the other. */
 async function storeKeys(sharedWorkers: string[], second: Omit<DocumentSigner, 'signerOrder'>): Promise<DocumentRecord> {
   const metadata: Partial<NewForm> = {
     ...ofForm,
@@ -161,7 +160,7 @@ test('whoever may not see what people earn makes no form that tells them, and le
       sharedWorkers: ['W1000'],
       ...more,
     };
-    // It says what its reader earns.
+    // The form contains the reader's pay.
     const file = pdf(await sampleForms.contract('Raise'));
     const address = more.isUpdate ? 'POST company/documents/update/A10071' : 'POST company/documents/contents/A10071';
     const answer = await as(username)(address, formDataOf({ metadata, file }));

@@ -23,7 +23,7 @@ import { permissionsOf } from './rights';
 import { isSecondSigner } from './signers';
 import { answerStored, type Contents, checkCategory, checkFile, checkSharing, contentsOf, pickNonNull, storeFor } from './storing';
 
-/** What is to be stored. What a form asks for follows from its file. */
+/** Returns what is stored for a new document. What a form asks of its readers is derived from the fields in its file. */
 export async function contentsIn(metadata: NewDocument | NewForm, file: File | undefined): Promise<Contents & Partial<KeptDocument>> {
   const contents = await contentsOf(file, metadata.name);
   if (!('isFillable' in metadata)) return contents;
@@ -41,8 +41,8 @@ export async function contentsIn(metadata: NewDocument | NewForm, file: File | u
 }
 
 /**
- * Whoever signs second reads the whole form. So nobody makes one that asks for what they may not see of people, nor has one signed by
- * somebody else: what a colleague has put there stays.
+ * Refuses a form with personal data that the user may not see themselves. A second signer reads the whole form, and the user could name
+ * themselves. Fields and signers that a colleague has chosen may stay.
  */
 export function checkForm(place: RequestContext, form: Partial<KeptDocument>, former: KeptDocument | undefined): void {
   const secondOf = ({ documentSigners = [] }: Partial<KeptDocument>) => documentSigners.find(({ signerOrder }) => signerOrder === 2);
@@ -53,7 +53,7 @@ export function checkForm(place: RequestContext, form: Partial<KeptDocument>, fo
   if (!isAsBefore && !mayReadForm(place, form)) notAllowed();
 }
 
-/** What its reader has entered. There is one copy, however often it comes. */
+/** Stores the form that a reader has filled in. Each reader has one copy, even if the form is sent several times. */
 export async function storeFilled(asked: AreaRequest, metadata: FilledForm, file: File | undefined): Promise<unknown> {
   const { user, book, world } = asked;
   const weid = user.weid!;
@@ -61,7 +61,7 @@ export async function storeFilled(asked: AreaRequest, metadata: FilledForm, file
   if (user.weid !== asked.parameters['weid'] || !isTheirs(asked, form)) return notAllowed();
   checkFile(file ?? refuse(400, 'There is no file.'), true);
   const { file: content } = await contentsOf(file, metadata.name);
-  // Only now: the same may have come twice.
+  // This has to follow the reading of the file, as the same form may have been sent twice and stored meanwhile.
   const before = book.copyFor(weid, form) ?? form;
   if (!before.isFillable) return refuse(400, 'The document is no form.');
   const isTheirTurn = before.weId === undefined || before.weId === weid || isSecondSigner(before, weid);
@@ -72,7 +72,7 @@ export async function storeFilled(asked: AreaRequest, metadata: FilledForm, file
   return answer([workerRecordOf(own, weid, todayOf(world))]);
 }
 
-/** For addresses about what the reader of a form enters beside it. */
+/** Wraps the handlers for custom fields that the reader of a form fills in. */
 function aboutTheirs(handle: (asked: AreaRequest, fields: ReturnType<typeof readerFieldsIn>) => unknown) {
   return async (asked: AreaRequest): Promise<unknown> => {
     const { user, parameters } = asked;

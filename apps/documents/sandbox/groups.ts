@@ -5,13 +5,12 @@ import type { GroupType, ShareGroup } from '../src/data/records';
 const workerTypes = { EMPLOYEE: 'Employees', CONTRACTOR: 'Contractors' } as const;
 const employmentTypes = { HOURLY: 'Paid by the hour', SALARIED: 'Salaried' } as const;
 
-/** The group of all. */
 export const everyoneGroupId = 'ALL-WORKERS';
 
 const offer = (names: Readonly<Record<string, string>>): ShareGroup[] =>
   Object.entries(names).map(([id, displayName]) => ({ id, displayName }));
 
-/** By what a company chooses whom something is for. Its places and positions are those that it has set up. */
+/** The groups with which a company can share documents: its units, places and positions, and the types of its employees. */
 export class Groups {
   constructor(
     private readonly company: Company,
@@ -36,7 +35,7 @@ export class Groups {
   has = (id: string): boolean =>
     id === everyoneGroupId || Object.values(this.offered).some((groups) => groups.some((group) => group.id === id));
 
-  /** As things are now: who changes places changes groups. */
+  /** Returns the ids of the person's current groups. They change when the person moves to another place. */
   groupIdsOf(person: Person): Set<string> {
     const location = this.places.locationOf(person);
     const { type } = person.pay;

@@ -9,19 +9,19 @@ import { hasSigned, isSecondSigner } from './signers';
 
 type Reckoned = 'fullName' | 'status' | 'isNeedsAttn' | 'weId';
 
-/** A document as it is kept. What follows from the day, or from who asks, is worked out for each answer. */
+/** A document as the sample service stores it. Members that depend on the current day or on the user are computed for each response. */
 export interface KeptDocument extends Omit<WorkerDocumentRecord, Reckoned> {
-  /** What somebody has sent, or what to make for it. */
+  /** The uploaded file, or the sample file to create for it. */
   file?: FileSource;
-  /** Whose it is; the company's own are nobody's. */
+  /** The `weid` of the person who owns the document. Missing for company documents. */
   weId?: string;
   sharedWorkers: string[];
 }
 
-/** As everybody reckons who deals with documents: in UTC. */
+/** Returns today's date in UTC, which all parts of the documents service use. */
 export const todayOf = (world: World) => world.now().toISOString().slice(0, 10);
 
-/** A company that works for another signs in nowhere. */
+/** False for a contractor that is a company, as such a contractor can't sign in. */
 export const hasAccount = ({ companyName }: Person) => companyName === undefined;
 
 export const ofSharing = ['sharedGroups', 'sharedWorkers', 'notificationOverrides', 'myDocumentsHide'] as const;
@@ -30,7 +30,7 @@ export function recordOf({ file: _file, weId: _weId, ...document }: KeptDocument
   return { ...document, fullName: fullNameOf(document), status: statusOf(document, today), isNeedsAttn: false };
 }
 
-/** The same as one of a person's documents. With whom else it is shared is none of their business. */
+/** Returns a document as one of a person's own. It doesn't contain with whom else the document is shared. */
 export function workerRecordOf(document: KeptDocument, weId: string, today: string): WorkerDocumentRecord {
   const record = omit(recordOf(document, today), ofSharing);
   const isSecond = isSecondSigner(document, weId);
@@ -41,11 +41,11 @@ export function workerRecordOf(document: KeptDocument, weId: string, today: stri
 export const isFor = ({ weId, sharedGroups = [], sharedWorkers }: KeptDocument, { weid }: Person, groups: ReadonlySet<string>) =>
   weId ? weid === weId : sharedWorkers.includes(weid) || sharedGroups.some((group) => groups.has(group));
 
-/** To the person whose it is. Where the day has been taken away, at once. */
+/** True if the owner may see the document. Without a day, they see it at once. */
 export const isVisible = ({ workerVisible, workerVisibleDate }: KeptDocument, today: string) =>
   workerVisible !== false && (dayIn(workerVisibleDate) ?? '') <= today;
 
-/** By then somebody has to be asked for what takes its place. */
+/** Returns the day on which the owner is asked for a successor of the expiring document. */
 export function reminderDayOf({ expirationDate, expirationReminderDays: days = noReminder, reqPending }: KeptDocument): string | undefined {
   return expirationDate && days !== noReminder && !reqPending ? addDays(expirationDate.slice(0, 10), -days) : undefined;
 }
@@ -53,7 +53,7 @@ export function reminderDayOf({ expirationDate, expirationReminderDays: days = n
 export const isActionRequired = ({ eSign, isFillable, acknowledge, companyDocumentRequest }: Partial<KeptDocument>) =>
   Boolean(eSign || isFillable || acknowledge || companyDocumentRequest);
 
-/** Whether its reader has done what it asks for. */
+/** True if the reader has done what the document asks for. */
 export const isDone = ({ ackDate, isRequest, reqPending }: KeptDocument) => ackDate !== undefined || Boolean(isRequest && !reqPending);
 
 export const fullNameOf = ({ baseName, fileExtension }: Pick<KeptDocument, 'baseName' | 'fileExtension'>) =>

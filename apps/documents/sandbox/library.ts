@@ -10,7 +10,7 @@ const samples: readonly Partial<KeptDocument>[] = [
   { baseName: 'Labor office', category: 'GENERAL', file: undefined, fileExtension: undefined, webLink: 'https://labor.example.com' },
 ];
 
-/** What the firm has for all its clients. */
+/** Returns the documents that the firm offers to all its clients. */
 export const libraryOf = (world: World) =>
   world.sharedBook('documents library', () =>
     samples.map(

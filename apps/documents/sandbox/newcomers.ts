@@ -18,9 +18,9 @@ const templates: readonly Pick<
   },
 ];
 
-/** What those read and sign who are new, or are still to begin. */
+/** The documents that new employees have to read and sign. */
 export class Newcomers {
-  /** Of the employer organization: whoever begins to read one gets a copy. */
+  /** Documents of the employer organization. Each new employee who opens one gets a copy. */
   readonly templates: readonly KeptDocument[];
 
   constructor(
@@ -42,7 +42,6 @@ export class Newcomers {
 
   find = (weid: string | undefined): Person | undefined => this.company.everybody.find((person) => person.weid === weid);
 
-  /** What the company has for them. */
   sharedDocumentsOf(person: Person): KeptDocument[] {
     const groups = this.book.groups.groupIdsOf(person);
     return this.book.documents.filter(
@@ -51,7 +50,7 @@ export class Newcomers {
     );
   }
 
-  /** Their own copy, or the request that they answer. The same however often somebody opens it. */
+  /** Returns the person's own copy, or their own request for a file. It is only created once, however often the person opens it. */
   copyOrRequestFor(document: KeptDocument, person: Person): KeptDocument {
     const own = this.book.copyFor(person.weid, document);
     if (own) return own;
@@ -59,7 +58,7 @@ export class Newcomers {
     return request ? this.book.keep(request) : this.book.giveCopy(document, person);
   }
 
-  /** Whether something that a task of theirs is about waits to be read, signed or sent. */
+  /** True if a document of this task still has to be read, signed or sent. */
   hasPapersLeft(person: Person, task: 'ONBOARDING_DOCUMENTS' | 'PEO_DOCUMENTS'): boolean {
     const all = task === 'PEO_DOCUMENTS' ? this.templates : this.sharedDocumentsOf(person).filter(isActionRequired);
     return all.some((document) => !isDone(this.book.copyFor(person.weid, document) ?? document));

@@ -4,7 +4,7 @@ import type { WorkerDocumentRecord } from '../src/data/records';
 import { type AreaRequest, answer, canManageDocumentsOf, notAllowed, refuse, refuseAsDeleted } from './asked';
 import { type KeptDocument, todayOf, workerRecordOf } from './kept-document';
 
-/** For addresses about what somebody new reads and signs. */
+/** Wraps the handlers for the documents of a new employee. */
 const aboutNewcomer =
   (handle: (asked: AreaRequest, person: Person) => unknown) =>
   (asked: AreaRequest): unknown => {
@@ -17,7 +17,7 @@ const recordFor = ({ world }: AreaRequest, document: KeptDocument, { weid }: Per
   workerRecordOf(document, weid, todayOf(world));
 
 export const onboardingRoutes: Routes<'documents'> = {
-  /** Of one task: what they have opened already stands there as their own copy. */
+  /** Returns the documents of one task. If the person has opened a document, their own copy stands in its place. */
   'GET /docmgmt/api/people/documents/onboarding/:caid/:weid': aboutNewcomer((asked, person) => {
     const { book, world, company, parameters } = asked;
     const found = world.book('people', company).onboarding.find(parameters['taskId']);
@@ -34,7 +34,7 @@ export const onboardingRoutes: Routes<'documents'> = {
     return answer([recordFor(asked, book.newcomers.copyOrRequestFor(document, person), person)]);
   }),
 
-  /** What has been signed before `ackDateAsOf` was for another time that they began. */
+  /** Signatures from before `ackDateAsOf` don't count. They belong to an earlier employment of the same person. */
   'GET /docmgmt/api/people/documents/onboarding/peo/:caid/:weid': aboutNewcomer((asked, person) => {
     const { book, company, parameters } = asked;
     if (!company.products.includes('PEO')) return answer([]);
@@ -54,7 +54,7 @@ export const onboardingRoutes: Routes<'documents'> = {
     return answer([recordFor(asked, book.newcomers.copyOrRequestFor(template, person), person)]);
   }),
 
-  /** Whoever is still to begin is not paid yet. */
+  /** New employees can't be paid before their first day. */
   'GET /docmgmt/api/caWorker/:weid/payableStatus': forUser(({ companies, world, user, parameters: { weid } }) => {
     const company = companies.find(({ everybody }) => everybody.some((one) => one.weid === weid));
     if (!company) return refuse(404, 'There is no such person.');

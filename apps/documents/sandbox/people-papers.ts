@@ -17,7 +17,7 @@ import { hasAccount, type KeptDocument } from './kept-document';
 import { permissionsOf } from './rights';
 import { answerStored, checkCategory, checkFile, checkSharing, contentsOf, pickNonNull, storeFor, tellOwner, tellReaders } from './storing';
 
-/** Asks each of them, unless they have been asked already. */
+/** Asks each of these people for a document. A call that comes a second time creates no second request. */
 const ask = (asked: AreaRequest, metadata: NewRequest, weids: readonly string[], isToBeTold: boolean) =>
   storeFor(asked, metadata.uploadId, () => {
     const { user, book, world } = asked;
@@ -41,7 +41,6 @@ const ask = (asked: AreaRequest, metadata: NewRequest, weids: readonly string[],
     });
   });
 
-/** Documents of single people, and what they are asked for. */
 export const paperRoutes: Routes<'documents'> = {
   'POST /docmgmt/api/people/documents/contents/:caid/:weid': async (asked) => {
     const { world, user, book, parameters } = asked;
@@ -51,7 +50,7 @@ export const paperRoutes: Routes<'documents'> = {
     const mayChange = permissionsOf(user).enabled && [weId, ...additionalWeids].every((weid) => canManageDocumentsOf(asked, weid));
     if ('request' in metadata)
       return mayChange ? answerStored(ask(asked, metadata, [weId, ...additionalWeids], isToBeTold), world) : notAllowed();
-    // What somebody sends beside an answer is their own.
+    // Employees may only store documents of their own.
     if (!mayChange && user.weid !== weId) return notAllowed();
     if (!file && !metadata.webLink) return refuse(400, 'There is nothing to store.');
     if (file) checkFile(file);
@@ -76,7 +75,7 @@ export const paperRoutes: Routes<'documents'> = {
     return answerStored(stored, world);
   },
 
-  /** The file that a request asks for. */
+  /** Stores the file that answers a request. */
   'POST /docmgmt/api/common/documents/metadata/:id/file': async (asked) => {
     const { metadata, file } = await sentPartsOf<RequestAnswer>(asked);
     checkFile(file ?? refuse(400, 'There is no file.'));
@@ -103,7 +102,7 @@ export const paperRoutes: Routes<'documents'> = {
     })(asked);
   },
 
-  /** Of many people at once: each of them finds a request of their own. */
+  /** Asks many people at once for a document. Each of them gets a request of their own. */
   'POST /docmgmt/api/company/documents/request/:caid': (asked) => {
     const { user, book, world, parameters } = asked;
     const { uploadId, category, reqTitle, sharedGroups, ...sent } = asked.body as NewCompanyRequest;

@@ -1,7 +1,7 @@
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { kebabCase, upperFirst } from 'es-toolkit';
 
-/** What stands in a form of its reader, by the id of the field. */
+/** Returns the values that are filled in for the reader of a form, by the id of the field. */
 export function personalValues(world: World, company: Company, person: Person): Readonly<Record<string, string | undefined>> {
   const people = world.book('people', company);
   const facts = people.factsOf(person);
@@ -42,6 +42,6 @@ export function personalValues(world: World, company: Company, person: Person): 
   };
 }
 
-/** "Mar 05, 2026" */
+/** Returns a day as "Mar 05, 2026". */
 export const dayText = (day: string): string =>
   new Date(`${day}T00:00Z`).toLocaleDateString('en-US', { month: 'short', day: '2-digit', year: 'numeric', timeZone: 'UTC' });

@@ -3,7 +3,7 @@ import { askAs } from '@vandrel/sandbox/for-tests';
 import type { DocumentRecord, SignatureConfirmation, SignatureImage } from '../src/data/records';
 import { sampleSignaturePicture } from './first-signatures';
 
-/** For tests: `requestSender(sandbox)('admin')('GET company/documents/A10071')`. */
+/** Sends requests in tests: `requestSender(sandbox)('admin')('GET company/documents/A10071')`. */
 export const requestSender = (sandbox: Sandbox) => (username: string) => (address: string, sent?: object) =>
   askAs(sandbox, username, address.replace(' ', ' /docmgmt/api/'), sent);
 

@@ -133,7 +133,7 @@ test('who has a document that expires is asked for the next one as many days bef
   await answer('employee', asked!.id);
   expect(await next()).toMatchObject({ id: asked!.id, reqPending: false });
   await expire(asked!.id);
-  // Whatever the file is called that was sent.
+  // The next request has the title of the first one, not the name of the file that was sent.
   expect(await next(asked!.id)).toMatchObject({ reqTitle: 'Offer letter' });
 });
 

@@ -3,7 +3,7 @@ import type { Rights } from '@vandrel/sandbox/area';
 import type { Company, User } from '@vandrel/sandbox/world';
 import { documentAdministrationRight, type editionConfigurationIds } from '../src/data/codes';
 
-/** Which edition a company has: who only has payroll has the light one. */
+/** Returns the edition that a company has. Companies that only have payroll get the light one. */
 export function editionOf({ products, headcount }: Company): keyof typeof editionConfigurationIds | undefined {
   if (products.includes('HR')) return 'full';
   return products.includes('PAYROLL') && headcount > 0 ? 'light' : undefined;
@@ -16,15 +16,17 @@ const all = { ...change, enableFull: true };
 
 const byKind: Partial<Record<User['kind'], typeof none>> = { admin: all, staff: all, supervisor: change, bookkeeper: look };
 
-/** What somebody may do with the documents of a company: see, change, delete them. Whoever works there reads their own without it. */
+/**
+ * Returns whether the user may see, change and delete a company's documents. Employees can read their own documents without these rights.
+ */
 export const permissionsOf = ({ kind, username }: User) => (username === 'limited' ? look : (byKind[kind] ?? none));
 
-/** Whoever asks people for what the company keeps of them reads their answers. */
+/** Returns the user's rights. Users who may create forms with custom fields can also read the answers. */
 export function rights(user: User, company: Company): Rights {
   const permissions = permissionsOf(user);
   if (!editionOf(company) || !permissions.visible) return {};
   return { [documentAdministrationRight]: permissions, ...(permissions.enabled && { [customFieldsRight]: all }) };
 }
 
-/** What the firm has for all its clients is filled by its staff. */
+/** True for the firm's staff, who maintain the library for all clients. */
 export const looksAfterLibrary = (user: User) => user.kind === 'staff' && permissionsOf(user).enableFull;

@@ -6,7 +6,7 @@ import { type Bytes, embedTypeface, paperHeight, paperMargin, paperWidth, savePd
 const look = { textSize: '12', textColorLabel: 'black', hexColor: '#000000' };
 const lineHeight = 40;
 
-/** What is known of the reader anyhow, by the id of `personal-values.ts`. */
+/** Creates a field that the portal fills in with the reader's data. `smartFieldId` is an id of `personal-values.ts`. */
 const personal = (name: string, smartFieldId: string): FieldData => ({
   type: fieldKinds.text,
   name,
@@ -24,7 +24,7 @@ const custom = (name: string, customFieldId: string): FieldData => ({
 const typed = (name: string): FieldData => ({ type: fieldKinds.text, name, isRequired: 'true' });
 const ticked = (name: string): FieldData => ({ type: fieldKinds.button, name });
 
-/** One below the other, each with its name beside it, and below them the places to sign. */
+/** Places the fields below one another, each next to its name, and the signature fields at the bottom. */
 function placedOn(page: PDFPage, font: PDFFont, fields: readonly FieldData[], signers: 1 | 2): PlacedField[] {
   const lines = fields.map((data, at) => {
     const y = 218 + at * lineHeight;
@@ -55,7 +55,6 @@ const form =
     return formEngine.change(await savePdf(document), { add });
   };
 
-/** Forms as companies make them in the portal. */
 export const sampleForms = {
   contract: form(
     ['You start on the day below. This contract says what we’ve agreed on.'],

@@ -21,14 +21,14 @@ test('a sharing changes by what differs; the whole document comes back, and only
   const [changed] = await contentOf(share(id, { groupsAdded: ['P120'], workersAdded: ['W1000'], ackDaysUntilDue: 5 }));
   expect(changed).toMatchObject({ id, baseName: 'Closing checklist', sharedWorkers: ['W1000'], ackDaysUntilDue: 5 });
   expect(changed!.sharedGroups).toContain('P120');
-  // The shop of Harbor Market had it already.
+  // The people in the shop of Harbor Market already had the document, so they get no notification.
   expect(letters()).toEqual([['marisol.alvarez@example.com', 'email', 'You have a new document: Closing checklist']]);
 
   const [forAll] = await contentOf(share(id, { groupsAdded: [everyoneGroupId], workersRemoved: ['W1000'] }));
   expect(forAll!.sharedGroups).toEqual([everyoneGroupId]);
   expect(forAll!.sharedWorkers).toEqual([]);
   expect(await peopleOf(id)).toHaveLength(24);
-  // Not hers to take away from others’ people.
+  // A supervisor can't unshare a document with people outside her own unit.
   expect((await share(id, { groupsRemoved: [everyoneGroupId] }, 'supervisor')).status).toBe(403);
   await as('admin')(`DELETE common/documents/${id}?caid=A10071`);
   expect((await share(id, { groupsAdded: ['P110'] })).status).toBe(410);
@@ -62,7 +62,7 @@ test('whoever is still to begin gets what is shared with them, and nothing else 
   expect((await peopleOf(id)).some((one) => one.weid === weid)).toBe(false);
   expect((await share(id, { workersAdded: [weid] })).status).toBe(200);
   expect((await peopleOf(id)).some((one) => one.weid === weid)).toBe(true);
-  // Also before anybody has said when they begin.
+  // A new employee is included even if their first day isn't known yet.
   expect((await peopleOf(await idOf('Your food handler card'))).map((one) => one.weid)).toEqual(['W1031']);
 });
 

@@ -26,13 +26,13 @@ const individual = ({ weid, firstName, lastName, employeeNumber }: Person): Comp
   employeeId: employeeNumber || undefined,
 });
 
-/** A document of the company, which the user may do something with. */
+/** Wraps the handlers for a company document. They are only called if the user has the given permission. */
 const aboutShared = (may: 'visible' | 'enabled', handle: (asked: AreaRequest, document: KeptDocument) => unknown) =>
   aboutDocument((asked, document) =>
     permissionsOf(asked.user)[may] && document.type === 'COMPANY' ? handle(asked, document) : notAllowed(),
   );
 
-/** Somebody who has to do something about a document, and when they were last reminded of it. */
+/** Returns a person who has to act on a document, and when they were last reminded of it. */
 function personWith({ book }: AreaRequest, document: KeptDocument, person: Person): SharedIndividual {
   const { weid, firstName, lastName, employeeNumber, photoId } = person;
   const remindedOn = book.remindedOn(document, person);
@@ -46,7 +46,6 @@ function personWith({ book }: AreaRequest, document: KeptDocument, person: Perso
   };
 }
 
-/** How far somebody is with a document that is for them. */
 function progressOf(asked: AreaRequest, document: KeptDocument, person: Person, copy: KeptDocument | undefined): SharedIndividual {
   const { companyDocumentRequest, ackDaysUntilDue } = document;
   const ackRequestDate = asked.book.askedSince(document, person);
@@ -63,7 +62,7 @@ function progressOf(asked: AreaRequest, document: KeptDocument, person: Person, 
   };
 }
 
-/** Whoever signs somebody's copy after them, as far as that is known. */
+/** Returns the second signer of a reader's copy, or an empty list if nobody is assigned. */
 function secondSignersOf(asked: AreaRequest, document: KeptDocument, person: Person, copy: KeptDocument | undefined): SharedIndividual[] {
   const ackSigners = copy ? copy.ackSigners : signersFor(asked, document, person);
   const signer = asked.book.newcomers.find(secondSignerWeidOf({ ackSigners }));
@@ -78,10 +77,7 @@ const methods = {
   overrideSMS: 'sms',
 } as const;
 
-/**
- * Reminds those who have not done yet what it asks for, readers and whoever signs after them: all, or one of them. Of readers only those
- * whom the user deals with.
- */
+/** Reminds readers and second signers who still have to act: all of them, or one. Only readers whom the user has access to are reminded. */
 function remind(asked: AreaRequest, document: KeptDocument): unknown {
   const { book, world, parameters } = asked;
   const { weid, signerOrder } = parameters;
@@ -106,7 +102,6 @@ function readersWith(asked: AreaRequest, document: KeptDocument): ListAnswer<Sha
   return answer([{ individuals: readers.map((person) => progressOf(asked, document, person, copies.get(person.weid))) }]);
 }
 
-/** With whom documents are shared, and what they have done about it. */
 export const sharingRoutes: Routes<'documents'> = {
   'GET /docmgmt/api/share/common/:caid': (asked) => {
     const { user, book } = asked;
@@ -117,7 +112,7 @@ export const sharingRoutes: Routes<'documents'> = {
 
   'GET /docmgmt/api/share/document/:caid/:id': aboutShared('visible', (asked, document) => {
     const { sharedWorkers, sharedGroups, onboarding, myDocumentsHide, ackDaysUntilDue, notificationOverrides } = document;
-    // Also who can't be chosen any more, or not yet.
+    // This includes people who can't be chosen yet, or no longer.
     const chosen = compact(sharedWorkers.map(asked.book.newcomers.find));
     return answer<Partial<ShareData>>([
       {
@@ -133,14 +128,13 @@ export const sharingRoutes: Routes<'documents'> = {
   }),
 
   'GET /docmgmt/api/share/individuals/:caid/:id': aboutShared('visible', readersWith),
-  /** Of a document that two people sign. */
   'GET /docmgmt/api/share/multiSign/:caid/:id': aboutShared('visible', readersWith),
 
   'POST /docmgmt/api/share/update/:caid/:id': aboutShared('enabled', (asked, document) => {
     const { book, world, user, parameters } = asked;
     const { groupsAdded, groupsRemoved, workersAdded, workersRemoved, ...settings } = asked.body as ShareUpdate;
     checkSharing(asked, groupsAdded, [...workersAdded, ...workersRemoved]);
-    // Their people are not all hers.
+    // A supervisor can't remove a group, as it may contain people outside her own unit.
     if (user.kind === 'supervisor' && groupsRemoved.length > 0) return notAllowed();
     const before = book.readersOf(document);
     const groups = union(difference(document.sharedGroups ?? [], groupsRemoved), groupsAdded);
@@ -153,7 +147,7 @@ export const sharingRoutes: Routes<'documents'> = {
       ...(onboarding !== undefined && { onboarding }),
       ...(myDocumentsHide !== undefined && { myDocumentsHide }),
       ...(notificationOverrides && { notificationOverrides }),
-      // Nobody was asked before.
+      // The document had no readers before, so the time for them to act starts now.
       ...(isActionRequired(document) && before.length === 0 && { ackRequestDate: now }),
       updatedOn: now,
     } satisfies Partial<KeptDocument>);

@@ -11,14 +11,17 @@ export const hasSigned = ({ signatureRecords = [] }: Pick<KeptDocument, 'signatu
 
 export const needsTwo = ({ documentSigners = [] }: Pick<KeptDocument, 'documentSigners'>): boolean => documentSigners.length > 1;
 
-/** Whether it is somebody else's copy, which they sign after that person. */
+/** True if this person has to sign the document as second signer, and the owner has already signed it. */
 export const isSecondSigner = (document: KeptDocument, weid: string): boolean =>
   secondSignerWeidOf(document) === weid && hasSigned(document, 1);
 
-/** As which signer somebody has to do with a document that they get to see. */
+/** Returns whether this person is the first or the second signer of the document. */
 export const signerOrderFor = (document: KeptDocument, weid: string): Order => (document.weId && document.weId !== weid ? 2 : 1);
 
-/** Who signs somebody's copy: they themselves, and after them their supervisor, or whom the form names. A few have neither: nobody signs after themselves. */
+/**
+ * Returns the signers of a person's copy: the person, and then their supervisor or the person whom the form names. Some copies have no
+ * second signer, as nobody can sign their own copy twice.
+ */
 export function signersFor(
   { world, company }: { world: World; company: Company },
   { documentSigners }: KeptDocument,

@@ -9,7 +9,6 @@ import { confirmation, contentOf, image, requestSender, signature } from './requ
 const sandbox = sandboxPerTest('admin');
 const as = requestSender(sandbox);
 
-/** How many pictures each page of a file shows. */
 async function picturesIn(answer: Response): Promise<number[]> {
   const document = await PDFDocument.load(await answer.arrayBuffer());
   return document.getPages().map(({ node }) => {
@@ -37,7 +36,7 @@ test('applying a signature signs nothing; confirming it signs once, however ofte
   expect(answers.map(([one]) => one)).toEqual(Array(3).fill(answers[0]![0]));
   expect(answers[0]![0]!.signatureRecords).toHaveLength(1);
 
-  // A page of its own, as the file has no place for it.
+  // The file has no signature field, so the signature gets an extra page.
   const signed = `esign/contents/${first!.claimTicket}/${first!.signedDocId}?caid=A10071&weid=W1000`;
   expect(await picturesIn(await as('employee')(`GET ${signed}`))).toEqual([0, 1]);
   const report = await as('admin')(`GET esign/report/${first!.signedDocId}?caid=A10071&weid=W1000`);

@@ -21,7 +21,7 @@ import { type KeptDocument, todayOf, workerRecordOf } from './kept-document';
 import { permissionsOf } from './rights';
 import { ackSignersOf, hasSigned, secondSignerWeidOf, signerOrderFor } from './signers';
 
-/** What somebody has put their signature to, as it was then. */
+/** A signature that was applied, with the file as it was at that moment. */
 interface Applied {
   document: KeptDocument;
   file: Bytes;
@@ -44,7 +44,7 @@ async function apply(asked: AreaRequest, document: KeptDocument): Promise<unknow
   const file = (await contentsFor(asked, own)) ?? refuse(400, 'There is nothing to sign.');
   const missing = document.isFillable ? await missingIn(file) : [];
   if (missing.length > 0) return refuse(400, `Something has to be filled in first: ${missing.join(', ')}`);
-  // The copy that they have, or are going to have.
+  // The id of the reader's own copy, which may not exist yet.
   const signedDocId = own.weId ? own.id : book.nextId();
   const ticket = signingOf(world).apply({ document: own, file, weid, signedDocId }, body as SignatureImage);
   return answer<AppliedSignature>([{ ...ticket, signedDocId }]);
@@ -53,7 +53,7 @@ async function apply(asked: AreaRequest, document: KeptDocument): Promise<unknow
 async function sign(asked: AreaRequest, { document, file, signedDocId }: Applied, picture: string, record: SignatureRecord) {
   const { book, world, user } = asked;
   const weid = user.weid!;
-  // It may be gone by now.
+  // The document may have been deleted since the signature was applied.
   requireDocument(asked, document.id);
   const order = signerOrderFor(document, weid);
   const signedOn = world.now();
@@ -91,7 +91,7 @@ const confirm = (answerSigned: (record: WorkerDocumentRecord) => unknown) => asy
 
 const moment = (instant: string) => `${instant.slice(0, 16).replace('T', ' ')} UTC`;
 
-/** Who has signed something, and when. */
+/** Returns a PDF that lists who signed a document, and when. */
 async function report({ baseName, signatureRecords = [] }: KeptDocument): Promise<Bytes> {
   const document = await PDFDocument.create();
   const lines = signatureRecords.flatMap((record) => [
@@ -129,7 +129,7 @@ const terms = {
   },
 };
 
-/** The status of what was refused stands in the answer. */
+/** Changes a signer. If that is refused, the status is in the body of a successful response. */
 function reassign(asked: AreaRequest): SignerChangeAnswer {
   const { book, company, user, body } = asked;
   const { parentDocId, signatureAssignment } = body as SignerChange;
@@ -148,7 +148,7 @@ function reassign(asked: AreaRequest): SignerChangeAnswer {
   return {};
 }
 
-/** Applying a signature answers a ticket; confirming that signs. */
+/** The routes for signatures. Applying a signature returns a ticket; the document is only signed when that ticket is confirmed. */
 export const signingRoutes: Routes<'documents'> = {
   'POST /docmgmt/api/esign/apply/:id': aboutDocument(apply),
   'POST /docmgmt/api/esign/confirm/:id/:ticket': confirm((record) => answer([record])),

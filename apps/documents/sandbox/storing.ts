@@ -23,14 +23,14 @@ export function checkCategory({ user, book }: RequestContext, type: DocumentType
   if (!mayUse(user, category)) notAllowed();
 }
 
-/** Who deals with some people only shares with nobody else. */
+/** Refuses to share with people outside the user's own access group. */
 export function checkSharing(place: RequestContext, groups: readonly string[], people: readonly string[]): void {
   if (!groups.every((id) => place.book.groups.has(id))) refuse(400, 'There is no such group.');
   if (place.user.kind === 'supervisor' && groups.includes(everyoneGroupId)) notAllowed();
   if (!people.every((weid) => canManageDocumentsOf(place, weid))) notAllowed();
 }
 
-/** A link is known by its name alone. */
+/** Splits a file's name into base name and extension. Links have no extension. */
 export function fileNamePartsOf(name: string, isFile: boolean): Pick<KeptDocument, 'baseName' | 'fileExtension'> {
   const fileExtension = isFile ? extensionOf(name) : '';
   return fileExtension ? { baseName: name.slice(0, -fileExtension.length - 1), fileExtension } : { baseName: name };
@@ -42,12 +42,14 @@ export const contentsOf = async (file: File | undefined, name: string): Promise<
   ...(file && { file: new Uint8Array(await file.arrayBuffer()), mimeType: file.type || undefined }),
 });
 
-/** Of some members, those that are there: the page sends null for what it has none of. */
+/** Picks members that aren't null. The page sends null for members without a value. */
 export function pickNonNull<T extends object, K extends keyof T>(sent: T, ...names: K[]) {
   return omitBy(pick(sent, names), isNil) as { [Name in K]?: NonNullable<T[Name]> };
 }
 
-/** What comes again under the page's own id is not stored again, whatever has become of its category meanwhile. */
+/**
+ * Stores an upload once. If the same `uploadId` comes again, the stored documents are returned, even if their category was deleted since.
+ */
 export function storeOnce(
   { world, owner, find }: { world: World; owner: string; find(id: string): KeptDocument | undefined },
   uploadId: string | undefined,
@@ -68,17 +70,23 @@ export function storeOnce(
 export const storeFor = ({ world, company, book }: RequestContext, uploadId: string | undefined, store: () => KeptDocument[]) =>
   storeOnce({ world, owner: company.caid, find: (id) => book.find(id) }, uploadId, store);
 
-/** Nobody hears of what is called so, though it is stored. */
+/**
+ * True if the sample service pretends that it could store the document, but not notify anybody. Such documents have "undelivered" in their
+ * names.
+ */
 const isUntold = ({ baseName }: Pick<KeptDocument, 'baseName'>) => /undelivered/i.test(baseName);
 
-/** With a status of its own where nobody could be told of it. */
+/** Returns the answer with status 424 if the documents are stored, but nobody could be notified. */
 export function answerAbout<A extends object>(documents: readonly KeptDocument[], said: A): A | Response {
   return documents.some(isUntold) ? Response.json(said, { status: 424 }) : said;
 }
 export const answerStored = (stored: readonly KeptDocument[], world: World) =>
   answerAbout(stored, answer(stored.map((document) => recordFor(world, document))));
 
-/** Those who find it now. What begins later they hear of on its first day, if it is still for them. */
+/**
+ * Notifies readers who can see the document now. If it starts later, they are notified on its first day, provided that it is still for
+ * them.
+ */
 export function tellReaders(place: RequestContext, document: KeptDocument, readers: readonly Person[]): void {
   const { book, world } = place;
   const { baseName, isRequest, companyDocumentRequest, myDocumentsHide, notificationOverrides, startDate } = document;
@@ -93,7 +101,7 @@ export function tellReaders(place: RequestContext, document: KeptDocument, reade
   book.tell(readers, isRequested ? `Please send a document: ${baseName}` : `You have a new document: ${baseName}`, notificationOverrides);
 }
 
-/** Whose paper it is hears of it on the day from which they see it; of what is kept from them, never. */
+/** Notifies the owner of a document on the day from which they can see it. Nobody is notified of a hidden document. */
 export function tellOwner(place: RequestContext, document: KeptDocument): void {
   const { book, world } = place;
   if (document.workerVisible === false) return;

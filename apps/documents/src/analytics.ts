@@ -20,7 +20,7 @@ const products: Record<ViewType, string> = {
 export const viewerPlaceName = 'Document Viewer';
 const peopleDrawer = 'People: Documents Drawer';
 
-/** What they have in common, or that they differ. */
+/** Returns the value that all have in common, or "Multiple". */
 function common(values: readonly (string | undefined)[]): string | undefined {
   const [first, ...others] = uniq(values);
   return others.length > 0 ? 'Multiple' : first;
@@ -32,12 +32,12 @@ const categoryOf = (documents: Documents) =>
   common(documents.map(({ category }) => inject(CategoryService).nameOf(category) ?? 'Unknown category'));
 const formatOf = (documents: Documents) => common(documents.map(({ fileExtension }) => fileExtension?.toUpperCase()));
 const kindOf = (documents: Documents) => common(documents.map((document) => (isLink(document) ? 'URL' : 'Document')));
-/** Somebody's own document may not say: then it is there. */
+/** The service may leave out the status of a person's own document. It is active then. */
 const statusOf = (documents: Documents) => `${common(documents.map(({ status = 'ACTIVE' }) => status))} Document`;
 const workflowOf = (documents: Documents) =>
   common(documents.map((document) => (actionOf(document).startsWith('FILLABLE') ? 'Custom Form' : 'Document')));
 
-/** 31 and 32: where; 34: by what control; 35: how many; 74, 75, 113: of what kind, in which category; 147: how they stand. */
+/** The dimensions that describe documents. Dimension 74 is the file format, 75 the category. */
 export const documentDimensions = (view: ViewType, documents: Documents, place = view === 'PEOPLE' ? peopleDrawer : 'Documents') => ({
   label: categoryOf(documents),
   area: products[view],
@@ -51,11 +51,10 @@ export const documentDimensions = (view: ViewType, documents: Documents, place =
   workflow: workflowOf(documents),
 });
 
-/** The question about unsaved work shows, and is answered. 70: what it says. */
+/** Dimensions for the question about unsaved changes, when it is shown and when it is answered. */
 export const unsavedPromptDimensions = { label: 'Dirty Prompt Displayed', message: 'Unsaved Changes' };
 export const unsavedAnswerDimensions = (stays: boolean) => ({ ...leaveAnswerDimensions(stays), message: unsavedPromptDimensions.message });
 
-/** By what a drawer is left. */
 const exits: Record<string, string> = { cancel: 'Cancel', back: 'Back Arrow' };
 export const exitBy = (cause = '') => exits[cause] ?? 'X';
 
@@ -67,18 +66,18 @@ const reminders: Record<ExpiryReminder, string> = {
   '6months': 'Remind Me 6 months before',
   day: 'Remind Me on Date Custom',
 };
-/** 127: in more detail. */
+/** Dimension 127 is the time of the reminder. */
 export const expiryDimensions = ({ day, reminder }: Expiry): { label: string; 127?: string }[] =>
   day ? [{ label: 'Add Expiration Date' }, { label: 'Add Expiration Date Reminder', 127: reminders[reminder] }] : [];
 
 const narrowed = (isNarrowed: boolean) => `Search / Filter Present: ${isNarrowed ? 'Yes' : 'No'}`;
 const countOf = (document: DocumentRecord) => `1 ${isLink(document) ? 'Link' : 'Document'}(s)`;
-/** 154: how many of each kind. */
+/** Dimension 154 is the number of files and of links. */
 const countsOf = (documents: Documents) => {
   const [links, files] = partition(documents, isLink);
   return { 154: `${files.length} Document(s) ${links.length} Link(s)` };
 };
-/** 93, 99: how many are shown, and are there; 122, 136, 159: what the list is narrowed by. */
+/** Dimensions that describe a list: how many documents are shown, how many there are, and which filters are set. */
 const listed = (figures?: ListFigures) =>
   figures && {
     shown: `${figures.shown} Document(s)`,
@@ -113,7 +112,7 @@ export const documentsAnalytics = analytics(
       shown: undefined,
     }),
     clearSearch: (view: ViewType) => ({ action: 'Clear Search', area: products[view], where: 'Documents', 122: narrowed(true) }),
-    /** 108: how it was sorted before. */
+    /** Dimension 108 is the previous order. */
     sort: (view: ViewType, sort: Sort, before: Sort, figures: ListFigures) => ({
       action: 'Sort Documents',
       label: orderOf(sort),
@@ -122,7 +121,7 @@ export const documentsAnalytics = analytics(
       108: orderOf(before),
       ...listed(figures),
     }),
-    /** One filter has other values now: so many. */
+    /** Sent when the values of one filter have changed. `chosen` is how many are selected. */
     filter: (view: ViewType, name: string, chosen: number) => ({
       action: 'Documents Filter: Selections',
       label: `Save ${filterNames[name]} Selections`,
@@ -152,13 +151,12 @@ export const documentsAnalytics = analytics(
       inside: 'Stage',
       controlText: 'Document library',
     },
-    /** What can be done with one shows. */
     options: (view: ViewType, document: DocumentRecord) => ({
       ...documentDimensions(view, [document]),
       action: 'Open Document Options',
       control: 'Hamburger Menu',
     }),
-    /** For a collector that goes by names: "heap" says so. */
+    /** `heap` sends the event to a second analytics tool, which uses names instead of numbers. */
     view: (view: ViewType, document: DocumentRecord, figures?: ListFigures) => ({
       action: document.classification === 'I9' ? 'View Form I-9' : 'View Document',
       label: categoryOf([document]),
@@ -185,7 +183,7 @@ export const documentsAnalytics = analytics(
       workflow: workflowOf([document]),
       gaId: document.classification === 'I9' ? 'DOC:0458.2:20220116' : undefined,
     }),
-    /** From among what needs somebody's attention. */
+    /** Sent when a user opens a form from the list of documents that need attention. */
     fillIn: (document: DocumentRecord, due?: Day) => ({
       ...documentDimensions('MY_DOCS', [document]),
       action: 'Fill Out Form: Initiate',
@@ -208,7 +206,6 @@ export const documentsAnalytics = analytics(
       ...(documents.length > 1 && step !== 'Cancel' && countsOf(documents)),
       122: narrowed(isNarrowed),
     }),
-    /** 33: what has come of it. */
     move: (
       view: ViewType,
       documents: Documents,
@@ -256,7 +253,7 @@ export const documentsAnalytics = analytics(
   },
 );
 
-/** 98, 99 and 199: how many of the ways, and which. */
+/** Dimension 98 is the number of chosen notification methods, 199 their names. */
 const notificationOf = (methods: readonly string[]) => ({
   label: methods.length > 0 ? 'Override Notification Preferences' : 'Use Worker Notification Preferences',
   ...(methods.length > 0 && {
@@ -271,7 +268,7 @@ interface Picked {
 }
 const megabytes = (bytes: number) => bytes / 1024 / 1024;
 const formatsIn = (files: readonly Picked[]) => files.map(({ extension }) => extension.toUpperCase());
-/** "1 DOCX, 2 PDF". */
+/** Returns the number of files per format, such as "1 DOCX, 2 PDF". */
 const formatCounts = (files: readonly Picked[]) =>
   sortBy(Object.entries(countBy(formatsIn(files), String)), [0])
     .map(([format, count]) => `${count} ${format}`)
@@ -285,7 +282,7 @@ const placeOf = (view: ViewType = 'COMPANY') => ({
 const chooserOf = (isForm?: boolean) => (isForm ? { inside: 'Set & Save Drawer', workflow: 'Custom Form' } : { workflow: 'Document' });
 const statementDrawer = 'Documents: Confirm Statement Drawer';
 
-/** 92: where it leads; 93: how many there are; 154: how many of each format; 170: what the control says. */
+/** Dimension 154 is the number of files per format. */
 export const addingAnalytics = analytics(
   { category: 'Documents', area: products.COMPANY, where: 'Documents', 113: 'Document' },
   {
@@ -344,7 +341,7 @@ export const addingAnalytics = analytics(
       ...unsavedAnswerDimensions(stays),
       action: 'Add Document: Dirty Prompt Selection',
     }),
-    /** "Keep": the usual words. */
+    /** "Keep" means that the user kept the standard wording. */
     statement: (asks: 'E_SIGNATURE' | 'ACKNOWLEDGE', step: 'Display' | 'Initiate' | 'Cancel' | 'Keep' | 'Save', cause?: string) => ({
       action: `Edit Statement: ${step}`,
       ...(step === 'Display' ? { where: 'Documents: Add Documents', leadsTo: statementDrawer } : { where: statementDrawer }),
@@ -398,7 +395,7 @@ export const addingAnalytics = analytics(
 );
 
 const dueIn = ({ ackDaysUntilDue: days }: DocumentRecord) => (days ? `: Due in ${days} Days` : ': Due Date Not Required');
-/** "3 Pending Signatures". */
+/** Returns how many readers still have to act, such as "3 Pending Signatures". */
 const pendingOf = (document: DocumentRecord, left: number) => {
   const pending = pendingWords[actionOf(document)];
   return pending ? `${left} Pending ${pending}` : 'NA';
@@ -410,7 +407,7 @@ const pendingWords: Partial<Record<DocumentAction, string>> = {
   FILLABLE_FORM: 'Custom Form Completions',
 };
 
-/** What is different about each, from its row and from the reader, which has a button for each of them. */
+/** The dimensions that depend on where an action was started: in the document's row, or in the viewer. */
 const fromRow = { Edit: { controlText: 'Edit' }, Settings: {}, Share: {}, Activity: { inside: 'Sub-Menu' } };
 const fromReader = { Edit: {}, Settings: {}, Share: { inside: 'Header' }, Activity: { inside: 'Notification' } };
 
@@ -420,7 +417,6 @@ const aboutEdited = (document: DocumentRecord) => ({
     : documentDimensions('COMPANY', [document], `Edit ${isLink(document) ? 'Link' : 'Document'}`)),
   inside: document.isNeedsAttn ? 'Needs Attention List' : 'Documents List',
 });
-/** What of it has been changed, by the member that the service gets. */
 const changes: Record<string, string> = {
   name: 'Change Name',
   webLink: 'Change Address',
@@ -433,11 +429,10 @@ const changes: Record<string, string> = {
   expirationReminderDays: 'Change Expiration Date Reminder',
 };
 
-/** What becomes of a document that is there already. */
 export const editingAnalytics = analytics(
   { category: 'Documents' },
   {
-    /** From its row, or from the reader. */
+    /** Sent when a drawer is opened from the document's row or from the viewer. */
     open: (document: DocumentRecord, what: 'Edit' | 'Share' | 'Activity' | 'Settings', place?: string, left?: number) => ({
       ...documentDimensions('COMPANY', [document], place),
       action: `${what} Document: Initiate`,
@@ -491,7 +486,7 @@ export const editingAnalytics = analytics(
       action: 'Notify All Workers',
       ...notificationOf(methods),
     }),
-    /** 70: what stands below the header; 127: whom it waits for. */
+    /** Dimension 127 is the number of readers who still have to act. */
     progress: (document: DocumentRecord, header: string, text: string, left: number) => ({
       ...documentDimensions('COMPANY', [document], viewerPlaceName),
       action: 'Notification Displayed',
@@ -504,7 +499,7 @@ export const editingAnalytics = analytics(
 
 const lists: Record<string, string> = { COMPANY: 'Company', WORKER: 'People' };
 
-/** All that there are in each list, and the company's own among them. */
+/** For each list, the number of all categories and of the company's own. */
 export type CategoryCounts = Record<'COMPANY' | 'WORKER', { all: number; own: number }>;
 const counted = ({ COMPANY: company, WORKER: people }: CategoryCounts) => ({
   shown: `${company.all + people.all} Categories`,
@@ -515,10 +510,9 @@ const counted = ({ COMPANY: company, WORKER: people }: CategoryCounts) => ({
   ].join(' '),
 });
 
-/** Where one of them is edited, which can be in two lists. */
+/** Dimensions for the drawer that edits one category. It always shows two lists. */
 const aboutOne = (isEdited: boolean) => ({ where: `Category: ${isEdited ? 'Edit' : 'Add'} Custom Category`, shown: 2 });
 
-/** A company's own categories. */
 export const categoryAnalytics = analytics(
   { category: 'Documents', area: products.COMPANY, where: 'Category: Manage Drawer' },
   {
@@ -553,7 +547,7 @@ export const categoryAnalytics = analytics(
       label: 'Change Name',
       control: 'Text Field',
     }),
-    /** So many lists it is in by then. */
+    /** `chosen` is the number of selected lists after the change. */
     tick: (list: string, isOn: boolean, isEdited: boolean, chosen: number) => ({
       ...aboutOne(isEdited),
       chosen,
@@ -580,7 +574,7 @@ export const categoryAnalytics = analytics(
       ...unsavedAnswerDimensions(stays),
       action: `${isEdited ? 'Edit' : 'Add'} Category: Dirty Prompt Selection`,
     }),
-    /** Of a new one there is no name yet. */
+    /** `name` is missing for a new category. */
     cancel: (name?: string, cause?: string) => ({
       ...aboutOne(name !== undefined),
       action: `${name === undefined ? 'Add' : 'Edit'} Category: Cancel`,

@@ -14,7 +14,7 @@ const views = {
   form: () => import('./forms/fill-form').then(({ FillForm }) => FillForm),
 };
 
-/** A list of documents, and what is opened from it in its place. */
+/** Shows a list of documents, or the steps that were opened from it. */
 function Stage({ children }: { children: ReactNode }) {
   const stage = useController(() => new DocumentsStage(views));
   return (
@@ -24,14 +24,14 @@ function Stage({ children }: { children: ReactNode }) {
   );
 }
 
-/** For those who look after a company's documents. */
+/** The application for users who manage a company's documents. */
 export const CompanyApplication = () => (
   <Stage>
     <CompanyDocuments />
   </Stage>
 );
 
-/** For everybody who works somewhere. */
+/** The application for employees, with their own documents. */
 export const OwnApplication = () => (
   <Stage>
     <MyDocuments />

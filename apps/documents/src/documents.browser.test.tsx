@@ -114,7 +114,7 @@ test('what only some managers may see is opened to all of them only after a ques
 test('documents are moved into another category, and links open once their reader agrees', async () => {
   const open = vi.spyOn(window, 'open').mockImplementation(() => ({}) as Window);
   const { bodiesSentTo, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DOCS');
-  // One is there already, and of another nobody hears that it has arrived.
+  // One of these documents is already in the category. For another one, the response is lost.
   for (const name of ['Alarm', 'Closing checklist', 'Delivery contract'])
     await page.getByRole('checkbox', { name: `Select ${name}` }).click();
   loseNextAnswer('documents/metadata', 502);
@@ -128,7 +128,7 @@ test('documents are moved into another category, and links open once their reade
     { type: 'COMPANY', category: 'SAFETY' },
   ]);
   await button('Health plan').click();
-  // Anybody may have named the link.
+  // The question shows the host, as the link's name can say anything.
   await expect.element(page.getByText(/isn’t part of the portal: [\w.]+\.\w+$/)).toBeVisible();
   await button('Stay here').click();
   expect(open).not.toHaveBeenCalled();

@@ -38,7 +38,7 @@ export const manifest: AppManifest = {
   applications: {
     COMPANY_DOCS: lazyScreen(() => import('./applications'), 'CompanyApplication'),
     MY_DOCS: own,
-    /** The same for new workers, whom their tasks lead to one document and take back. */
+    /** The same application for new employees. A task opens one document in it, and they return to the task afterwards. */
     MY_DOCS_ONBOARDING: own,
     ONBOARDING: lazyScreen(() => import('./tasks/first-tasks'), 'FirstTasksApplication'),
   },
@@ -99,7 +99,7 @@ export const manifest: AppManifest = {
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    /** A new worker's screening for the work opportunity tax credit. */
+    /** The tax credit screening of a new employee. */
     WotcDrawer: TaxCreditDrawerContext;
     'vandrel.app.docmanagement.add.document': AddingDrawerContext;
     'vandrel.app.docmanagement.confirmMessageDrawer': StatementDrawerContext;

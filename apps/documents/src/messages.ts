@@ -13,11 +13,11 @@ export const message = (status: MessageStatus, header: Key, text: Key | (string 
 
 export const documentGoneMessage = (name: string) => message(ERROR, 'documents.gone.header', 'documents.gone.text', [ok], [name]);
 
-/** In another window, say. */
+/** Shown if the user has already signed the document, for example in another window. */
 export const signedMeanwhileMessage = (name: string) =>
   message(INFORMATION, 'documents.signing.meanwhile.header', 'documents.signing.meanwhile.text', [ok], [name]);
 
-/** In another window, or before somebody has changed what they had entered. */
+/** Shown if the form was already filled in. This may have happened in another window, or with the values of an earlier try. */
 export const filledMeanwhileMessage = (name: string) =>
   message(WARNING, 'documents.forms.meanwhile.header', 'documents.forms.meanwhile.text', [ok], [name]);
 
@@ -27,13 +27,13 @@ export const maybeSignedMessage = () => message(WARNING, 'documents.signing.unkn
 export const someGoneMessage = (names: readonly string[]) =>
   message(ERROR, 'documents.someGone.header', 'documents.someGone.text', [ok], [names.join(', ')]);
 
-/** While something else was to be done with them. */
+/** Shown if documents were deleted before the user's action reached them. */
 export const documentsGoneMessage = ([name = '', ...others]: readonly string[]) =>
   others.length === 0
     ? documentGoneMessage(name)
     : message(ERROR, 'documents.someGone.header', 'documents.someGone.names', [ok], [[name, ...others].join(', ')]);
 
-/** A file of which somebody makes a form for others. */
+/** Shown if a file that becomes a form for others already contains values. */
 export const alreadyFilledInMessage = (fields: readonly string[]) =>
   message(
     WARNING,
@@ -46,11 +46,11 @@ export const alreadyFilledInMessage = (fields: readonly string[]) =>
     [fields.join(', ')],
   );
 
-/** Nobody signs a form second where nobody signs it first. */
+/** Shown before the first signature is deleted, as the second one is deleted with it. */
 export const removeBothSignaturesMessage = (first: string, second: string) =>
   new VandrelMessageConfirmDelete(undefined, 'documents.editor.bothGo', textOf('documents.editor.firstGoes', first), [first, second]);
 
-/** For whoever has left the list meanwhile. */
+/** Shown if the user has left the list before the operation failed. */
 export const unfinishedTaskMessage = (kind: 'delete' | 'move', failed: number, all: number) =>
   message(ERROR, `documents.unfinished.${kind}`, 'documents.unfinished.text', [ok], [String(failed), String(all)]);
 
@@ -59,12 +59,12 @@ export const notDeletedMessage = () =>
     { actionId: 'RETRY', actionName: 'qel.core.label.retry', isDefault: true },
   ]);
 
-/** The documents are there all the same. */
+/** Shown if the documents are stored, but nobody could be notified. */
 export const nobodyToldMessage = () => message(WARNING, 'documents.untold.header', 'documents.untold.text');
 
 export const nobodyToldOfSharingMessage = () => message(WARNING, 'documents.share.untold.header', 'documents.share.untold.text');
 
-/** As far as anybody knows, or nobody could be asked. */
+/** `isUnknown` is true if the reminder may have been sent although there was no response. */
 export const notRemindedMessage = (isUnknown: boolean) => {
   const key = isUnknown ? 'documents.activity.maybeReminded' : 'documents.activity.notReminded';
   return message(ERROR, `${key}.header`, `${key}.text`, []);
@@ -75,7 +75,7 @@ export const categoryInUseMessage = (name: string) =>
 
 export const categoryGoneMessage = (name: string) => message(WARNING, 'documents.category.gone.title', 'documents.gone.text', [ok], [name]);
 
-/** For whoever has left before. */
+/** Shown if the user has closed the drawer before the upload failed. */
 export const notAddedMessage = (names: readonly string[]) =>
   message(
     ERROR,
@@ -88,13 +88,12 @@ export const notAddedMessage = (names: readonly string[]) =>
     [names.join(', ')],
   );
 
-/** In which ways people hear of their documents. */
 export const notificationWaysMessage = () =>
   message(INFORMATION, 'documents.notification.more.title', 'documents.notification.more.text', [
     { actionId: 'CLOSE', actionName: 'qel.core.label.close', isDefault: true },
   ]);
 
-/** `site`: where it leads. */
+/** `site` is the host of the link. */
 export const leavingPortalMessage = (site: string) =>
   message(
     WARNING,
@@ -109,7 +108,7 @@ export const leavingPortalMessage = (site: string) =>
 
 export const faultyLinkMessage = () => message(ERROR, 'documents.faultyLink.header', 'documents.faultyLink.text');
 
-/** In the service's own words, where it has any. */
+/** Shows the service's own error message, if it has sent one. */
 export function notDownloadedMessage(error: unknown): VandrelMessage {
   const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
   return message(ERROR, 'documents.notDownloaded.header', said ? messageTextOf(said) : 'documents.notDownloaded.text');

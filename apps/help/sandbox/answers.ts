@@ -76,7 +76,7 @@ export const asksForAgent = (text: string) => asksFor.agent.test(text);
 
 type Answer = Pick<NewActivity, 'text' | 'links' | 'customRender'>;
 
-/** What the assistant says to a message. It goes by a few words, and by what the articles say. */
+/** Returns the assistant's answer to a message. It depends on a few keywords and on the help articles. */
 export function answerTo(text: string, asked: SandboxPublicRequest, userType?: string, company?: Company): Answer {
   const say = (words: Words, ...values: string[]) => fill(words[asked.language], values);
   if (asksFor.stubs.test(text)) return stubs(text, asked, company);
@@ -87,7 +87,7 @@ export function answerTo(text: string, asked: SandboxPublicRequest, userType?: s
   const isForThem = ({ userTypes }: ArticleSummary) => userType !== 'employee' || !userTypes || userTypes.includes(userType);
   const best = library.search(text).find(isForThem);
   if (!best) return { text: say(texts.nothing) };
-  // Whoever has not signed in can't go anywhere else.
+  // Visitors who aren't signed in get the text itself, because they can't open the article.
   if (!asked.user) return { text: plain(library.article(best.id)!.body!) };
   const link = { bulldozer: helpPaneIds.article, bulldozerContext: JSON.stringify({ id: best.id }) };
   return leadingTo(`${best.title}: ${best.summary}`, link);

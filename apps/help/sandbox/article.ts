@@ -1,13 +1,13 @@
 import type { ArticleSummary, HelpTopic } from '../src/records/center';
 
-/** As somebody has written it, once in each language. */
+/** A help article as it is written, with its text in each language. */
 export interface Written {
   id: string;
   topic: HelpTopic;
-  /** Left out, it is for everybody. */
+  /** Missing if the article is for all users. */
   userTypes?: ArticleSummary['userTypes'];
   guideId?: string;
-  /** How many days ago it was last looked over. */
+  /** The number of days since the article was last revised. */
   ageInDays: number;
   en: ArticleTexts;
   es: ArticleTexts;
@@ -22,5 +22,4 @@ export const orderedList = (...all: string[]) => `<ol>${all.map((step) => `<li>$
 export const bulletList = (...all: string[]) => `<ul>${all.map((one) => `<li>${one}</li>`).join('')}</ul>`;
 export const textParagraphs = (...paragraphs: string[]) => paragraphs.map((text) => `<p>${text}</p>`).join('');
 export const headedSection = (heading: string, ...rest: string[]) => `<h3>${heading}</h3>${rest.join('')}`;
-/** To a place in the portal. */
 export const appLink = (id: string, text: string) => `<a href="#?app=${id}">${text}</a>`;

@@ -2,7 +2,7 @@ import { appLink, bulletList, headedSection, orderedList, textParagraphs, type W
 
 const firstPayroll = 'first-payroll';
 
-/** Payroll, people and the company: for whoever runs them. The four of a guide stand in the order in which they are read. */
+/** Articles for administrators about payroll, people and the company. The four articles of a guide stand in reading order. */
 export const articlesForCompanies: readonly Written[] = [
   {
     id: 'payroll-start',

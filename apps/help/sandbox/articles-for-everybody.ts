@@ -5,7 +5,7 @@ const profileEs = 'Elija su nombre en la parte superior de la página y luego �
 
 const employees: Written['userTypes'] = ['employee'];
 
-/** Signing in, one’s own pay, time and papers. */
+/** Articles for all users, about signing in, pay, time and documents. */
 export const articlesForEverybody: readonly Written[] = [
   {
     id: 'forgotten-password',

@@ -11,10 +11,10 @@ import type {
 import { helpPaneIds, hrQuestionCategories, shortestHrQuestion } from '../src/records/codes';
 import { ArticleLibrary } from './library';
 
-/** What answers HR questions: nobody reads them here, but the sandbox's outbox shows them. */
+/** The address that receives HR questions. Nobody answers them in the sandbox, but its outbox shows them. */
 const experts = 'hr-answers@example.com';
 
-/** A few large clients have somebody who looks after more than payroll. */
+/** The branches of the firm. Those of a few large clients have account managers, beside payroll specialists. */
 const branches = { usual: '0049', accountManagers: '0940' } as const;
 
 function specialistOf({ company }: SandboxRequest): PayrollSpecialist {
@@ -60,12 +60,12 @@ function take({ world, user, company, body }: SandboxRequest): HrQuestionAnswer 
   return { statusCode: 200 };
 }
 
-/** Most articles are only for those who have signed in. */
+/** Answers 401 to visitors, because most articles need a sign-in, and 404 to users. */
 const missing = ({ user }: SandboxPublicRequest) => refuse(user ? 404 : 401);
 
 const paneOf = (name: string) => ({ module: { name, files: [] }, templateUrl: '' });
 
-/** Where people answer, at an outside service: it shows what it has been told. */
+/** The page of an outside chat service. It shows the form data that it received. */
 const liveChat = forAnybody(async ({ request }) => {
   const told = [...(await request.formData())].filter(([, value]) => value);
   const lines = told.map(([name, value]) => `<dt>${escaped(name)}<dd>${escaped(`${value}`)}`);
@@ -75,7 +75,6 @@ const liveChat = forAnybody(async ({ request }) => {
 
 const administrators = ['admin', 'supervisor', 'bookkeeper', 'advisor'] as const;
 
-/** Articles for everybody, and whom a company may turn to. */
 export const helpCenter = area('help-center', {
   companyOf: ({ world, parameters: { clientid, caid }, body }) =>
     clientid === undefined ? (caid ?? body?.caid) : world.company(clientid, 'clientId')?.caid,
@@ -107,7 +106,7 @@ export const helpCenter = area('help-center', {
       icon: 'help',
       for: [...administrators, 'employee'] as const,
     })),
-    // Says only that the company’s HR questions are answered.
+    // An application without a screen. Having it means that the company's HR questions are answered.
     {
       id: 'HR_REPLIES',
       name: 'HR replies',

@@ -17,12 +17,12 @@ import { idleMinutes, KeptConversation, type NewActivity } from './conversation'
 import { ArticleLibrary } from './library';
 
 const agent = 'Ines';
-/** In milliseconds: how long the assistant takes for an answer, an agent for theirs, and the queue. */
+/** How long an answer takes, in milliseconds: by the assistant, by an agent, and until an agent is free. */
 const paces = { assistant: 900, agent: 1500, queue: 4000 } as const;
 
 class Conversations {
   readonly all = new Map<string, KeptConversation>();
-  /** Every other time nobody is free, so that this can be seen, too. */
+  /** Every second request for an agent finds nobody free, so that this case can be tried. */
   private timesAsked = 0;
   isAgentFree(): boolean {
     this.timesAsked += 1;
@@ -32,16 +32,19 @@ class Conversations {
 const conversationsOf = (world: World) => world.sharedBook('chat', () => new Conversations());
 
 type Work = (asked: SandboxPublicRequest, conversation: KeptConversation) => unknown;
-/** Nobody finds the conversation of somebody else, and a visitor’s is gone once they have signed in. */
+/**
+ * Finds the conversation of a request. Users can't open the conversations of others, and a visitor's conversation is no longer found after
+ * they sign in.
+ */
 const within = (work: Work) =>
   forAnybody((asked) => {
     const { world, user, parameters } = asked;
     const conversation = conversationsOf(world).all.get(parameters['conversationId'] ?? '');
-    // A session that has ended doesn’t end the conversation.
+    // The session has expired, but the conversation continues after the next sign-in.
     if (conversation?.owner && !user) return refuse(401);
     return conversation && conversation.owner === user?.guid ? work(asked, conversation) : refuse(404);
   });
-/** What comes again under its id is answered as before. */
+/** Handles a new activity. If it was already received under this id, the answer is the same as before. */
 const taking = (work: (asked: SandboxPublicRequest, conversation: KeptConversation, id: string) => unknown) =>
   within((asked, conversation) => {
     const id = asked.parameters['id']!;
@@ -57,7 +60,7 @@ function begin(asked: SandboxPublicRequest): BegunConversation {
   const { world, user, language } = asked;
   const metadata: ChatMetadata = asked.body || {};
   if (metadata.clientAccountId && !user) return refuse(401);
-  // The firm’s own staff have no assistant.
+  // The firm's staff can't use the assistant.
   if (user?.kind === 'staff' || !isTheirs(asked, metadata.clientAccountId)) return refuse(403);
   const conversation = new KeptConversation(world, user?.guid, metadata);
   conversationsOf(world).all.set(conversation.id, conversation);
@@ -84,7 +87,7 @@ function answer(asked: SandboxPublicRequest, conversation: KeptConversation, act
     const noted = fill(texts.agentNoted[asked.language], [text.length > 60 ? `${text.slice(0, 60)}…` : text]);
     conversation.answer([{ type: 'message', from: 'agent', text: noted }], paces.agent, activity);
   } else if (asksForAgent(text)) getAgent(asked, conversation, activity);
-  // Whoever waits for an agent is answered by them.
+  // While the user waits for an agent, the assistant doesn't answer.
   else if (!conversation.hasAgent) {
     const company = asked.companies.find((one) => one.caid === caid);
     conversation.answer(
@@ -141,9 +144,8 @@ async function fileOf({ parameters }: SandboxPublicRequest, { files }: KeptConve
 
 const tokenOf = ({ guid }: { guid: string }) => `token-${guid}`;
 
-/** The assistant, and the agent who takes over from it. */
 export const chat = area('chat', {
-  // Nobody has said how a conversation travels.
+  // The format of these routes is made up for the sandbox.
   sandboxOnly: ['conversations', 'activities', 'suggestions'],
   routes: {
     'GET /chat-rem/api/Settings': forAnybody(
@@ -160,7 +162,7 @@ export const chat = area('chat', {
       const found = new ArticleLibrary(asked).search(searchInput);
       return found.slice(0, Number(maxResults)).map(({ title }) => ({ term: title }));
     }),
-    /** For a chat that runs without an identity provider, as developers have it. */
+    /** Returns a token for developers whose chat runs without an identity provider. */
     'GET /landing_remote/v1/quon/external/mock/oauth/token': forUser(({ user }) => ({
       tokens: { signed_jwt: tokenOf(user), expires_in: 900 },
     })),

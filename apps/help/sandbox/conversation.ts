@@ -1,7 +1,7 @@
 import type { World } from '@vandrel/sandbox/world';
 import type { Activity, ChatMetadata, LiveAgentStatus } from '../src/records/chat';
 
-/** What somebody says or does, before the conversation gives it its number. */
+/** An activity before the conversation gives it an id and a time. */
 export type NewActivity = Omit<Activity, 'id' | 'at' | 'originationTimestamp' | 'traceability'>;
 
 export const idleMinutes = 15;
@@ -15,10 +15,13 @@ interface Planned {
   traceability: Activity['traceability'];
 }
 
-/** Numbers all that is said in it. Answers take a moment: they are there once somebody looks after that. */
+/**
+ * A conversation as the sandbox stores it, with its numbered activities. Answers are planned for a later moment, and appear when `catchUp`
+ * runs after that.
+ */
 export class KeptConversation {
   readonly id = crypto.randomUUID();
-  /** By the id of the activity that carries them. */
+  /** The uploaded files, by the id of their activity. */
   readonly files = new Map<string, File>();
   isOver = false;
   private activities: Activity[] = [];
@@ -28,7 +31,7 @@ export class KeptConversation {
 
   constructor(
     private readonly world: World,
-    /** Whose it is: the user’s guid, or nothing for a visitor. */
+    /** The guid of the user. Missing for a visitor. */
     readonly owner: string | undefined,
     readonly metadata: ChatMetadata,
   ) {
@@ -43,7 +46,7 @@ export class KeptConversation {
   get isWithAgent(): boolean {
     return statusIn(this.activities) === 'connected';
   }
-  /** One is there, or has been called. */
+  /** True if an agent is connected or was requested. */
   get hasAgent(): boolean {
     const status = statusIn([...this.activities, ...this.planned.map(({ said }) => said)]);
     return status === 'connected' || status === 'queued';
@@ -60,7 +63,7 @@ export class KeptConversation {
     return this.add({ ...said, from: 'user' }, { txnId: id, conversationId: this.id, bizpn }, id);
   }
 
-  /** After so many milliseconds, and after what is planned already. */
+  /** Plans answers. They appear after `delay` milliseconds, but never before answers that were planned earlier. */
   answer(said: readonly NewActivity[], delay: number, to?: Activity): void {
     const traceability = to?.traceability ?? { conversationId: this.id, bizpn: 'Authenticated - Open Chat' };
     const due = Math.max(Date.now() + delay, this.planned.at(-1)?.due ?? 0);
@@ -68,7 +71,6 @@ export class KeptConversation {
     this.catchUp();
   }
 
-  /** Whoever was about to say something doesn’t. */
   dropPlannedAnswers(): void {
     this.planned = [];
     this.activities = this.activities.filter((one) => !isTyping(one));

@@ -10,7 +10,7 @@ import { articlesForEverybody } from './articles-for-everybody';
 const bakery = 'A10071';
 const token = { cookie: 'XSRF-TOKEN=1', 'x-xsrf-token': '1' };
 
-/** Answers take a moment, which no test waits for. */
+/** Moves the clock forward, because answers take some time. */
 function pass(milliseconds: number) {
   vi.setSystemTime(Date.now() + milliseconds);
 }

@@ -28,7 +28,7 @@ const articles: readonly Written[] = [
   ...articlesForCompanies.map((one) => ({ ...one, userTypes: ['admin' as const] })),
 ];
 
-/** The articles in the language of whoever reads them. Before the sign-in there are those that help with it. */
+/** The articles in the user's language. Visitors find only those about signing in. */
 export class ArticleLibrary {
   private readonly language: Language;
   private readonly today: string;
@@ -58,7 +58,7 @@ export class ArticleLibrary {
     return own.length > 0 ? { id: id!, title: guides[id!]![this.language], articles: own.map((one) => this.articleOf(one)) } : undefined;
   }
 
-  /** Whatever has half of the words, the best first. */
+  /** Returns the articles that contain at least half of the words, the best match first. */
   search(text: string): ArticleSummary[] {
     const wanted = wordsOf(text).filter((word) => !idle[this.language].has(word));
     const found = this.written.map((one) => ({
@@ -86,7 +86,7 @@ const wordsOf = (text: string): string[] =>
     .replace(/<[^>]*>/g, ' ')
     .match(/[a-z0-9][a-z0-9-]*/g) ?? [];
 
-/** What questions are full of, and says nothing of what they are about. */
+/** Words that are too common in questions to search for. */
 const idle = {
   en: new Set(
     wordsOf(
@@ -110,8 +110,8 @@ const scoreOf = (word: string, wording: ArticleTexts, isLast: boolean): number =
   );
 
 /**
- * “Password” is found in “passwords”, and “forgot” in “forgotten”, but “add” not in “address”. Of the last word the beginning is
- * enough: somebody may still be typing it.
+ * True if two words are forms of the same word: "password" matches "passwords" and "forgot" matches "forgotten", but "add" doesn't match
+ * "address". For the last word, the beginning is enough, because the user may still be typing it.
  */
 function isLike(wanted: string, found: string, isLast: boolean): boolean {
   if (found.startsWith(wanted)) return isLast || found.length - wanted.length <= 3;

@@ -6,7 +6,10 @@ import type { ChatCheckStub } from '../src/records/chat';
 
 const most = 3;
 
-/** The user’s own latest ones, as payroll’s service answers them; of a month such as "2026-11", or of any. */
+/**
+ * Returns the user's latest check stubs, for a month such as "2026-11" or for any month. The data comes from the payroll area of the
+ * sandbox.
+ */
 export function checkStubsOf(asked: SandboxUserRequest, company: Company, month = ''): ChatCheckStub[] {
   const payroll = asked.world.areas.find(({ name }) => name === 'check-stubs');
   if (!payroll?.canAsk?.(asked.user, company)) return [];

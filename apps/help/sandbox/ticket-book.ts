@@ -6,7 +6,7 @@ type Note = TicketDetails['supportHistory'][number];
 interface Kept extends Omit<TicketDetails, 'files'> {
   requestId?: string;
   files: readonly File[];
-  /** What support is about to say, and when: somebody reads it after that. */
+  /** The next answer of the support team, and when it is due. It appears when the ticket is read after that moment. */
   next?: { due: number; text: string };
 }
 
@@ -66,10 +66,9 @@ const samples: readonly Sample[] = [
 ];
 const usualCount = 3;
 const inLists = ['id', 'ticketNumber', 'title', 'type', 'ticketStatus', 'createdDate', 'createdBy', 'associatedClient'] as const;
-/** Where there are many people, there are many questions. */
+/** Companies with many employees have many tickets. */
 const countOf = ({ headcount }: Company) => (headcount > 100 ? 120 : usualCount);
 
-/** What a company has asked of support. */
 export class TicketBook {
   private readonly kept: Kept[];
 
@@ -78,7 +77,7 @@ export class TicketBook {
     private readonly world: World,
   ) {
     const creator = world.users.find(({ kind, caids }) => kind === 'admin' && caids.includes(company.caid));
-    // So that no two companies have the same.
+    // Gives the tickets of each company different numbers.
     const first = Number(company.clientId);
     this.kept = range(countOf(company)).map((at) => {
       const { age, said, ...sample } = samples[(first + at) % samples.length]!;

@@ -28,7 +28,7 @@ const texts = {
 
 const isKnown = <T>(all: readonly T[], one: unknown) => all.includes(one as T);
 
-/** What speaks against a ticket, as far as its sender can do something about it. */
+/** Returns what is wrong with a new ticket, if the sender can correct it. */
 function faultOf({ world, company }: SandboxRequest, sent: NewTicket): [keyof typeof texts, ...string[]] | undefined {
   const { type, title, employees = [], year, deliveryMethod, address } = sent;
   if (!`${title ?? ''}`.trim()) return ['title'];
@@ -63,7 +63,7 @@ const towns = [
   { city: 'Tacoma', state: 'WA', zipCode: '98402' },
 ] as const;
 
-/** Every street has every number. */
+/** In the sandbox, every house number exists in every street. */
 function suggest(search: string): AddressSuggestion[] {
   const [, number = '12', rest = ''] = /^\s*(\d+)?\s*(.*?)\s*$/.exec(search.toLowerCase())!;
   const words = rest.split(/[\s,]+/).filter(Boolean);
@@ -74,9 +74,8 @@ function suggest(search: string): AddressSuggestion[] {
 
 const canAskSupport = ({ kind }: User) => kind !== 'employee' && kind !== 'staff' && kind !== 'newcomer';
 
-/** What companies ask of support, and how it goes. */
 export const tickets = area('tickets', {
-  // Nobody asks in another’s name.
+  // Users can only list tickets under their own guid.
   companyOf: ({ user, parameters: { guid, caid } }) => (guid === user.guid ? caid : refuse(403)),
   canAsk: canAskSupport,
   book: (company, world) => new TicketBook(company, world),

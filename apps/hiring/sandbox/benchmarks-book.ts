@@ -1,9 +1,9 @@
 import type { Company, World } from '@vandrel/sandbox/world';
 import type { BenchmarkCredits } from '../src/benchmarks/records';
 
-/** What an hour of such work is paid, in dollars: by one employer in four at most, by half of them, and by three in four. */
+/** The pay for an hour of this work, in dollars: the 25th percentile, the median and the 75th percentile. */
 export type PayQuartiles = readonly [low: number, middle: number, high: number];
-/** What the benchmark service knows of. */
+/** The jobs for which the benchmark service knows the pay. */
 export const benchmarkedJobs: readonly { jobId: string; en: string; es: string; pay: PayQuartiles }[] = [
   { jobId: 'B101', en: 'Shop manager', es: 'Gerente de tienda', pay: [24.1, 28.75, 34.2] },
   { jobId: 'B102', en: 'R&D manager', es: 'Gerente de I+D', pay: [48.3, 57.9, 70.15] },
@@ -14,16 +14,15 @@ export const benchmarkedJobs: readonly { jobId: string; en: string; es: string; 
 ];
 export const jobKnownAs = (id: unknown) => benchmarkedJobs.find(({ jobId }) => jobId === id);
 
-/** How many free ones a company has had from the beginning. Others begin with one. */
+/** The number of free credits with which a company starts. The default is one. */
 const freeAtFirst: Readonly<Record<string, number>> = { A10121: 0, A10150: 3 };
 
 export class BenchmarkBook {
   hasAcknowledgements = false;
-  /** The package of each purchase, with the id that the page has chosen for it. */
+  /** The size of each purchased package, and the ID of the request that bought it. */
   readonly purchases: { quantity: number; requestId?: string }[] = [];
-  /** The jobs that a credit was used for. */
   readonly usedJobIds = new Set<string>();
-  /** Those that the benchmark service was told to show, until when: in milliseconds since 1970. */
+  /** Until when the benchmark service may show each job, in milliseconds since 1970. */
   readonly allowedUntil = new Map<string, number>();
   private readonly free: number;
 
@@ -34,7 +33,7 @@ export class BenchmarkBook {
     this.free = freeAtFirst[caid] ?? 1;
   }
 
-  /** Free ones go first. */
+  /** Free credits are used first. */
   get credits(): BenchmarkCredits {
     const paid = this.purchases.reduce((sum, { quantity }) => sum + quantity, 0);
     const freeCreditsAvailable = Math.max(0, this.free - this.usedJobIds.size);

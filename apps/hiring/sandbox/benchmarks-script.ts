@@ -1,4 +1,4 @@
-/** What the page runs of the benchmark service. It draws with the page's own document, so it writes no markup. */
+/** The script that the benchmark service adds to the page. It creates elements instead of markup, so that texts can't inject any. */
 export const benchmarkScript = `
 (() => {
   const texts = {

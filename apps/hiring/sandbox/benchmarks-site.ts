@@ -13,11 +13,14 @@ const list = ({ book, parameters }: SandboxRequest<'benchmarks'>) =>
   }));
 
 function allow({ book, body }: SandboxRequest<'benchmarks'>): void {
-  // In seconds there.
+  // `expiresAt` is in seconds.
   for (const { jobId, expiresAt } of body.jobIds) book.allowedUntil.set(jobId, expiresAt * 1000);
 }
 
-/** The benchmark service itself, another company's. It shows what it is told to show, and knows nothing of credits. */
+/**
+ * The website of the benchmark service, which belongs to another company. It shows the jobs that the page allows, and knows nothing about
+ * credits.
+ */
 export const benchmarkSiteRoutes: Routes<'benchmarks'> = {
   [`GET ${benchmarkSitePath}/jobs/assets/sdk.js`]: forUser(
     () => new Response(benchmarkScript, { headers: { 'content-type': 'text/javascript; charset=utf-8' } }),

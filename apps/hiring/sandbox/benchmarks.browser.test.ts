@@ -8,7 +8,7 @@ import { benchmarkSitePath } from './benchmarks-site';
 
 test('the benchmark service shows what a job is paid once it is allowed, and says why not', async () => {
   signInToSandbox('group');
-  // As a page leaves its calls until the script has come.
+  // The calls that a page collects until the script has loaded.
   const early: unknown[][] = [];
   const visier = Object.assign((...call: unknown[]) => early.push(call), { q: early });
   vi.stubGlobal('visier', visier);

@@ -2,7 +2,7 @@ import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 
 const sandbox = sandboxPerTest('group');
-/** The company has no free credits. */
+/** A company without free credits. */
 const caid = 'A10121';
 const ask = (address: string, sent?: object) => sandbox.ask('group', address, sent);
 const buy = (order: object = {}) =>

@@ -66,11 +66,10 @@ const routes: Routes<'benchmarks'> = {
   [`POST ${credits}/consume`]: buying(consume),
 };
 
-/** The benchmark service knows companies by their `ceid`. */
+/** The benchmark service identifies companies by their `ceid`. */
 const companyOf = ({ world, parameters }: SandboxUserRequest) =>
   parameters['caid'] ?? world.companies.find(({ ceid }) => ceid === parameters['ceid'])?.caid;
 
-/** What others pay for the same work, job by job. */
 export const benchmarks = area('benchmarks', {
   companyOf,
   canAsk: ({ kind }, { products }) => kind !== 'employee' && products.includes('HR'),

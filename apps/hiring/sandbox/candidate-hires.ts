@@ -12,7 +12,7 @@ import { applicationRecordFactory } from './postings';
 import type { KeptApplication } from './postings-book';
 import { hasMessageAction, lastStagesOf, moveTo } from './preferences-actions';
 
-/** To whose people the user may add somebody. Staff do so for one company at a time. */
+/** The companies to which the user may add employees. For the firm's staff, it is only the current one. */
 function companiesFor({ world, user, company }: AreaRequest): Company[] {
   const served = user.kind === 'staff' ? [company] : world.companies.filter(({ caid }) => worksFor(user, caid));
   const entitlements = entitlementsOf(world, user);
@@ -38,13 +38,13 @@ function act(asked: AreaRequest, application: KeptApplication, actions: readonly
     book.postings.change(posting, { state: jobStates.closed });
   const { others } = lastStagesOf(posting.stages);
   if (!actions.includes(hireActions.tellOthers) || !others) return;
-  // Whoever has accepted an offer is to come, too.
+  // Applicants who have accepted an offer are hired as well, so they get no rejection.
   const coming = new Set(book.offers.filter(({ state }) => state === offerStates.accepted).map((offer) => offer.application));
   for (const other of book.postings.applicationsOf(posting)) {
     if (other === application || coming.has(other) || (other.stage.isFinal && other.stage !== others)) continue;
     moveTo(book.postings, other, others, requestingIndividual(asked));
     withdrawOffersIfRejected(book, other);
-    // One letter is enough: that of the stage, if it writes any.
+    // The stage may already send a message, and one is enough.
     if (hasMessageAction(others)) continue;
     world.send({
       to: other.applicant.email,

@@ -29,7 +29,7 @@ function noteRecord(asked: AreaRequest, { id, author, title, text, visibleTo, re
   };
 }
 
-/** Nobody else gets to know that there is such a note. */
+/** For all other users, the response is the same as for a note that doesn't exist. */
 const aboutNote = (work: (asked: AreaRequest, note: KeptNote) => unknown) =>
   aboutApplication((asked, { applicant }) => {
     const note = asked.book.notes.find((one) => one.id === asked.parameters['noteId'] && one.applicant === applicant);
@@ -40,7 +40,7 @@ const aboutOwn = (work: (asked: AreaRequest, note: KeptNote) => unknown) =>
 
 const isText = (text: unknown): text is string => typeof text === 'string' && text.trim() !== '' && text.length <= longest;
 
-/** As it would be kept. Those who could read it before still can, also if they have left. */
+/** Returns the note as it is saved. Earlier readers can stay, even if they have left the company. */
 function contentIn(asked: AreaRequest, former: readonly Individual[] = []): Pick<KeptNote, 'title' | 'text' | 'visibleTo'> {
   const { title, text, visibleTo = [] }: Partial<NoteDraft> = asked.body ?? {};
   if (!isText(text)) return refuseWith({ id: 'HIRE407', field: 'text' }, asked);
@@ -81,7 +81,7 @@ function reply(asked: AreaRequest, note: KeptNote): Note {
   return noteRecord(asked, note);
 }
 
-/** Those who run the company without working there come first. Each kind has its own offset. */
+/** Lists users who aren't employees first. Users and employees have separate offsets. */
 function individuals(asked: AreaRequest) {
   const { parameters, world, company } = asked;
   const words = asSearchText(parameters['search']).split(/\s+/);
@@ -96,7 +96,7 @@ function individuals(asked: AreaRequest) {
   const someWorkers = workers.slice(workerOffset, workerOffset + limit - someUsers.length);
   const next = { userOffset: userOffset + someUsers.length, workerOffset: workerOffset + someWorkers.length };
   const isMore = next.userOffset + next.workerOffset < found.length;
-  // Large companies aren’t counted.
+  // The service sends no total for large companies.
   return { users: [...someUsers, ...someWorkers], ...(company.headcount <= 100 && { total: found.length }), ...(isMore && next) };
 }
 

@@ -9,7 +9,7 @@ import { configurationsOf } from './postings-rights';
 const site = '/sandbox/outside/offers';
 export const offerAddress = (caid: string, { token }: KeptOffer): string => `${site}/${caid}/${token}`;
 
-/** Whoever has it can still say yes. */
+/** True while the applicant can still accept the offer. */
 const isOpenOffer = ({ state, answerBy }: KeptOffer, today: string): boolean =>
   state === offerStates.sent && (!answerBy || answerBy >= today);
 
@@ -30,12 +30,12 @@ const buttons = `<form method="post">
   <button name="answer" value="${offerStates.declined}">Decline</button>
 </form>`;
 
-/** Where an applicant reads an offer, and answers it. */
+/** The page on which an applicant reads and answers an offer. */
 const offerPage = forAnybody(async ({ world, parameters, request }) => {
   const company = world.company(parameters['caid'] ?? '');
   const book = company && configurationsOf(company).length > 0 ? world.book('candidates', company) : undefined;
   const offer = book?.offers.find(({ token }) => token === parameters['token']);
-  // It goes with its job.
+  // An offer is deleted with its job.
   if (!company || !book || !offer || !book.postings.applications.includes(offer.application)) return refuse(404);
   const { application, text, salary, startDate, answerBy, sender } = offer;
   const { applicant, posting } = application;

@@ -28,7 +28,7 @@ const record = ({ id, text, salary, startDate, answerBy, sentAt, state, requestI
   requestId,
 });
 
-/** What somebody was offered is what they earn. */
+/** An offer contains the future pay, so it needs the same rights as pay. */
 function canReadOffers({ world, user, company }: AreaRequest, { hired }: KeptApplication): boolean {
   const { caid = company.caid } = hired ?? {};
   if (permissionsOf(user, company).enableFull && caid === company.caid) return true;
@@ -42,7 +42,6 @@ function offersOf(asked: AreaRequest, application: KeptApplication): Offer[] {
     .map(record);
 }
 
-/** As it would be kept. */
 function contentIn(asked: AreaRequest): OfferDraft {
   const { text = '', salary, startDate = '', answerBy }: Partial<OfferDraft> = asked.body ?? {};
   if (salary && (!isPlainObject(salary) || !isOneOf(payPeriods, salary.payPeriod)))
@@ -97,7 +96,7 @@ function withdraw(asked: AreaRequest, application: KeptApplication): Offer {
   return record(offer);
 }
 
-/** Whoever is turned down can’t accept any more what they haven’t answered yet. */
+/** Withdraws open offers once an applicant is rejected, so that they can't accept them any more. */
 export function withdrawOffersIfRejected(book: CandidateBook, application: KeptApplication): void {
   if (!application.stage.isFinal || application.stage === lastStagesOf(application.posting.stages).hired) return;
   for (const offer of book.offers)

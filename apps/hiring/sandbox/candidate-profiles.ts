@@ -5,7 +5,7 @@ import { compact } from 'es-toolkit';
 import type { Applicant as ApplicantRecord } from '../src/candidates/records';
 import type { Applicant, KeptApplication } from './postings-book';
 
-/** What somebody has told of themselves, beside their name and email. */
+/** What applicants tell about themselves, in addition to their name and email address. */
 export type Profile = Omit<ApplicantRecord, 'applicantId' | 'firstName' | 'lastName' | 'email'>;
 export interface Resume {
   experience: readonly string[];
@@ -13,7 +13,7 @@ export interface Resume {
   skills: readonly string[];
 }
 
-/** A number of their own, from which all follows that nobody has written out. */
+/** A number for each applicant. All their generated sample data depends on it. */
 export const seedOf = ({ id }: Pick<Applicant, 'id'>) => Number(id.split('-').at(-1));
 
 const work = [
@@ -33,7 +33,7 @@ const abilities = [
   ['Team lead', 'Scheduling'],
   ['Cake decoration', 'Gluten-free baking'],
 ];
-/** Whatever people type there. */
+/** Applicants can type anything into this field. */
 const sites = ['https://example.com/me', 'example.com/portfolio', 'javascript:alert(1)', 'I have none'];
 
 export function sampleProfileOf(applicant: Applicant): Profile {
@@ -56,7 +56,6 @@ export function sampleProfileOf(applicant: Applicant): Profile {
   };
 }
 
-/** What stands in the file that somebody has sent. */
 function resumeOf(applicant: Applicant): Resume {
   const { experience = [], education = [] } = sampleProfileOf(applicant);
   return {
@@ -89,7 +88,7 @@ export const certificateFile = (applicant: Applicant): Promise<Bytes> =>
 export const hasCertificate = (applicant: Applicant): boolean => seedOf(applicant) % 7 === 4;
 
 const resumeTexts = new WeakMap<Applicant, Record<keyof Resume, string>>();
-/** For the search. It reads thousands of them for each word. */
+/** The text is cached, because each search reads thousands of resumes. */
 export function foldedResumeText(applicant: Applicant, parts: readonly (keyof Resume)[]): string {
   let texts = resumeTexts.get(applicant);
   if (!texts) {

@@ -8,7 +8,7 @@ import { type CandidateBook, type KeptFeedbackRequest, ueidOf } from './candidat
 import type { KeptApplication, KeptRating } from './postings-book';
 import { askFeedback } from './preferences-actions';
 
-/** How long somebody who is asked has, in days. */
+/** How many days a colleague has to give feedback. */
 const patience = 7;
 
 const ratingRecord = ({ user }: AreaRequest, { id, author, stars, comment, ratedAt }: KeptRating): Rating => ({
@@ -58,7 +58,9 @@ function ask(asked: AreaRequest, application: KeptApplication): FeedbackRequest[
   return requests(asked, application);
 }
 
-/** Until the user has rated or it is decided, and as long as the job is there. */
+/**
+ * Returns the user's open feedback requests. A request ends when the user has rated, when the decision is made, or when the job is deleted.
+ */
 export function openFeedbackRequestsFor(user: User, book: CandidateBook): KeptFeedbackRequest[] {
   const present = new Set(book.postings.applications);
   return book.feedbackRequests.filter(

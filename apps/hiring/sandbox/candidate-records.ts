@@ -37,7 +37,7 @@ function candidateRecord(asked: AreaRequest, application: KeptApplication): Cand
 
 function open(asked: AreaRequest, application: KeptApplication): Candidate {
   const candidate = candidateRecord(asked, application);
-  // For those who hire, it is no longer new.
+  // Counts as viewed once a user who can hire has opened it.
   application.isViewed ||= candidate.rights?.change === true;
   return candidate;
 }

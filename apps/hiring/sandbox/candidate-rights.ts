@@ -10,8 +10,8 @@ export type AreaRequest = SandboxRequest<'candidates'>;
 type Right = keyof NonNullable<Candidate['rights']>;
 
 /**
- * What the user may do with somebody’s applications: nothing with their own, whatever they manage since they were hired. Without a right to
- * hiring, only who was asked about one of them gets to see it.
+ * Returns what the user may do with someone's applications. Users never have rights to their own. Users without the hiring right can only
+ * see applications for which they were asked for feedback.
  */
 export function rightsTo({ user, company, book }: AreaRequest, applications: readonly KeptApplication[]): Candidate['rights'] {
   const { enabled, enableFull = false } = permissionsOf(user, company);
@@ -23,14 +23,14 @@ export function rightsTo({ user, company, book }: AreaRequest, applications: rea
   return isAsked ? { rate: true } : undefined;
 }
 
-/** Of the path: one application, or all of somebody’s, of which the first is the latest. */
+/** Returns the applications in the request's path: either one, or all of an applicant, the latest first. */
 function applicationsAsked({ book, parameters }: AreaRequest): KeptApplication[] {
   const { applicantId, applicationId, jobPostId } = parameters;
   const all = applicationId ? book.postings.applications.filter(({ id }) => id === applicationId) : book.applicationsOf(applicantId);
   return jobPostId ? all.filter(({ posting }) => posting.id === jobPostId) : all;
 }
 
-/** For addresses about somebody who has applied; left out, `right` is that to see them. */
+/** Wraps requests about an applicant. Without `right`, the user must be able to see the application. */
 export const aboutApplication =
   (work: (asked: AreaRequest, application: KeptApplication) => unknown, right?: Right) =>
   (asked: AreaRequest): unknown => {
@@ -41,7 +41,7 @@ export const aboutApplication =
     if (may && application) return work(asked, application);
     return refuse(permissionsOf(asked.user, asked.company).enabled && !application ? 404 : 403);
   };
-/** For addresses about no single candidate. */
+/** Wraps requests that aren't about a single candidate. */
 export const forHiringUsers = onlyIf(({ user, company }: AreaRequest) => permissionsOf(user, company).enabled);
 export const forFullHiringUsers = onlyIf(({ user, company }: AreaRequest) => permissionsOf(user, company).enableFull);
 
@@ -58,6 +58,6 @@ const asIndividual = ({ ueid, displayText, initials, photoId }: Individual): Ind
   initials,
   photoId,
 });
-/** The people of the company, and who runs it without working there. */
+/** All employees and hiring users except the current user. */
 export const otherIndividuals = ({ book, user }: AreaRequest): Individual[] =>
   book.postings.managers.filter(({ ueid }) => ueid !== ueidOf(user)).map(asIndividual);

@@ -7,7 +7,7 @@ import { newToken } from './scheduler-site';
 const invitationsOf = ({ book }: AreaRequest, { applicant }: KeptApplication): SchedulingRequest[] =>
   book.invitations.flatMap((one) => (one.applicant === applicant ? one.invitation : []));
 
-/** The scheduler’s own id tells one that was sent again. */
+/** The scheduler's ID shows whether the invitation was already saved. */
 function keep(asked: AreaRequest, { applicant }: KeptApplication): void {
   const { book, body } = asked;
   const { schedulingId, schedulingUrl, dashboardUrl, summary, companyName, duration }: Partial<SchedulingRequest> = body ?? {};

@@ -9,13 +9,13 @@ import type { KeptScreeningOrder } from './candidates-book';
 import type { KeptApplication } from './postings-book';
 
 const vendor = 'Plainview Screening';
-/** Until somebody has answered the vendor, in milliseconds. */
+/** How long it takes until the candidate has answered the vendor, in milliseconds. */
 const answerTakes = 20_000;
-/** Until the vendor knows all. */
+/** How long it takes until the screening is complete, in milliseconds. */
 const allTakes = 60_000;
 const searches = ['Identity', 'Criminal records', 'Former employers'];
 
-/** In the vendor’s own words, which are English. */
+/** The status is the vendor's own text, which is always English. */
 function orderRecord({ book }: AreaRequest, { id, orderedAt }: KeptScreeningOrder): ScreeningOrder {
   const passed = book.now() - orderedAt;
   const requestedOn = new Date(orderedAt).toISOString();
@@ -45,7 +45,7 @@ function order(asked: AreaRequest, application: KeptApplication): Screening {
 }
 
 const site = '/sandbox/outside/screening/:caid';
-/** Signs the user in there: whoever has the address needs no password. */
+/** Returns a link that signs the user in, so anyone who has it needs no password. */
 function link({ book, company }: AreaRequest, page: string): { url: string } {
   const ticket = crypto.randomUUID();
   book.tickets.add(ticket);

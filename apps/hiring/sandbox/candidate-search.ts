@@ -6,7 +6,7 @@ import type { AreaRequest } from './candidate-rights';
 import { applicationRecordFactory } from './postings';
 import type { KeptApplication } from './postings-book';
 
-/** It never answers with more. */
+/** The highest number of applications in a response. */
 const most = 5000;
 
 const partsOf: Readonly<Record<string, keyof Resume>> = {
@@ -15,7 +15,7 @@ const partsOf: Readonly<Record<string, keyof Resume>> = {
   [resumeParts.skills]: 'skills',
 };
 
-/** Every word has to be somewhere: in what somebody has typed, in their resume, or in the job’s title. */
+/** Finds applications that contain every search word: in the applicant's details, in their resume or in the job title. */
 export function search({ book, user, parameters, request }: AreaRequest): FoundApplications {
   const { searchKeywords, searchType = searchTypes.everywhere, limit } = parameters;
   const words = asSearchText(searchKeywords)

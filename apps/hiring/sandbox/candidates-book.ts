@@ -44,23 +44,21 @@ export interface KeptOffer extends OfferDraft {
   application: KeptApplication;
   sentAt: number;
   state: Offer['state'];
-  /** By whom: the email address to which the answer goes. */
+  /** The email address of the user who sent the offer. It gets the applicant's answer. */
   sender: string;
-  /** Only the applicant knows it, and opens the offer with it. */
+  /** A secret that only the applicant knows, because it opens the offer. */
   token: string;
   requestId?: string;
 }
 
-/** What a company keeps of those who have applied, beside their applications. */
 export class CandidateBook {
   readonly notes: KeptNote[] = [];
   readonly offers: KeptOffer[] = [];
   readonly documents: KeptDocument[] = [];
   readonly screeningOrders: KeptScreeningOrder[] = [];
   readonly invitations: { applicant: Applicant; invitation: SchedulingRequest }[] = [];
-  /** With which somebody may enter the screening vendor’s pages. */
+  /** The tickets that sign users in to the screening vendor's pages. */
   readonly tickets = new Set<string>();
-  /** Whether the company has an account with the screening vendor. */
   hasScreeningAccount: boolean;
   private readonly profiles = new Map<Applicant, Profile>();
 
@@ -80,13 +78,13 @@ export class CandidateBook {
   }
   now = (): number => this.world.now().getTime();
 
-  /** All of one person, the latest first. */
+  /** All applications of one applicant, the latest first. */
   applicationsOf = (applicantId: string | undefined): KeptApplication[] =>
     this.postings.applications
       .filter(({ applicant }) => applicant.id === applicantId)
       .toSorted((one, other) => other.appliedAt - one.appliedAt);
 
-  /** It may be changed. */
+  /** Callers may change the returned profile. */
   profileOf(applicant: Applicant): Profile {
     const profile = this.profiles.get(applicant) ?? sampleProfileOf(applicant);
     this.profiles.set(applicant, profile);
@@ -103,5 +101,5 @@ export class CandidateBook {
   }
 }
 
-/** What the company knows a user by: somebody of its people, or an account. */
+/** The ID of a user within the company: that of the employee if they are one, and otherwise that of the user. */
 export const ueidOf = ({ weid, guid }: User): string => weid ?? guid;

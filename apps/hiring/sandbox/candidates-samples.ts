@@ -3,15 +3,18 @@ import type { CandidateBook } from './candidates-book';
 
 const calls = ['Called twice, no answer.', 'Can begin next month.', 'Asked for early shifts.', 'Has sent the certificate.'];
 
-/** Notes on the first of the bakery’s applicants, and more than fit on a page on the third; a colleague is asked about the second. */
+/**
+ * Adds a few notes about the bakery's first applicant, a feedback request about the second, and more notes than fit on a page about the
+ * third.
+ */
 export function addSampleNotes(book: CandidateBook): void {
   if (book.company.caid !== 'A10071') return;
   const { postings } = book;
   const [first, second, third] = postings.applications;
   const [nora, cole, tove] = ['guid-admin-okafor', 'W1001', 'W1004'].map((id) => postings.managers.find(({ ueid }) => ueid === id));
-  // They work there, unless a test has made the company smaller.
+  // They exist unless a test has made the company smaller.
   if (!first || !second || !third || !nora || !cole || !tove) return;
-  /** `share`: of the time since somebody has applied. */
+  /** `share` is a fraction of the time since the application. */
   const since = ({ appliedAt }: typeof first, share: number) => appliedAt + (book.now() - appliedAt) * share;
   const write = (application: typeof first, author: typeof nora, text: string, share: number, visibleTo = [nora]) => {
     const { applicant } = application;

@@ -44,7 +44,7 @@ test('a note reaches its readers and nobody else, whatever their rights', async 
     const answer = await ask(username, `GET ${person()}/note`);
     return answer.ok ? (await answer.json()).map((note: Note) => note.id) : answer.status;
   };
-  // She has no right to hiring, and hasn't been asked about him.
+  // The supervisor has no hiring right, and wasn't asked for feedback.
   expect([await seenBy('admin'), await seenBy('cbennett'), await seenBy('supervisor')]).toEqual([[id], [], 403]);
   await jsonOf('admin', `POST ${applied()}/feedbackRequest`, { individuals: ['W1004', 'W1000'] });
   expect([await seenBy('supervisor'), await seenBy('employee')]).toEqual([[id], []]);
@@ -92,7 +92,7 @@ test.each([
   ]);
 });
 
-/** Somebody else who wants the same job has an offer, with a page to answer it. */
+/** Sends an offer to another applicant for the same job. */
 async function offerToAnother() {
   const { applications } = await search();
   const other = applications.find(
@@ -179,7 +179,7 @@ test.each([
   const before = world.outbox.length;
   await ask('admin', `POST ${base}/application/${one.applicationId}/hireActions`, { actions: ['TELL_OTHERS'] });
   const letters = world.outbox.slice(before);
-  // Whom the stage has written to before knows it.
+  // Applicants who were already in that stage don't get its message again.
   const told = text ? others.filter((other) => !isRefused(other)) : others;
   expect(letters.map(({ to }) => to).sort()).toEqual(told.map(({ email }) => email).sort());
   if (text) expect(letters.every((letter) => letter.text === text)).toBe(true);

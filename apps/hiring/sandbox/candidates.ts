@@ -24,7 +24,7 @@ declare module '@vandrel/sandbox/world' {
   }
 }
 
-/** Whether somebody wants to know what the user thinks of a candidate. */
+/** True if anyone has asked the user for feedback on a candidate. */
 const isAsked = (user: User, world: World): boolean =>
   user.caids.some((caid) => {
     const company = world.company(caid);
@@ -34,7 +34,7 @@ const isAsked = (user: User, world: World): boolean =>
 const sourcing = '/sandbox/outside/sourcing';
 const screeningVendor = '/sandbox/outside/screening-vendor';
 
-/** Those who have applied for a company’s jobs. Also colleagues without a right to hiring ask here, about whom they were asked. */
+/** The applicants for a company's jobs. Colleagues without the hiring right also use this service when they are asked for feedback. */
 export const candidates = area('candidates', {
   canAsk: (_, company) => configurationsOf(company).length > 0,
   book: (company, world) => new CandidateBook(company, world),

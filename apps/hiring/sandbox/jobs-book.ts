@@ -4,19 +4,19 @@ import { range } from 'es-toolkit';
 import { candidateStatuses, jobStatuses, sponsorshipPlans } from '../src/job-board/codes';
 import type { JobBoardCandidate, JobBudget, PostedJob } from '../src/job-board/records';
 
-/** How companies stand with the job board. All others have nothing to do with it. */
+/** The accounts of companies at the job board. All other companies can't use it. */
 const accounts: Readonly<Record<string, { isConnected?: boolean; hasRunOut?: boolean; isLocked?: boolean; jobs: number }>> = {
   A10071: { isConnected: true, jobs: 4 },
   A10120: { isConnected: true, jobs: 1000 },
   A10121: { isConnected: true, hasRunOut: true, jobs: 12 },
   A10122: { isConnected: true, isLocked: true, jobs: 3 },
-  // It posts its jobs with the hiring partner.
+  // This company posts its jobs with the hiring partner.
   A10123: { jobs: 0 },
   A10124: { isConnected: true, jobs: 0 },
   A10150: { jobs: 4 },
 };
 export const canPostJobs = ({ kind }: User, { caid }: Company): boolean => kind === 'admin' && Object.hasOwn(accounts, caid);
-/** Nora Okafor’s colleague posts jobs, too, but over the connection that she has made. */
+/** False for one sample administrator, who can post jobs but not connect the company. */
 export const canConnectJobBoard = ({ kind, username }: User): boolean => kind === 'admin' && username !== 'cbennett';
 
 export interface KeptJob extends Pick<PostedJob, 'title' | 'status' | 'budget' | 'requestId'> {
@@ -37,10 +37,9 @@ const titles = [
   'Department manager with experience in opening new branches and training everybody who is going to work in them',
 ];
 
-/** What a company has on the job board, whether it is connected or not. */
 export class JobBook {
   isConnected: boolean;
-  /** The job board doesn’t take the connection any more. */
+  /** True if the job board no longer accepts the connection. */
   isConnectionExpired: boolean;
   readonly isLocked: boolean;
   readonly jobs: KeptJob[];
@@ -68,7 +67,7 @@ export class JobBook {
     return kept;
   }
 
-  /** The first one applies after an hour, others for a month. Some jobs nobody wants. */
+  /** Returns the candidates so far. The first applies after an hour, and others follow for 30 days. Some jobs get none. */
   candidatesOf({ index, postedAt, status }: KeptJob): JobBoardCandidate[] {
     const age = this.world.now().getTime() - postedAt.getTime();
     const pause = (6 + (index % 5) * 9) * hour;

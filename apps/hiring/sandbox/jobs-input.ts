@@ -34,10 +34,10 @@ type Id = keyof typeof texts;
 export const refuseWith = createRefuseWith(pairedRefusalTranslator(texts));
 
 export const isOneOf = (codes: Record<string, string>, value: unknown) => Object.values(codes).includes(`${value}`);
-/** As forms send it: without "$" and ",". */
+/** Amounts come without "$" and ",". */
 const amountIn = (text: unknown) => (/^\d+(\.\d{1,2})?$/.test(`${text}`) ? new BigDecimal(`${text}`) : undefined);
 
-/** No form sends such values: they are a mistake of the page, not of whoever fills it in. */
+/** True if a value can't come from the form. This is an error in the page, not of the user. */
 export const isMalformed = ({ country, status, jobType, isResumeRequired, applyMethod, salary }: Partial<JobInput>): boolean =>
   country !== jobCountry ||
   !isOneOf(jobStatuses, status) ||
@@ -53,7 +53,7 @@ export function isRightPay({ minimumPay, maximumPay }: Pick<Salary, 'minimumPay'
 }
 const addresses = { [applyMethods.email]: /^[^\s@]+@[^\s@]+\.[^\s@]+$/, [applyMethods.url]: /^https?:\/\/./ };
 
-/** What the job board finds wrong. */
+/** Returns the errors that the job board finds in the user's input. */
 export function faultsIn({ title, description, location, applyMethod, salary }: JobInput): Refusal<Id>[] {
   const checks: [keyof JobInput, Id, boolean][] = [
     ['title', 'JOB101', !!title?.trim()],
@@ -70,12 +70,12 @@ const least: Partial<Record<string, BigDecimal>> = {
   [sponsorshipPlans.monthly]: new BigDecimal(150),
 };
 
-/** Nothing where the job board takes it. */
+/** Returns undefined if the job board accepts the budget. */
 export function budgetFault({ amount, plan, endDate }: BudgetInput, now: Date): Id | 'malformed' | undefined {
   const sum = amountIn(amount);
   const isMoment = endDate === undefined || (/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\dZ$/.test(endDate) && !Number.isNaN(Date.parse(endDate)));
   if (!sum || !isOneOf(sponsorshipPlans, plan) || !isMoment) return 'malformed';
   if (sum.isLessThan(least[plan!] ?? BigDecimal.ZERO)) return 'JOB111';
-  // Somewhere it is still the day before.
+  // Allows one more day, because in some time zones it is still yesterday.
   return endDate && Date.parse(endDate) < now.getTime() - 86_400_000 ? 'JOB112' : undefined;
 }

@@ -6,7 +6,7 @@ import { canConnectJobBoard, type KeptJob } from './jobs-book';
 const site = '/sandbox/outside/job-board';
 const boardPage = (title: string, body: string) => outsidePage(`${title} · Job board`, body);
 
-/** Where the portal finds the job board. */
+/** The job board's addresses in the registry. */
 export const jobBoardAddresses = Object.fromEntries(
   ['connect', 'recent', 'sponsor', 'sponsoredJobs.info', 'terms'].map((name) => [
     `tovlik.hiring.remote.partner.indeed.${name}.url`,
@@ -35,7 +35,7 @@ async function connect(asked: AreaRequest): Promise<Response> {
 
 const sponsored = ({ budget }: KeptJob) => (budget?.plan ? `${budget.amount} / ${budget.plan}` : 'not sponsored');
 const rowOf = (job: KeptJob) => `<tr><td>${escaped(job.title ?? '–')}<td>${job.status}<td>${sponsored(job)}</tr>`;
-/** The latest of each company. Nobody says which one they come from. */
+/** Lists the latest jobs of all companies of the user, because the request doesn't tell from which company they come. */
 const listed = (title: string) =>
   forUser(({ companies, world }) => {
     const books = companies.map((company) => ({ company, book: world.book('jobs', company) }));

@@ -25,7 +25,7 @@ type AreaRequest = SandboxRequest<'jobs'>;
 
 const done = <Content extends object>(content: Content): Content & JobAnswer => ({ httpStatusCode: 200, ...content });
 
-/** Whatever only the job board can answer. */
+/** Wraps requests that need a working connection to the job board. */
 const connected = onlyIf(({ book }: AreaRequest) => book.isConnected && !book.isConnectionExpired, 401);
 const unlocked = (work: (asked: AreaRequest) => unknown) =>
   connected((asked) => (asked.book.isLocked ? refuseWith([{ id: 'JOB121' }, { id: 'JOB122' }], asked, 403) : work(asked)));
@@ -67,7 +67,7 @@ function candidates({ book, parameters }: AreaRequest): CandidatesAnswer {
   return job ? done({ candidates: book.candidatesOf(job) }) : refuse(404);
 }
 
-/** Nobody gets to read it: a page only asks whether it is there. */
+/** The token can't be read. The page only checks whether it exists. */
 function hasToken({ request, book }: AreaRequest): void {
   if (request.method !== 'HEAD') refuse(405);
   if (!book.isConnected) refuse(404);
@@ -78,9 +78,9 @@ function disconnect({ book }: AreaRequest): void {
   Object.assign(book, { isConnected: false, isConnectionExpired: false });
 }
 
-/** Whoever has nothing to do with the job board learns that, too. */
+/** Users who can't post jobs also get a response. */
 const access = forUser(({ companies, parameters: { caid } }): JobBoardAccess => {
-  // Its partners can’t be reached.
+  // The partners of this company don't respond.
   if (caid === 'A10130') return refuse(503);
   return { httpStatusCode: companies.some((company) => company.caid === caid) ? 200 : 403 };
 });
@@ -101,7 +101,6 @@ const routes: Routes<'jobs'> = {
   'GET /rest_hiring/candidates/account/:caid': unlocked(candidates),
 };
 
-/** What companies post on the job board, and who applies. */
 export const jobs = area('jobs', {
   canAsk: canPostJobs,
   book: (company, world) => new JobBook(company, world),
@@ -110,7 +109,7 @@ export const jobs = area('jobs', {
   configurations: ({ caid }) => (caid === 'A10123' ? [hiringConfigurations.controlled] : []),
   registry: { urlPrefix: { nonCdn: jobBoardAddresses } },
   applications: [
-    // Only the HR Center opens it.
+    // Only the HR Center opens this application.
     {
       id: hiringPartnerAppId,
       name: 'Job board',

@@ -13,13 +13,13 @@ import { addSamplePostings, sampleQuestionnaires, sampleTemplates } from './post
 import { runStageActions } from './preferences-actions';
 import { sampleAnswers } from './preferences-answers';
 
-/** The first one applies while somebody may still be watching. */
+/** In milliseconds. The first applicant comes while the user may still be looking. */
 const firstAfter = 20_000;
-/** Five have by the next morning. */
+/** In milliseconds. With this pause, there are five applicants by the next morning. */
 const pause = 4 * 3_600_000;
 const most = 12;
 
-/** What the wizard edits. */
+/** The fields that the wizard edits. */
 export type PostingContent = Pick<
   KeptPosting,
   'details' | 'state' | 'managers' | 'hiringPipelineTemplateId' | 'questionnaireId' | 'step'
@@ -27,7 +27,7 @@ export type PostingContent = Pick<
   boards: readonly string[];
 };
 
-/** One person, however often they apply. */
+/** One person, however many applications they have. */
 export interface Applicant {
   id: string;
   firstName: string;
@@ -47,22 +47,20 @@ export interface KeptApplication {
   posting: KeptPosting;
   stage: PipelineStage;
   appliedAt: number;
-  /** Where they have found the job; left out, on the company’s own page. */
+  /** The job board on which the applicant found the job. Missing if it was the company's own page. */
   board?: string;
   hasResume: boolean;
   isViewed: boolean;
   ratings: KeptRating[];
   hired?: JobApplication['hired'];
-  /** To what was asked when they applied. */
+  /** The answers to the questionnaire that the job had at that time. */
   answers?: Candidate['answers'];
 }
 
-/** What a company keeps of its own hiring. */
 export class PostingBook {
   readonly templates: PipelineTemplate[];
   readonly questionnaires: Questionnaire[] = sampleQuestionnaires();
   readonly postings: KeptPosting[] = [];
-  /** Who was asked what they think of somebody. */
   readonly feedbackRequests: KeptFeedbackRequest[] = [];
   linkedIn: LinkedInSettings = { indeedAccountEmail: 'jobs@example.com' };
   hasJobTarget = false;
@@ -95,7 +93,7 @@ export class PostingBook {
       endDate: endDate?.day,
     }));
   }
-  /** Who may look after a posting: who runs the company without working there, and its people. */
+  /** Everyone who can manage a posting: hiring users who aren't employees, and all employees. */
   get managers(): HiringManager[] {
     const { people, caid } = this.company;
     const users = this.world.users.filter((user) => user.caids.includes(caid) && permissionsOf(user, this.company).enabled);
@@ -135,12 +133,12 @@ export class PostingBook {
     boards: offeredBoardIds.filter((id) => boards[id]?.selected),
   });
 
-  /** Each change goes to the boards, too: they are asked once more where they have refused. */
+  /** Changes a posting. Sends it to all selected boards that don't show it yet, also to those that have refused it. */
   change(posting: KeptPosting, { boards, ...content }: Partial<PostingContent>): KeptPosting {
     const { state = posting.state, hiringPipelineTemplateId: template = posting.hiringPipelineTemplateId } = content;
     if (template !== posting.hiringPipelineTemplateId) posting.stages = this.stagesOf(template);
     const hasTurned = state !== posting.state;
-    // Until now they could apply.
+    // Adds the applicants who came before the change.
     if (hasTurned) this.catchUp();
     Object.assign(posting, content);
     if (hasTurned) this.awaitApplicants(posting);
@@ -148,7 +146,7 @@ export class PostingBook {
     sendToBoards(posting, this.now());
     return posting;
   }
-  /** Whoever has applied stays in their stage, which has to be among them. */
+  /** Applicants stay in their stage, so the new stages must include it. */
   changeStages(posting: KeptPosting, stages: PipelineStage[]): void {
     const standing = this.applicationsOf(posting);
     posting.stages = stages;
@@ -167,13 +165,13 @@ export class PostingBook {
     this.applied = this.applied.filter((one) => one.posting !== posting);
   }
 
-  /** Also of those who have applied since somebody last asked. */
+  /** Includes those that came since the last request. */
   get applications(): readonly KeptApplication[] {
     this.catchUp();
     return this.applied;
   }
   applicationsOf = (posting: KeptPosting): KeptApplication[] => this.applications.filter((one) => one.posting === posting);
-  /** Who applies again is the same person, and who sends the same form again has applied once. */
+  /** Adds an application. The email address identifies the applicant, and a second application for the same job changes nothing. */
   apply(posting: KeptPosting, person: Omit<Applicant, 'id'>, more: Partial<KeptApplication> = {}): KeptApplication {
     const key = person.email.toLowerCase();
     const present = this.applicants.get(key);
@@ -197,7 +195,7 @@ export class PostingBook {
     this.applied.push(application);
     return application;
   }
-  /** The same while somebody may be watching: what awaits applicants in the first stage happens. */
+  /** Adds an application and runs the actions of the first stage. */
   receive(posting: KeptPosting, person: Omit<Applicant, 'id'>, more: Partial<KeptApplication>): void {
     const before = this.applied.length;
     const application = this.apply(posting, person, more);
@@ -205,7 +203,7 @@ export class PostingBook {
   }
   questionnaireOf = ({ questionnaireId }: KeptPosting): Questionnaire | undefined =>
     questionnaireId ? this.questionnaires.find(({ id }) => id === questionnaireId) : undefined;
-  /** Whether it was done: two people never share an address. */
+  /** Returns false if another applicant already has the new email address. */
   correct(applicant: Applicant, change: Partial<Omit<Applicant, 'id'>>): boolean {
     const [former, email] = [applicant.email, change.email ?? applicant.email].map((one) => one.toLowerCase()) as [string, string];
     if ((this.applicants.get(email) ?? applicant) !== applicant) return false;
@@ -213,7 +211,7 @@ export class PostingBook {
     this.applicants.set(email, Object.assign(applicant, change));
     return true;
   }
-  /** Nobody has applied under this name yet. */
+  /** Returns a new applicant with a name that no other has. */
   newcomer(): Omit<Applicant, 'id'> {
     const [firstName, lastName] = nameAt(1000 + this.applicants.size);
     return { firstName, lastName, email: `${firstName}.${lastName}@example.com`.toLowerCase() };
@@ -227,7 +225,7 @@ export class PostingBook {
     const isOpen = posting.publishedAt !== undefined && posting.state === jobStates.active;
     posting.nextApplicantAt = isOpen ? this.now() + firstAfter : undefined;
   }
-  /** Has everybody apply who would have until now. */
+  /** Adds all applications that have come since the last call. */
   catchUp(): void {
     const now = this.now();
     for (const posting of this.postings) {

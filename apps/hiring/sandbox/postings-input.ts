@@ -39,7 +39,7 @@ export const hiringMessage = pairedRefusalTranslator(texts);
 
 export const refuseWith = createRefuseWith(hiringMessage);
 
-/** Somebody has to put it right. */
+/** An error that the user has to correct. */
 export type Fault = Refusal<Id>;
 type Check = [isWrong: unknown, field: string, id: Id, ...args: unknown[]];
 export const faultsOf = (checks: readonly Check[]): Fault[] =>
@@ -48,7 +48,7 @@ export const faultsOf = (checks: readonly Check[]): Fault[] =>
 const longest = { title: 200, description: 30_000 };
 const isCode = (codes: Record<string, string>, value: unknown) => !value || Object.values(codes).includes(`${value}`);
 
-/** No page sends such values: they are a mistake of its own, not of whoever fills it in. */
+/** True if a value can't come from the page. This is an error in the page, not of the user. */
 export const isMalformed = ({ details, state, boards, managers = [] }: Partial<JobDraft>): boolean =>
   !isPlainObject(details) ||
   !isCode(jobTypes, details.type) ||
@@ -60,7 +60,7 @@ export const isMalformed = ({ details, state, boards, managers = [] }: Partial<J
   !Array.isArray(boards) ||
   !boards.every((id) => typeof id === 'string');
 
-/** As it would be kept, which leaves out whoever may not look after it. */
+/** Returns the posting as it is saved. Managers who aren't allowed are left out. */
 export function contentIn(draft: JobDraft, book: PostingBook, posting?: KeptPosting): PostingContent {
   const { title, type, locationId, description, salary, workplaceType } = draft.details;
   const text = (value: unknown) => `${value ?? ''}`;
@@ -84,7 +84,7 @@ export function contentIn(draft: JobDraft, book: PostingBook, posting?: KeptPost
   };
 }
 
-/** What somebody has to put right, by field. A draft may still lack most of it. */
+/** Returns the errors that the user has to correct, by field. Most fields of a draft can be empty. */
 export function faultsIn(
   content: PostingContent,
   book: PostingBook,

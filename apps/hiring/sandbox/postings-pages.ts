@@ -12,7 +12,7 @@ import { portalSitePath, portalsOf } from './preferences-portal';
 const site = '/sandbox/outside/openings';
 export const applyUrlOf = (caid: string, { id }: KeptPosting): string => `${site}/${caid}/${id}`;
 
-/** What others than the company’s own pages make of a posting. */
+/** The partners that promote a job on their own pages. */
 const partners: Readonly<Record<string, string>> = { jobtarget: 'JobTarget', findem: 'Findem' };
 export const partnerUrlOf = (partner: 'jobtarget' | 'findem', caid: string, { id }: KeptPosting): string =>
   `/sandbox/outside/promoted/${partner}/${caid}/${id}`;
@@ -24,7 +24,7 @@ const contact = {
 } as const;
 const textIn = (sent: FormData | undefined, name: string) => `${sent?.get(name) ?? ''}`.trim();
 
-/** `missing`: what was sent without it. */
+/** `missing` has the required questions that the applicant left empty. */
 function form(questions: string, sent?: FormData, missing: readonly string[] = []): string {
   const fields = Object.entries(contact).map(
     ([name, [label, type, filledAs]]) =>
@@ -34,7 +34,7 @@ function form(questions: string, sent?: FormData, missing: readonly string[] = [
   return `${complaint}<form method="post">${fields.join('')}${questions}<p><button>Apply</button></form>`;
 }
 
-/** Where anybody reads about a job, and applies. */
+/** The public page on which anyone can read about a job and apply. */
 const opening = forAnybody(async ({ world, parameters, request }) => {
   const company = world.company(parameters['caid'] ?? '');
   const book = company && configurationsOf(company).length > 0 ? world.book('postings', company) : undefined;

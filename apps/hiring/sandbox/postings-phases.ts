@@ -2,24 +2,23 @@ import { mapValues } from 'es-toolkit';
 import { jobBoards, jobPhases, jobStates } from '../src/codes';
 import type { BoardPost, HiringManager, JobPosting } from '../src/records';
 
-/** In milliseconds: until the company’s own page shows a posting, and until each board does. */
+/** How long it takes until the company's own page and each board show a posting, in milliseconds. */
 const pageTakes = 3000;
 const boardTakes: Readonly<Record<string, number>> = { INDEED: 4000, ZIPRECRUITER: 5000, LINKEDIN: 6000 };
-/** It refuses every posting until that is sent to it again. */
+/** This board refuses each posting the first time. */
 const refusingBoard = 'ZIPRECRUITER';
 
 export interface KeptBoard {
   selected: boolean;
-  /** How often it has been asked to show the posting, and when it was last. */
+  /** How often the posting was sent to this board, and when it was sent last. */
   tries: number;
   askedAt?: number;
 }
 export interface KeptPosting extends Omit<JobPosting, 'phase' | 'applyUrl' | 'boards' | 'managers'> {
   managers: HiringManager[];
   boards: Record<string, KeptBoard>;
-  /** Who has changed it last. */
   publishedAt?: number;
-  /** When somebody applies next, and how many have done so while the world went on. */
+  /** When the next applicant comes, and how many have come since the sandbox started. */
   nextApplicantAt?: number;
   newApplicantCount: number;
   jobTarget?: { isEasyApply: boolean };
@@ -29,7 +28,7 @@ export const isPublic = ({ publishedAt = Infinity }: KeptPosting, now: number): 
 
 export const isRefused = (id: string, { tries }: KeptBoard): boolean => id === refusingBoard && tries === 1;
 
-/** None of them shows a closed one. */
+/** No board shows a closed posting. */
 export const boardsOf = ({ boards, publishedAt, state }: KeptPosting, now: number): Record<string, Omit<BoardPost, 'reason'>> =>
   mapValues(boards, (board, id) => {
     const { selected, askedAt } = board;
@@ -45,7 +44,7 @@ export function phaseOf(posting: KeptPosting, now: number): string {
   return statuses.includes('REFUSED') ? jobPhases.failed : jobPhases.published;
 }
 
-/** Boards that the page doesn’t offer stay as they are. */
+/** The boards that the page offers. A change doesn't affect others. */
 export const offeredBoardIds = Object.keys(jobBoards);
 export function setSelectedBoards(posting: KeptPosting, boards: readonly string[]): void {
   for (const id of offeredBoardIds) setBoardSelection(posting, id, boards.includes(id));
@@ -54,7 +53,7 @@ export function setBoardSelection({ boards }: KeptPosting, id: string, selected:
   const board = boards[id];
   if (board ? board.selected !== selected : selected) boards[id] = { selected, tries: board?.tries ?? 0 };
 }
-/** Those that don’t show it yet. */
+/** Sends the posting to all selected boards that don't show it yet. */
 export function sendToBoards(posting: KeptPosting, now: number): void {
   if (posting.publishedAt === undefined) return;
   const statuses = boardsOf(posting, now);

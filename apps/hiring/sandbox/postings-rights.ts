@@ -4,7 +4,7 @@ import { hiringConfigurations } from '../src/job-board/codes';
 
 type Permissions = Partial<ComponentPermissions>;
 
-/** Who has bought it. */
+/** Only some sample companies have bought hiring. */
 export const configurationsOf = ({ caid }: Company): string[] =>
   ['A10071', 'A10120'].includes(caid) ? [hiringConfigurations.managed] : [];
 

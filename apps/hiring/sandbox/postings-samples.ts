@@ -17,7 +17,7 @@ const template = (id: string, name: string, stages: readonly string[], actions: 
   id,
   name,
   isDefault: id === 'H1',
-  // The last two end it: somebody is hired, or isn’t.
+  // The last two stages end the process: one for hired candidates, and one for all others.
   stages: stages.map((stage, at) => ({
     id: `${at + 1}`,
     name: stage,
@@ -69,14 +69,14 @@ export const sampleQuestionnaires = (): Questionnaire[] => [
 
 interface First {
   details: Partial<JobDetails>;
-  /** Of the company’s. */
+  /** The index of the location. */
   place?: number;
   daysAgo: number;
   state?: string;
-  /** How often each board was asked to show it. Without any, it is a draft. */
+  /** How often the posting was sent to each board. A posting without boards is a draft. */
   boards?: Readonly<Record<string, number>>;
   managers?: readonly string[];
-  /** How many stand in each stage. */
+  /** The number of applicants in each stage. */
   applicants?: readonly number[];
   more?: Partial<KeptPosting>;
 }
@@ -139,7 +139,7 @@ const ofBakery: readonly First[] = [
     },
     place: 1,
     daysAgo: 9,
-    // No page knows the second one.
+    // The page doesn't know the second board.
     boards: { INDEED: 1, CORKBOARD: 1 },
     applicants: [2, 1, 0, 0, 0],
   },
@@ -164,20 +164,20 @@ const ofBakery: readonly First[] = [
   },
   { details: { title: 'Dishwasher' }, daysAgo: 120, state: closed },
 ];
-/** Whoever looks first sees it being published, for a minute. */
+/** The index of a posting that is still being published during the first minute, so that users can watch it. */
 const slowOne = 5;
 
 const jobs = ['Cashier', 'Stock clerk', 'Baker', 'Driver', 'Department manager', 'Butcher', 'Florist', 'Pharmacy technician'];
 const shifts = ['mornings', 'evenings', 'nights', 'weekends', 'holidays'];
 const longText = 'You look after our guests, our shelves and one another, and say so when something could be done better. ';
 
-/** 2,000 postings, and as many applications. */
+/** Returns 2,000 postings for a large company. */
 const ofMarkets = (): First[] =>
   range(2000).map((at) => ({
     details: {
       title: `${jobs[at % jobs.length]}, ${shifts[Math.floor(at / jobs.length) % shifts.length]}`,
       type: Object.values(jobTypes)[at % 3]!,
-      // The first one says as much as anybody would.
+      // The first one has the longest description that is realistic.
       description: at === 0 ? longText.repeat(200).slice(0, 20_000) : longText,
       ...(at % 4 > 0 && { salary: hourly(`${16 + (at % 12)}.50`) }),
     },
@@ -188,7 +188,7 @@ const ofMarkets = (): First[] =>
     applicants: at === 0 ? [250, 80, 40, 0, 30] : at % 10 < 8 ? [at % 2, at % 3 === 0 ? 1 : 0, 0, 0, at % 5 === 0 ? 1 : 0] : [],
   }));
 
-/** The stars that each of those who rate has given. */
+/** The ratings that the raters give to each applicant in turn. */
 const stars: readonly Rating['stars'][][] = [[4], [3, 4], [], [5], [2, 3], [3]];
 const comments = [undefined, 'Friendly, and quick to learn.', 'Would come on weekends, too.'];
 
@@ -232,13 +232,13 @@ function addApplicants(
   raters: readonly Individual[],
 ): void {
   const stages = counts.flatMap((count, at) => range(count).map(() => at));
-  // A board that has refused the job sends nobody.
+  // Boards that refused the job bring no applicants.
   const boards = [...Object.keys(posting.boards).filter((id) => !isRefused(id, posting.boards[id]!)), undefined];
   for (const [at, stage] of stages.entries()) {
     const appliedAt = book.now() - ((at + 0.5) / stages.length) * (book.now() - since);
     book.apply(posting, book.newcomer(), {
       stage: posting.stages[stage],
-      // Who has come first has come furthest.
+      // Earlier applicants are in later stages.
       appliedAt,
       board: boards[at % boards.length],
       isViewed: stage > 0 || at % 3 === 0,
@@ -253,7 +253,9 @@ function addApplicants(
   }
 }
 
-/** What lists and drawers have to bear: one who has applied twice, markup, a long name, and who was hired. */
+/**
+ * Adds cases that lists and drawers must handle: an applicant with two applications, names with markup, a long name, and hired candidates.
+ */
 function addKnown(book: PostingBook): void {
   const { applications, company } = book;
   const [baker, counter, pastry] = book.postings.map((posting) => applications.filter((one) => one.posting === posting));
@@ -267,6 +269,6 @@ function addKnown(book: PostingBook): void {
   const hired = counter!.find(isHired)!;
   if (beginner) Object.assign(name(hired, beginner.firstName, beginner.lastName), { email: beginner.email });
   hired.hired = { caid: company.caid, weid: beginner?.weid };
-  // Nobody has added her to the company’s people yet.
+  // This hired candidate isn't in the company's list of employees yet.
   pastry!.find(isHired)!.hired = { caid: company.caid };
 }

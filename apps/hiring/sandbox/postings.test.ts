@@ -64,7 +64,7 @@ test('saving a job leaves alone what only the service knows of it', async () => 
   const { details, state, phase, stages, boards }: JobPosting = await read(`GET ${jobs}/${id}`);
   const saved = await read(`PUT ${jobs}/${id}`, { details, state, boards: ['INDEED'] });
   expect(saved).toMatchObject({ phase, stages, boards });
-  // Those who have applied stand in its stages.
+  // The template can't change once there are applicants in its stages.
   const exchanged = await ask('admin', `PUT ${jobs}/${id}`, { ...saved, boards: ['INDEED'], hiringPipelineTemplateId: 'H2' });
   expect((await exchanged.json()).messages[0].entityIdList).toEqual([{ entityKey: 'hiringPipelineTemplateId' }]);
 });

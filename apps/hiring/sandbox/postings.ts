@@ -57,20 +57,20 @@ function recordOf({ company, book, language }: AreaRequest, posting: KeptPosting
     requestId,
   };
 }
-/** Without descriptions, which would take the page longer than all else. */
+/** Descriptions are left out, because they would make the list slow. */
 const list = (asked: AreaRequest) =>
   asked.book.postings.map((posting) => {
     const { details, ...record } = recordOf(asked, posting);
     return { ...record, details: omit(details, ['description']) };
   });
 
-/** With the right to everything. */
+/** Wraps requests that need the full hiring right. */
 const full = onlyIf(({ user, company }: AreaRequest) => permissionsOf(user, company).enableFull);
 const about =
   (work: (asked: AreaRequest, posting: KeptPosting) => unknown) =>
   (asked: AreaRequest): unknown =>
     work(asked, asked.book.find(asked.parameters['jobPostId']) ?? refuse(404));
-/** Answers the posting as it is afterwards. */
+/** Returns the posting after the change. */
 const changing = (work: (asked: AreaRequest, posting: KeptPosting) => void) =>
   about((asked, posting) => {
     work(asked, posting);
@@ -117,7 +117,7 @@ function post({ book, body, parameters }: AreaRequest, posting: KeptPosting): vo
   book.change(posting, {});
 }
 
-/** It keeps its title, which applicants read: by its place and as a draft the company tells it apart. */
+/** Copies a posting. The copy keeps its title, because applicants read it. Users recognize it by its location and its "draft" status. */
 function duplicate(asked: AreaRequest, posting: KeptPosting): JobPosting {
   const { book, body, user } = asked;
   const requestId: string | undefined = body?.requestId;
@@ -130,7 +130,7 @@ function duplicate(asked: AreaRequest, posting: KeptPosting): JobPosting {
   return recordOf(asked, copy);
 }
 
-/** Whoever was hired is found by their application among the people whom they were added to. */
+/** Finds the employee record of a hired candidate by the ID of their application. */
 function hiredIn({ world }: PostingBook, { id, hired }: KeptApplication): JobApplication['hired'] {
   const company = hired && !hired.weid && world.company(hired.caid);
   const person = company && world.book('people', company).hiredPersonOf(id);
@@ -165,7 +165,7 @@ export const applicationRecordFactory = (book: PostingBook, reader: User) => {
   };
 };
 
-/** Jobs without any are left out. */
+/** Jobs without applications are left out. */
 const counts = ({ book }: AreaRequest): Record<string, CandidateCount> =>
   mapValues(
     groupBy(book.applications, ({ posting }) => posting.id),
@@ -265,7 +265,6 @@ export const hiringAppDefinition = {
   icon: 'hiring',
 };
 
-/** A company’s own hiring: what it posts where, and who applies. */
 export const postings = area('postings', {
   canAsk: (user, company) => permissionsOf(user, company).enabled === true,
   book: (company, world) => new PostingBook(company, world),
@@ -280,7 +279,7 @@ export const postings = area('postings', {
       ...hiringAppDefinition,
       modes: ['admin', 'applications', 'support'],
       multiSelect: 'CLIENT_SEARCH',
-      // Those without a right to it find that out there.
+      // Users without the hiring right can open it, too, and then see that they have none.
       for: ['admin', 'supervisor', 'advisor', 'staff'],
     },
   ],

@@ -3,7 +3,7 @@ import { actionTriggers, actionTypes } from '../src/codes';
 import type { PipelineStage } from '../src/records';
 import type { KeptApplication, PostingBook } from './postings-book';
 
-/** A letter, and a task for whoever is asked. */
+/** Adds a feedback request to the tasks of a colleague, and sends them an email. */
 export function askFeedback(book: PostingBook, application: KeptApplication, individual: Individual, requestedBy: string): void {
   const { company, world, feedbackRequests } = book;
   feedbackRequests.push({ id: book.newId('F'), application, individual, requestedBy, requestedAt: book.now() });
@@ -18,10 +18,10 @@ export function askFeedback(book: PostingBook, application: KeptApplication, ind
 }
 
 const actionsAt = ({ actions }: PipelineStage) => actions.filter(({ trigger }) => trigger === actionTriggers.reached);
-/** Whoever comes there gets a letter. */
+/** True if applicants get a message when they reach this stage. */
 export const hasMessageAction = (stage: PipelineStage): boolean => actionsAt(stage).some(({ type }) => type === actionTypes.thank);
 
-/** What happens by itself to whoever has come to a stage. Nobody is asked who has left the company since. */
+/** Runs the actions of a stage that an applicant has reached. Colleagues who have left the company are skipped. */
 export function runStageActions(book: PostingBook, application: KeptApplication, by?: Individual): void {
   const { company, world } = book;
   const { applicant, posting, stage } = application;
@@ -33,7 +33,7 @@ export function runStageActions(book: PostingBook, application: KeptApplication,
         text: text || `Thank you, ${applicant.firstName}. We will write to you.`,
       });
     if (type !== actionTypes.askFeedback) continue;
-    // Nobody is asked again because somebody comes back.
+    // Colleagues aren't asked again if the applicant returns to this stage.
     const present = book.feedbackRequests.filter((one) => one.application === application).map(({ individual }) => individual.ueid);
     for (const individual of book.managers.filter(({ ueid }) => recipients.includes(ueid) && !present.includes(ueid)))
       askFeedback(book, application, individual, by && by.ueid !== individual.ueid ? by.displayText : company.name);
@@ -46,7 +46,7 @@ export function moveTo(book: PostingBook, application: KeptApplication, stage: P
   runStageActions(book, application, by);
 }
 
-/** Where those stand who are hired, and where those who aren’t. */
+/** Returns the last stages of a process: that of hired candidates, and that of all others. */
 export function lastStagesOf(stages: readonly PipelineStage[]): { hired: PipelineStage | undefined; others: PipelineStage | undefined } {
   const hired = stages.find(({ isHired }) => isHired) ?? stages.find(({ isFinal }) => isFinal);
   return { hired, others: stages.findLast((stage) => stage.isFinal && stage !== hired) };

@@ -8,13 +8,13 @@ type Answers = NonNullable<Candidate['answers']>;
 const choicesOf = ({ type, choices = [] }: Question) => (type === questionTypes.yesNo ? ['Yes', 'No'] : choices);
 const nameOf = ({ id }: Question) => `answer-${id}`;
 
-/** What an applicant has sent: only of what there was to choose from. */
+/** Returns the applicant's answer, or an empty text if it wasn't one of the choices. */
 function answerIn(question: Question, sent: FormData): string {
   const answer = `${sent.get(nameOf(question)) ?? ''}`.trim().slice(0, 5000);
   return question.type === questionTypes.text || choicesOf(question).includes(answer) ? answer : '';
 }
 
-/** `missing`: what has to be answered and wasn’t. */
+/** `missing` has the required questions without an answer. */
 export function answersIn({ questions }: Pick<Questionnaire, 'questions'>, sent: FormData): { answers: Answers; missing: string[] } {
   const all = questions.map((question) => ({ ...question, question: question.text, answer: answerIn(question, sent) }));
   return {
@@ -23,7 +23,7 @@ export function answersIn({ questions }: Pick<Questionnaire, 'questions'>, sent:
   };
 }
 
-/** As fields of a form, with what was sent. */
+/** Returns the questions as fields of a form, filled with earlier answers. */
 export function questionFields({ questions }: Pick<Questionnaire, 'questions'>, sent = new FormData()): string {
   const fields = questions.map((question) => {
     const { text, type, isRequired } = question;
@@ -43,7 +43,7 @@ export function questionFields({ questions }: Pick<Questionnaire, 'questions'>, 
 }
 
 const sentences = ['Bread, since I was twelve.', 'I would learn it.', ''];
-/** What somebody answers who isn’t there: `number` tells them apart. */
+/** Returns the answers of a sample applicant. They depend on `number`. */
 export const sampleAnswers = ({ questions }: Pick<Questionnaire, 'questions'>, number: number): Answers =>
   compact(
     questions.map((question) => {

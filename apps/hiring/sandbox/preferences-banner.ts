@@ -1,7 +1,7 @@
 import { compact, escape as escaped } from 'es-toolkit';
 import { imageAddress, type KeptPortal } from './preferences-portal';
 
-/** How a company shows itself to applicants, above each of its pages. */
+/** Returns the banner with the company's name and pictures, which is on top of each page for applicants. */
 export function bannerOf({ companyName, color, logo, photo }: KeptPortal): string {
   const name = escaped(companyName);
   const pictures = [

@@ -11,7 +11,7 @@ import type { AreaRequest } from './preferences';
 const longest = { companyName: 200, description: 5000 };
 
 export interface KeptImage {
-  /** Each has an address of its own: browsers keep what they have had from one. */
+  /** Each image has a new ID and address, because browsers cache images by address. */
   id: string;
   type: (typeof imageFormats)[number];
   content: Uint8Array;
@@ -21,7 +21,7 @@ export interface KeptPortal extends JobPortalDraft, Partial<Record<ImageName, Ke
   caid: string;
 }
 
-/** Of all companies: none has the address of another. */
+/** The job portals of all companies, because no two can have the same address. */
 export const portalsOf = (world: World): KeptPortal[] =>
   world.sharedBook('job portals', () =>
     world.companies
@@ -64,7 +64,7 @@ function save(asked: AreaRequest): JobPortal {
   return record(Object.assign(portal, content));
 }
 
-/** What it is, whatever it is called. */
+/** Returns the format of an image by its content. The file name may be wrong. */
 function formatOf(content: Uint8Array): KeptImage['type'] | undefined {
   const begins = (...bytes: number[]) => bytes.every((byte, at) => content[at] === byte);
   if (begins(0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a)) return 'image/png';
@@ -72,7 +72,7 @@ function formatOf(content: Uint8Array): KeptImage['type'] | undefined {
 }
 
 const names: Readonly<Record<string, ImageName>> = { [portalImageTypes.logo]: 'logo', [portalImageTypes.photo]: 'photo' };
-/** Texts and pictures are changed apart: a new picture is no new version of what somebody is writing. */
+/** Images are saved separately from the texts, so that a new image doesn't conflict with texts that are being edited. */
 const aboutImage = (work: (asked: AreaRequest, portal: KeptPortal, name: ImageName) => unknown) => async (asked: AreaRequest) => {
   const name = names[asked.parameters['type'] ?? ''] ?? refuse(404);
   const portal = portalHere(asked);

@@ -17,7 +17,7 @@ const isQuestion = (one: Partial<Question>) =>
   isOneOf(questionTypes, one.type) &&
   (one.choices === undefined || (Array.isArray(one.choices) && one.choices.every((choice) => typeof choice === 'string')));
 
-/** Nothing where no page sends them so. */
+/** Returns undefined if the questions can't come from the page. */
 function questionsIn(sent: unknown): Question[] | undefined {
   if (!Array.isArray(sent) || !sent.every(isQuestion)) return undefined;
   const questions = sent as Question[];
@@ -57,7 +57,7 @@ function add(asked: AreaRequest): Questionnaire {
   return questionnaire;
 }
 
-/** Whoever has applied until now has answered it as it was. */
+/** Adds the latest applications first, because those applicants answered the old version. */
 const about = (work: (asked: AreaRequest, questionnaire: Questionnaire) => unknown) => (asked: AreaRequest) => {
   const { book, parameters } = asked;
   book.catchUp();

@@ -23,7 +23,7 @@ const isStage = (one: Partial<PipelineStage>) =>
   Array.isArray(one.actions) &&
   one.actions.every(isAction);
 
-/** As they would be kept; nothing where no page sends them so. */
+/** Returns the stages as they are saved, or undefined if they can't come from the page. */
 export function stagesIn(sent: unknown): PipelineStage[] | undefined {
   if (!Array.isArray(sent) || !sent.every(isStage)) return undefined;
   const stages = sent as PipelineStage[];
@@ -45,7 +45,7 @@ export function stagesIn(sent: unknown): PipelineStage[] | undefined {
 
 const recipientsOf = (stages: readonly PipelineStage[]) => stages.flatMap(({ actions }) => actions.flatMap(({ recipients }) => recipients));
 
-/** The stages in which applicants go on, then those that end it. */
+/** True if the final stages come last. */
 function isInOrder(stages: readonly PipelineStage[]): boolean {
   const first = stages.findIndex(({ isFinal }) => isFinal);
   const last = stages.slice(first);
@@ -53,7 +53,7 @@ function isInOrder(stages: readonly PipelineStage[]): boolean {
   return first > 0 && last.length > 1 && last.every(({ isFinal }) => isFinal) && hired.length < 2 && hired.every(({ isFinal }) => isFinal);
 }
 
-/** Who was asked before still can be, also if they have left. */
+/** Colleagues who were in an action before can stay, even if they have left the company. */
 export function stageFaults(stages: readonly PipelineStage[], former: readonly PipelineStage[], book: PostingBook): Fault[] {
   const names = stages.map(({ name }) => name.toLowerCase());
   const known = new Set([...recipientsOf(former), ...book.managers.map(({ ueid }) => ueid)]);
@@ -71,7 +71,7 @@ export function stageFaults(stages: readonly PipelineStage[], former: readonly P
   ]);
 }
 
-/** Those of one posting. Whoever has applied stays where they are. */
+/** Saves the stages of one posting. Its applicants stay in their stages. */
 export function saveStages(asked: SandboxRequest<'postings'>, posting: KeptPosting): void {
   const { book, body } = asked;
   const stages = stagesIn(body?.stages) ?? refuse(400, [], 'See `PostingStages` in `apps/hiring/src/preferences/records`.');

@@ -8,7 +8,6 @@ import { stageFaults, stagesIn } from './preferences-stages';
 
 const longest = 100;
 
-/** As it would be kept. */
 function contentIn(asked: AreaRequest, former: PipelineTemplate['stages'] = []): Pick<PipelineTemplate, 'name' | 'stages'> {
   const { body, book } = asked;
   const stages = stagesIn(body?.stages) ?? refuse(400, [], 'See `TemplateDraft` in `apps/hiring/src/preferences/records`.');
@@ -37,7 +36,7 @@ const about = (work: (asked: AreaRequest, template: PipelineTemplate) => unknown
 const save = (asked: AreaRequest, template: PipelineTemplate): PipelineTemplate =>
   Object.assign(template, contentIn(asked, template.stages));
 
-/** New jobs begin with one of them: where that one goes, another takes its place. */
+/** New jobs need a default template. If it is deleted, another one becomes the default. */
 function remove({ book: { templates } }: AreaRequest, template: PipelineTemplate): void {
   pull(templates, [template]);
   if (template.isDefault && templates[0]) templates[0].isDefault = true;

@@ -1,4 +1,4 @@
-/** What the hiring service says about how a company hires, in English and Spanish. */
+/** The messages of the hiring service about preferences, in English and Spanish. */
 export const preferencesTexts = {
   HIRE500: ['This is longer than {0} characters.', 'Esto tiene más de {0} caracteres.'],
   HIRE501: ['Give the hiring process a name.', 'Ponga un nombre al proceso de contratación.'],

@@ -14,7 +14,7 @@ declare module '@vandrel/sandbox/world' {
 }
 export type AreaRequest = SandboxRequest<'hiringPreferences'>;
 
-/** How a company hires. It concerns all its jobs, so it takes the right to everything. */
+/** The preferences for a company's hiring. They affect all its jobs, so they need the full hiring right. */
 export const hiringPreferences = area('hiringPreferences', {
   canAsk: (user, company) => permissionsOf(user, company).enableFull === true,
   book: (company, world) => world.book('postings', company),

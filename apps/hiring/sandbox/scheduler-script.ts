@@ -1,4 +1,7 @@
-/** What the page runs of the interview scheduler: an element of its own. It draws with the page's own document, so it writes no markup. */
+/**
+ * The script that the interview scheduler adds to the page, which defines a custom element. It creates elements instead of markup, so that
+ * texts can't inject any.
+ */
 export const schedulerScript = `
 (() => {
   const site = document.currentScript ? new URL('.', document.currentScript.src).href : '/sandbox/outside/scheduler/';
@@ -27,7 +30,7 @@ export const schedulerScript = `
       const { text } = this;
       const of = (name) => this.getAttribute(name) || '';
       const dialog = add(this.shadowRoot, 'dialog', { ariaLabel: text.title, style: 'max-width: 360px; padding: 24px; border: 1px solid #767676; border-radius: 8px; font: 16px/1.5 system-ui, sans-serif' });
-      // Whatever lies below it is not to close with it.
+      // The Escape key must not close the drawer below as well.
       dialog.onkeydown = (event) => event.stopPropagation();
       dialog.onclose = () => dialog.remove();
       add(dialog, 'h2', { textContent: text.title, style: 'margin: 0; font-size: 20px' });

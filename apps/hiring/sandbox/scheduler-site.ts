@@ -14,7 +14,7 @@ interface Meeting {
 const tokensOf = (world: World) => world.sharedBook('scheduler tokens', () => new Map<string, { company: string; until: number }>());
 const meetingsOf = (world: World) => world.sharedBook('meetings', () => new Map<string, Meeting>());
 
-/** By which the scheduler knows that the firm has sent somebody. */
+/** The token with which the portal identifies itself to the scheduler. */
 export function newToken(world: World, company: string, hours: number): string {
   const token = ['embed', crypto.randomUUID(), crypto.randomUUID()].join('.');
   tokensOf(world).set(token, { company, until: world.now().getTime() + hours * 3_600_000 });
@@ -42,7 +42,7 @@ function invite({ world, body }: SandboxPublicRequest) {
 const times = ['Monday, 9:00', 'Tuesday, 14:30', 'Thursday, 11:00'];
 const offer = `<form method="post">${times.map((time) => `<p><button name="time" value="${time}">${time}</button>`).join('')}</form>`;
 
-/** Where somebody chooses when to come. */
+/** The page on which an applicant chooses the time of an interview. */
 const choose = forAnybody(async ({ world, parameters, request }) => {
   const meeting = meetingsOf(world).get(parameters['id'] ?? '') ?? refuse(404);
   const sent = request.method === 'POST' && `${(await request.formData()).get('time')}`;
@@ -54,7 +54,7 @@ const choose = forAnybody(async ({ world, parameters, request }) => {
   );
 });
 
-/** The interview scheduler itself, another company’s. */
+/** The website of the interview scheduler, which belongs to another company. */
 export const schedulerSiteRoutes: Routes<'candidates'> = {
   [`GET ${schedulerSitePath}/button.js`]: forAnybody(
     () => new Response(schedulerScript, { headers: { 'content-type': 'text/javascript; charset=utf-8' } }),

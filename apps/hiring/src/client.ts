@@ -14,7 +14,6 @@ import type {
   PipelineTemplate,
 } from './records';
 
-/** Whoever shows job postings follows this. */
 export const POSTINGS_CHANGED = 'vandrel.app.candidatemanagement.postings.changed';
 const changes = { tells: POSTINGS_CHANGED };
 
@@ -30,12 +29,12 @@ const remote = restService(
   {
     posting: record(get<JobPosting>()(posting)),
     postings: rows(get<JobPosting>()(`${company}/jobPosting`)),
-    /** A draft: nobody outside sees it yet. Sent again with the same `requestId`, it is the same one. */
+    /** Saves a new draft, which isn't public yet. A retry with the same `requestId` doesn't create a second one. */
     add: record(post<JobPosting, JobDraft & { requestId: string }>()(`${company}/jobPosting`, changes)),
     save: optionalRecord(put<JobPosting, JobDraft>()(posting, changes)),
     publish: optionalRecord(post<JobPosting, { boards: string[] }>()(`${posting}/publish`, changes)),
     duplicate: record(post<JobPosting, { requestId: string }>()(`${posting}/duplicate`, changes)),
-    /** One board, after its publication has failed or while the job is published. */
+    /** Changes a single board: to retry after an error, or while the job is published. */
     postToBoard: done(put<unknown, { selected: boolean }>()(`${posting}/boards/:boardId`, changes)),
     close: done(post()(`${posting}/close`, changes)),
     remove: done(del()(posting, changes)),
@@ -48,19 +47,22 @@ const remote = restService(
     locations: rows(get<Omit<HiringLocation, 'id'> & { locationId: string }>()(`${company}/locations`)),
     templates: rows(get<PipelineTemplate>()(`${company}/hiringPipelineTemplate`)),
     questionnaires: rows(get<{ id: string; title: string }>()(`${company}/questionnaire`)),
-    /** Who may look after a posting; who does stands in it. One that isn’t stored yet is called "new". */
+    /**
+     * Returns everyone who can manage a posting. The current managers are in the posting itself. Use the ID "new" for a posting that isn't
+     * saved yet.
+     */
     managers: rows(get<HiringManager>()(`${posting}/workflow?hiringPipelineTemplateId=:hiringPipelineTemplateId?`), 'managers'),
     jobTarget: recordWithEnvelope(get<JobTargetJob>()(`${posting}/jobTarget`)),
-    /** Refused with 409 where the company has no account yet, unless one is to be made. */
+    /** Returns 409 if the company has no account yet, unless `forceCompanyCreation` is set. */
     advertise: done(post()(`${posting}/jobTarget?forceCompanyCreation=:forceCompanyCreation?&isEasyApply=:isEasyApply?`)),
     findem: recordWithEnvelope(get<FindemConnection>()(`${company}/findem`)),
     connectFindem: done(put()(`${company}/findem?isFindemConnected=:isFindemConnected`)),
-    /** Refused with 409 where the company isn’t connected, unless that is to be ignored. */
+    /** Returns 409 if the company isn't connected, unless `ignoreClientConnectionStatus` is set. */
     pushToFindem: done(post()(`${posting}/findem?ignoreClientConnectionStatus=:ignoreClientConnectionStatus?`, changes)),
   },
   options,
 );
-/** Here a number is no account. */
+/** These services don't use `idsAsStrings`, because a number isn't a valid account ID here. */
 const accounts = restService(
   entry,
   {
@@ -75,13 +77,12 @@ interface At {
   caid: string;
   jobPostId: string;
 }
-/** As it is now: the answer to a change may say no more than that it is done, or its id. */
+/** Returns the current posting. The response to a change may be empty or contain only the ID. */
 const whole = async (at: At, answer?: JobPosting): Promise<JobPosting> => (answer?.details ? answer : remote.posting(at));
-/** The company’s own hiring. */
 export const hiringService = {
   ...remote,
   ...accounts,
-  /** Resolves with the posting as it is now. */
+  /** Returns the posting as it is after the change. */
   save: async (at: At, draft: JobDraft): Promise<JobPosting> => whole(at, await remote.save(at, draft)),
   publish: async (at: At, boards: { boards: string[] }): Promise<JobPosting> => whole(at, await remote.publish(at, boards)),
 };

@@ -1,6 +1,6 @@
 import { DataError } from '@vandrel/framework/errors';
 
-/** Of an outside service. A try that fails can be made again. */
+/** Loads the script of an outside service. After a failure, it can be called again. */
 export function fetchScript(address: string, id = address): Promise<void> {
   return new Promise((resolve, reject) => {
     const script = Object.assign(document.createElement('script'), { id, async: true });
@@ -9,7 +9,7 @@ export function fetchScript(address: string, id = address): Promise<void> {
       script.remove();
       reject(new DataError(`The script at ${address} didn’t load.`));
     };
-    // Refused where its host is not admitted.
+    // The browser refuses the script if its host isn't allowed.
     script.src = address;
     document.head.append(script);
   });

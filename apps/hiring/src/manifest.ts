@@ -22,7 +22,7 @@ export const manifest: AppManifest = {
     [hiringAppId]: lazyScreen(() => import('./stage/stage'), 'HiringStage'),
     [hiringPartnerAppId]: lazyScreen(() => import('./job-board/partner-page'), 'HiringPartnerPage'),
   },
-  /** For the HR Center: see `HostedViewProps`. */
+  /** Components for the HR Center. The props of the views are in `HostedViewProps`. */
   components: {
     JobBoardCard: lazyScreen(() => import('./job-board/job-board'), 'JobBoardCard'),
     PostedJobsView: lazyScreen(() => import('./job-board/views'), 'PostedJobsView'),

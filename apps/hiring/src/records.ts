@@ -1,4 +1,4 @@
-/** What the company’s own hiring service sends and takes. The outside job board’s records stand in `data/`. */
+/** The records of the company's own hiring service. Those of the outside job board are in `job-board/records`. */
 export interface HiringLocation {
   id: string;
   name: string;
@@ -15,40 +15,40 @@ export interface JobDetails {
   /** One of `workplaceTypes`. */
   workplaceType?: string;
 }
-/** Amounts without "$" and ",": "15.50". One pay for all has no `maximumPay`. */
+/** Amounts have no "$" or ",", such as "15.50". A fixed pay has no `maximumPay`. */
 export interface Salary {
   minimumPay: string;
   maximumPay?: string;
-  /** One of `payPeriods`. Not every service says it. */
+  /** One of `payPeriods`. Some services don't send it. */
   payPeriod?: string;
 }
 
-/** Who looks after a posting. `managersIn` reads them. */
+/** A user who manages a posting. Read them with `managersIn`, because services use different field names. */
 export interface HiringManager {
   ueid: string;
   displayText: string;
   initials?: string;
   photoId?: string;
-  /** Whether they have a right to hiring themselves. */
+  /** True if they have the hiring right themselves. */
   hasHiringAdministration?: boolean;
 }
 
-/** What a job board has made of a posting. */
+/** The status of a posting on one job board. */
 export interface BoardPost {
-  /** Left out, it is. */
+  /** If missing, it counts as true. */
   selected?: boolean;
-  /** Not every service says it, nor why. */
+  /** Some services don't send it, nor a `reason`. */
   status?: 'PUBLISHING' | 'PUBLISHED' | 'REFUSED';
-  /** Why it was refused, for the user to read. */
+  /** Why the board has refused the job, as a text for the user. */
   reason?: string;
 }
 
-/** What happens by itself: see `codes`. */
+/** An automatic action of a stage. The values of `trigger` and `type` are in `codes`. */
 export interface StageAction {
   id?: string;
   trigger: string;
   type: string;
-  /** Who is asked, by their `ueid`. A message goes to the applicant. */
+  /** The `ueid` of each colleague who is asked for feedback. Empty for a message, which goes to the applicant. */
   recipients: string[];
   text?: string;
 }
@@ -56,24 +56,24 @@ export interface PipelineStage {
   id: string;
   name: string;
   isFinal: boolean;
-  /** Where those stand who are hired: only a hire leads there. */
+  /** True for the stage of hired candidates. Only a hire moves them there. */
   isHired?: boolean;
   actions: StageAction[];
 }
-/** Postings copy its stages, and keep them when it changes. */
+/** A template for hiring processes. Postings copy its stages, and keep them if the template changes. */
 export interface PipelineTemplate {
   id: string;
   name: string;
   isDefault: boolean;
   stages: PipelineStage[];
-  /** Not every service knows it. */
+  /** Some services don't return it. */
   requestId?: string;
 }
 
-/** As the service sends it, in the list without its description. */
+/** A posting as the service sends it. In lists, the description is missing. */
 export interface JobPosting {
   id: string;
-  /** Where a draft was left. */
+  /** The step of the wizard at which the user left a draft. */
   step?: string;
   details: JobDetails & { locationId: string };
   hiringPipelineTemplateId?: string;
@@ -89,13 +89,15 @@ export interface JobPosting {
   created: string;
   creatorGuid: string;
   findem?: { url?: string; pushedOn?: string };
-  /** Not every service knows it. */
+  /** Some services don't return it. */
   requestId?: string;
 }
 
 /**
- * What the wizard edits and sends. What is wrong with it comes as a 422 with messages, about a field by its `entityKey`: "title",
- * "locationId", "managers" … Of a draft only what can’t be stored, all of it once it is published. Phases, and what boards say, are the service’s: sent along, they would undo what has happened meanwhile. */
+ * What the wizard edits and sends. The service returns 422 with messages if the input has errors. Each message has the name of its field in
+ * `entityKey`, such as "title", "locationId" or "managers". A draft is only checked for values that can't be saved, and a published posting
+ * for everything. The phase and the status of boards are left out, because sending them would overwrite newer values of the service.
+ */
 export type JobDraft = Pick<JobPosting, 'details' | 'state' | 'managers' | 'hiringPipelineTemplateId' | 'questionnaireId' | 'step'> & {
   id?: string;
   boards: string[];
@@ -112,21 +114,19 @@ type Shown = Omit<JobPosting, 'details' | 'boards' | 'managers' | 'step' | 'hiri
   statusKey: string;
   candidateCount?: CandidateCount;
 };
-/** A row of the job list. */
 export type JobRow = Shown &
   JobDetails & {
     locationDetails: HiringLocation;
-    /** Another one in the list has its title. */
+    /** True if another job in the list has the same title. */
     hasNamesake?: boolean;
   };
-/** A job that is opened. */
 export type OpenedJob = Omit<Shown, 'created'> & {
   details: JobDetails & { locationDetails: HiringLocation };
   preferredTab: number;
   boardStatuses: object;
 };
 
-/** One person may apply for several jobs, each time as an application of its own. */
+/** One application for one job. The same person can have several. */
 export interface JobApplication {
   applicationId: string;
   applicantId: string;
@@ -137,20 +137,20 @@ export interface JobApplication {
   jobPostTitle: string;
   location: string;
   applyDate: string;
-  /** The name of the posting’s stage in which it is. */
+  /** The name of the application's stage. */
   status: string;
   isStatusFinal: boolean;
   averageRating: number;
-  /** False until somebody who hires has opened it. Not every service says it of each. */
+  /** False until a user who hires has opened the application. Some services don't send it in every response. */
   isViewed?: boolean;
-  /** Left out where there is none, or where the service doesn’t say it of each of many. */
+  /** Missing if there is none, and in lists of some services. */
   hasResume?: boolean;
   hasCoverLetter?: boolean;
-  /** Hired without a `weid`: still to be added to that company’s people. */
+  /** Set for a hired candidate. Without a `weid`, they still have to be added to the company's employees. */
   hired?: { caid: string; weid?: string; hireType?: string };
 }
 
-/** How the company’s accounts at job boards stand. What nobody has entered is left out. */
+/** The company's accounts at job boards. Fields without a value are missing. */
 export interface IndeedSettings {
   accountEmailSet?: boolean;
   publishJobs?: boolean;
@@ -161,14 +161,14 @@ export interface LinkedInSettings {
   indeedAccountEmail?: string;
 }
 
-/** JobTarget advertises a posting, on a site of its own. */
+/** The posting at JobTarget, a partner that advertises jobs on its own website. */
 export interface JobTargetJob {
-  /** Whether the company has an account there. */
+  /** True if the company has an account there. */
   isIntegrated: boolean;
   isEasyApply?: boolean;
   url?: string;
 }
-/** Findem looks for people who might apply. */
+/** The company's connection to Findem, a partner that searches for possible applicants. */
 export interface FindemConnection {
   isEligible: boolean;
   isConnected: boolean;

@@ -1,14 +1,14 @@
 import type { StepView } from '@vandrel/framework/steps';
 
-/** What hiring shows, one at a time. Links and other areas know each by its id. */
+/** The views of hiring. Links and other applications use these IDs. */
 export const views = {
   jobs: { load: () => import('./list/job-list').then(({ JobList }) => JobList) },
   job: { load: () => import('./job/job-view').then(({ JobView }) => JobView) },
-  /** The wizard, about a posting's id or "new". */
+  /** The wizard for a posting. Its address contains the posting's ID or "new". */
   posting: { load: () => import('./wizard/wizard').then(({ PostingWizard }) => PostingWizard) },
-  /** Whoever has applied for any of the jobs. */
+  /** Searches the applicants for all jobs. */
   search: { load: () => import('./candidates/search/views').then(({ SearchView }) => SearchView) },
-  /** Candidates whom colleagues want the user to rate, who needs no right to hiring for that. */
+  /** The user's feedback tasks. Users need no hiring right to open them. */
   tasks: { load: () => import('./candidates/tasks/task-list').then(({ TaskList }) => TaskList) },
 } satisfies Record<string, StepView<string>>;
 

@@ -12,7 +12,6 @@ import { scoringMethods } from './reviews/library';
 import { timeOf } from './reviews/periods';
 import { type Assessment, isDone, type KeptReview, type Reviewer } from './reviews/review-book';
 
-/** An assessment, and the review that it belongs to. */
 export interface AssessmentWithReview {
   review: KeptReview;
   assessment: Assessment;
@@ -30,7 +29,7 @@ const isVisible = ({ book }: AreaRequest, { review, assessment }: AssessmentWith
   assessmentContentOf(assessment, review.record.definitions[assessment.type]!);
   return isDone(assessment) && (visibleFrom(review.record, assessment) ?? '') <= book.today;
 };
-/** The reviewed never read what peers have said. */
+/** True if the user may read the assessment. Reviewees can never read what their peers wrote. */
 export function mayRead(asked: AreaRequest, found: AssessmentWithReview): boolean {
   const { user, company } = asked;
   const { type, reviewee } = found.assessment;
@@ -57,7 +56,7 @@ const personRecord = ({ weid, userId, ...names }: Reviewer & { photoId?: string 
 });
 const revieweeRecord = ({ reviewee }: Assessment) => ({ ...personRecord(reviewee), weId: reviewee.weid });
 
-/** Scores are given by the firm’s first method where a review names none. */
+/** The scoring method of the assessment. A review without one uses the first default method. */
 export function scoringMethodOf(asked: AreaRequest, { review, assessment }: AssessmentWithReview): ScoringMethod | undefined {
   const definition = reviewRecord(asked, review).definitions[assessment.type];
   return definition?.scoringMethod ?? (definition?.sections.length ? scoringMethods(asked.language)[0] : undefined);

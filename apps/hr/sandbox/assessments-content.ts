@@ -8,20 +8,20 @@ import { dayIn } from './reviews/periods';
 import { type Assessment, isBegun, isDone } from './reviews/review-book';
 
 type Answer = Pick<AnsweredQuestion, 'score' | 'writtenResponse'>;
-/** What a reviewer has said so far, and what became of it. */
+/** The answers of a reviewer, and what happened to the assessment since. */
 export interface AssessmentContent {
-  /** By section and question: the company’s own questions have no id. */
+  /** Ordered by section and question, because the company's own questions have no ID. */
   answers: readonly (readonly Answer[])[];
   completedOn?: Day;
   acknowledgedOn?: Day;
   finalComment?: string;
-  /** Of what came in a file, and has no questions. */
+  /** The total score of an imported assessment, which has no questions. */
   score?: { value: number; highest: number };
 }
 
 const comment = 'Reliable, even on the busiest mornings. More practice with laminated doughs would help.';
 
-/** What was said before the world began is the same for everybody. */
+/** Returns the content of an assessment. Sample assessments from before the sandbox started get generated answers. */
 export function assessmentContentOf(one: Assessment, { sections }: ReviewDefinition): AssessmentContent {
   if (one.content) return one.content;
   const answerTo = ({ isScoringRequired }: AnsweredQuestion, at: number): Answer => ({
@@ -33,7 +33,7 @@ export function assessmentContentOf(one: Assessment, { sections }: ReviewDefinit
   return one.content;
 }
 
-/** The questions as people read them, and sections that are called like a topic of the library. */
+/** Returns the sections with the text of each question. Section titles that match a library topic are translated. */
 export function sectionsWithTexts({ sections }: ReviewDefinition, language: 'en' | 'es'): AnsweredSection[] {
   const topics = questionLibrary(language);
   const library = new Map(topics.flatMap(({ questions }) => questions.map((one) => [one.questionId, one.text])));
@@ -63,7 +63,7 @@ export const withAnswers = (
     }),
   }));
 
-/** From when on the reviewed can read it. */
+/** The first day on which the reviewee can read the assessment. */
 export function visibleFrom({ definitions }: Review, { type, content }: Assessment): Day | undefined {
   const wished = dayIn(definitions[type]?.effectiveVisibilityDate);
   return content?.completedOn && [content.completedOn, wished ?? ''].sort().at(-1);
@@ -74,7 +74,7 @@ export const needsAcknowledgment = ({ definitions }: Review, one: Pick<Assessmen
   definitions.manager?.acknowledgmentPeriodValue !== undefined &&
   one.content?.acknowledgedOn === undefined;
 
-/** In percent, or null where there is only text. */
+/** The result in percent, or null if the assessment has only text. */
 export function resultPercentOf(
   sections: readonly AnsweredSection[],
   { score }: AssessmentContent,

@@ -6,7 +6,6 @@ const from = '2021-01-01T00:00:00';
 const to = '2021-12-31T00:00:00';
 const status = 'completed';
 
-/** Reviews that the former application has kept: one of each of a few people, who were there already. */
 export const hasFormerReview = ({ caid }: Company, { weid }: Person) => caid === 'A10071' && ['W1000', 'W1003', 'W1007'].includes(weid);
 const idOf = ({ workerId }: Person) => 9000 + Number(workerId);
 

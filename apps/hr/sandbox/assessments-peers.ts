@@ -12,10 +12,9 @@ import { questionLibrary } from './reviews/library';
 import { timeOf } from './reviews/periods';
 import type { KeptReview } from './reviews/review-book';
 
-/** By which a review names how far a peer is. */
 const statusIds = { notStarted: 1, inProgress: 2, completed: 3, migrated: 4, upcoming: 5 } as const;
 
-/** Supervisors choose the peers of their people. */
+/** The reviewees whose peers the user chooses: the employees whom the user supervises. */
 const chosenFor = ({ book, user }: AreaRequest, { record }: KeptReview): Person[] =>
   book.revieweesOf(record).filter((person) => user.weid !== undefined && book.people.supervisorOf(person)?.weid === user.weid);
 
@@ -26,13 +25,13 @@ const goesOn = ({ book }: AreaRequest, kept: KeptReview) =>
 const peersOf = ({ record }: KeptReview): readonly RevieweeToReviewers[] => record.definitions.peer?.revieweeToReviewers ?? [];
 const idsOf = ({ reviewers }: RevieweeToReviewers) => reviewers.WEIdsStatuses.map(({ ReviewerWEId }) => ReviewerWEId);
 
-/** The first day of the first of them. */
+/** The first day of the reviewee's first peer assessment. */
 const madeOn = (assessments: KeptReview['assessments'], weid: string) => {
   const days = assessments.filter((one) => one.type === 'peer' && one.reviewee.weid === weid).map(({ range }) => range.from);
   return days.length > 0 ? timeOf(days.sort()[0]!) : undefined;
 };
 
-/** As it stands, with how far each of them is. */
+/** The chosen peers of a reviewee, with the status of each peer's assessment. */
 const chosenRecord = ({ assessments }: KeptReview, revieweeWEId: string, weids: readonly string[]): RevieweeToReviewers => ({
   revieweeWEId,
   ...sandboxOnly({ assessmentCreatedDate: madeOn(assessments, revieweeWEId) }),
@@ -49,7 +48,7 @@ const chosenRecord = ({ assessments }: KeptReview, revieweeWEId: string, weids: 
 function assignment(asked: AreaRequest, kept: KeptReview): PeerAssignment {
   const people = chosenFor(asked, kept).map(({ weid }) => weid);
   const review = reviewRecord(asked, kept);
-  // In days only: the words of the wizard are for whoever sets it up.
+  // Sends only the days. The other fields are for the wizard that sets up the review.
   const schedule = omit(review.schedules.peer!, ['startModifier', 'endModifier', 'dateOption']);
   const peer = review.definitions.peer!;
   const revieweeToReviewers = peersOf(kept)

@@ -20,7 +20,7 @@ function passDays(count: number) {
   sandbox.world.advanceClock(count * 86_400_000);
 }
 
-/** Marisol is reviewed by herself and by Tove, from today on; she reads it five days later. */
+/** Creates a review of Marisol by herself and by Tove. It starts today, and she can read it five days later. */
 async function createReview(): Promise<number> {
   const sections = [
     {

@@ -104,7 +104,7 @@ const acknowledge = about(
     const said = assessmentContentOf(assessment, review.record.definitions[assessment.type]!);
     Object.assign(said, {
       acknowledgedOn: asked.book.today,
-      // Who confirms a review again needn’t repeat what they have said of it.
+      // Acknowledging again without a comment keeps the earlier comment.
       finalComment: `${asked.body?.finalComment ?? ''}`.trim() || said.finalComment,
     });
     return answer<AcknowledgmentResult>({
@@ -134,7 +134,7 @@ function reopen(asked: AreaRequest): unknown {
   return undefined;
 }
 
-/** For addresses about one of the reviewed: themselves, or whoever looks after them. */
+/** Wraps requests about one reviewee. Only the reviewee and users who manage them may send these. */
 const aboutReviewee =
   (parameter: string, work: (asked: AreaRequest, person: Person) => unknown) =>
   (asked: AreaRequest): unknown => {
@@ -191,7 +191,7 @@ const assessmentsOf = aboutReviewee('revieweeId', (asked, person) => {
   );
 });
 
-/** What the former application has kept, or one of ours. */
+/** Answers with a completed assessment, either from the former application or from this one. */
 function completed(asked: AreaRequest, work: (record: CompletedAssessment) => unknown): unknown {
   const { isHroReview } = asked.parameters;
   if (isHroReview !== 'true') return about(mayRead, (_, found) => work(completedRecord(asked, found)))(asked);
@@ -219,7 +219,6 @@ function print(record: CompletedAssessment): Response {
 }
 
 const base = '/rest_performancemanagement/companies/:caid';
-/** What people say in a review, and who reads it when. */
 export const assessmentRoutes: Routes<'performance reviews'> = {
   ...peerRoutes,
   [`GET ${base}/reviewer/assessments`]: (asked) => {
@@ -255,7 +254,7 @@ export const assessmentRoutes: Routes<'performance reviews'> = {
   [`GET ${base}/reviewees/reviews`]: reviewsOf,
   [`GET ${base}/reviewees/:revieweeId/assessments`]: assessmentsOf,
 
-  // Whoever fills one in prints it before it is submitted.
+  // Reviewers can also print an assessment that they haven't submitted yet.
   'GET /rest_performancemanagement/reviews/:reviewId/print': (asked) => {
     const found = assessmentsWithReviews(asked).find(({ assessment }) => `${assessment.assessmentId}` === asked.parameters['aId']);
     const isOwn = found && asked.parameters['isHroReview'] !== 'true' && isReviewer(asked, found.assessment);

@@ -7,7 +7,7 @@ import type { Answer, ConnectSettings, ConnectUser, IssueStats, LearningLink, Ta
 import { issuesOf, partnerProducts } from './partners';
 import { statusOf } from './people-events';
 
-/** It has an account with every partner. Others have none, and the partners of one can’t be reached. */
+/** True for the one company that has an account with every partner. */
 const isPartnered = ({ company }: SandboxRequest) => company.caid === 'A10071';
 const reached = onlyIf(({ company }: SandboxRequest) => company.caid !== 'A10130', 503);
 
@@ -24,7 +24,7 @@ const application = {
 } as const;
 const administrators: readonly User['kind'][] = ['admin', 'supervisor', 'bookkeeper', 'advisor'];
 
-/** Partners’ pages, by their places in the registry. */
+/** The sample pages of partners, by their keys in the registry. */
 const sites = {
   handbook: ['Employee handbook', 'Companies write their handbook here.'],
   taxCredits: ['Tax credits for new hires', 'Companies sign up for tax credits here.'],
@@ -33,7 +33,6 @@ const sites = {
 } as const;
 const site = '/sandbox/outside/hr';
 
-/** Where people are looked after, and what a company may use for it besides. */
 export const hrCenter = area('hr center', {
   companyOf: ({ parameters }) => parameters['caid'] ?? parameters['qelssocaid'],
   canAsk: ({ kind }, { products }) => kind !== 'employee' && products.includes('HR'),
@@ -72,7 +71,7 @@ export const hrCenter = area('hr center', {
       const [title, text] = (Object.hasOwn(sites, name) && sites[name as keyof typeof sites]) || [];
       return title ? outsidePage(title, `<p>${text}</p>`) : refuse(404);
     }),
-    // The company service stands below an address of its own.
+    // This request goes to the company service, which has a different base address.
     'GET /company-rem/company_remote/do/lms/association/:qelssocaid': reached(
       (asked): LearningLink => (isPartnered(asked) ? { url: '/sandbox/outside/learning' } : refuse(404)),
     ),
@@ -89,7 +88,7 @@ export const hrCenter = area('hr center', {
   applications: [
     { ...application, id: 'HRO_ADM', modes: ['admin'], for: administrators },
     { ...application, id: 'HRO_ADMINT', modes: ['applications', 'support'], multiSelect: 'CLIENT_SEARCH', for: ['staff'] },
-    // They open the same at one of its views.
+    // The same application, opened directly at one of its views.
     {
       ...application,
       id: 'HRO_PERF',

@@ -2,17 +2,16 @@ import { addDays, type Day } from '@vandrel/core/day';
 import type { Company, Person, User, World } from '@vandrel/sandbox/world';
 import type { CustomEvent, InvitedLocation, InvitedPosition, Invitee } from '../src/data/records';
 
-/** An event as it is kept. Whoever reads it gets names, and learns whether it is their own. */
+/** A custom event as it is stored. Responses add the names of people, and whether the event is the user's own. */
 export interface KeptEvent extends Pick<CustomEvent, 'eventId' | 'eventTitle' | 'eventDescription' | 'eventLocation' | 'isCompanyWide'> {
   day: Day;
   creator: User;
-  /** The invited, by `weid`, and the groups of which everybody is. */
+  /** The `weid` of each invited employee. Whole groups can be invited, too. */
   weids: readonly string[];
   positions: readonly string[];
   locations: readonly string[];
 }
 
-/** What the people of a company have entered in its calendar. */
 export class EventBook {
   readonly events: KeptEvent[] = [];
   private lastId = 40;
@@ -25,7 +24,7 @@ export class EventBook {
     const userOf = (name: string) => world.users.find(({ username, caids }) => username === name && caids.includes(company.caid));
     const manager = userOf('cbennett');
     const administrator = userOf('admin');
-    // They work for the bakery, where one day is full.
+    // Both work for the sample bakery, which has one day full of events.
     if (!manager || !administrator) return;
     const entered = { isCompanyWide: true, weids: [], positions: [], locations: [] };
     const soon = { ...entered, day: addDays(today, 2) };
@@ -73,7 +72,7 @@ export class EventBook {
     const location = this.places.locationOf(person);
     return {
       displayName: person.companyName ?? `${person.firstName} ${person.lastName}`,
-      // Some have no number.
+      // Some employees have no number.
       employeeId: person.employeeNumber || person.weid,
       position: { clientPositionId: position.primaryId.entityKey, name: position.name },
       location: location && { locationId: location.primaryId.entityKey, name: location.locationName },

@@ -60,7 +60,6 @@ test.each([
 
 test('everybody learns of others only what they may', async () => {
   expect(await kindsOf('admin')).toEqual(['Anniversary', 'Birthday', 'Custom', 'NextRaise']);
-  // Her own.
   expect(titles(await eventsOf('bookkeeper', '&eventTypes=Birthday'))).toEqual(['Adaeze: Birthday']);
   expect(await kindsOf('staff')).not.toContain('Custom');
   const { content } = await eventsOf('employee', '&eventTypes=WorkerOnly,CustomSummary&limitEvents=10');

@@ -42,7 +42,7 @@ export const isDay = (text: unknown): text is Day => /^\d{4}-\d\d-\d\d$/.test(`$
 
 const ownWorker = ({ book, user }: AreaRequest) => book.people.find(user.weid);
 
-/** Staff see none, and who has left enters none. */
+/** True if the user may add events. The firm's staff and terminated employees may not. */
 const mayEnter = (asked: AreaRequest) => {
   const worker = ownWorker(asked);
   return asked.user.kind !== 'staff' && (!worker || statusOf(worker) !== workerStatuses.terminated);
@@ -78,7 +78,7 @@ function recordOf(asked: AreaRequest, event: KeptEvent): CustomEvent {
   };
 }
 
-/** One company’s raises can’t be read: everything else comes all the same. */
+/** The raises of one sample company can't be loaded. All other events still are. */
 const errorsOf = ({ company }: AreaRequest, kinds: ReadonlySet<string>): EventError[] =>
   company.caid === 'A10150' && kinds.has(eventKinds.nextRaise)
     ? [{ description: 'Raises are kept by the employer organization.', eventType: eventKinds.nextRaise, code: 'EVT-503', resolution: '' }]
@@ -140,7 +140,7 @@ function read(asked: AreaRequest): Omit<KeptEvent, 'eventId' | 'creator'> {
   return { day: eventStartDate, eventTitle, eventDescription, eventLocation, isCompanyWide, weids, positions, locations };
 }
 
-/** Only who has entered an event changes it. */
+/** Only the user who created an event can change it. */
 const own =
   (work: (asked: AreaRequest, event: KeptEvent) => unknown) =>
   (asked: AreaRequest): unknown => {
@@ -148,13 +148,12 @@ const own =
     return isOwn(asked, event) ? work(asked, event) : refuse(403);
   };
 
-/** What a company’s calendar shows: of its people, and whatever they have entered themselves. */
 export const events = area('hr events', {
   companyOf: ({ parameters }) => parameters['qelCaid'],
   canAsk: (_, { products, headcount }) => products.includes('HR') && headcount > 0,
   book: (company, world) => new EventBook(company, world),
   sometimesMissing: ['preferredName', 'workerId'],
-  // Nobody has said what the kind of a company's own events is called, or how their author is named.
+  // The service doesn't document the type of a custom event, or the format of `createdBy`. This sends the other possible forms.
   reshapeAnswer: reshapeInTurn(reshapeByDefault, (answer) =>
     cloneDeepWith(answer, (value, name) => {
       if (name === 'type' && value === eventKinds.custom) return 'CustomEvent';

@@ -19,7 +19,7 @@ export interface KeptGoal extends Pick<Goal, 'title' | 'description' | 'startDat
   tags: NoteTag[];
   createdAt: Date;
   changedAt?: Date;
-  /** Nobody has promised more of a goal than what it is. It ends with the first change. */
+  /** The goal has only its required fields, because the service may leave out all others. The first change ends this. */
   isBare?: boolean;
   completedOn?: Day;
   file?: StoredFile;
@@ -27,7 +27,6 @@ export interface KeptGoal extends Pick<Goal, 'title' | 'description' | 'startDat
   requestId?: string;
 }
 
-/** What people of a company want to reach. */
 export class GoalBook {
   readonly goals: KeptGoal[] = [];
   private lastId = 0;

@@ -44,9 +44,9 @@ const answer = <Content>(content: Content): Answer<Content> => ({ content });
 
 const isOnesOwn = ({ user }: AreaRequest, subject: Person) => subject.weid === user.weid;
 const sees = (asked: AreaRequest, subject: Person) => isOnesOwn(asked, subject) || looksAfter(asked.user, asked.company, subject);
-/** They complete, reopen and discuss it. */
+/** True if the user may complete, reopen and comment on the subject's goals. */
 const takesPart = (asked: AreaRequest, subject: Person) => isOnesOwn(asked, subject) || mayWriteAbout(asked.user, asked.company, subject);
-/** Of one's own goals, only those that one has set oneself. */
+/** True if the user may edit the goal. Employees can only edit goals that they set themselves. */
 const edits = (asked: AreaRequest, { subject, author }: KeptGoal) =>
   isOnesOwn(asked, subject) ? author === asked.user : mayWriteAbout(asked.user, asked.company, subject);
 
@@ -197,7 +197,7 @@ const routes: Routes<'goals'> = {
   [`GET ${base}/:goalId/documents/:docId`]: about(({ parameters }, { file }) => storedFileAnswer(file, parameters['docId']), isSeen),
 };
 
-/** Records as they are saved, with tags in one text and days as moments. Of a change it may only say that it is done. */
+/** Another form in which the service may answer: tags in one text, and days with a time. A save may have no response body. */
 const asSaved: AnswerReshaper = (given, address) => {
   if (/^P(OST|UT) /.test(address)) return undefined;
   const saved = cloneDeepWith(given, (value, name) => {
@@ -207,7 +207,6 @@ const asSaved: AnswerReshaper = (given, address) => {
   return reshapeByDefault(saved, address);
 };
 
-/** What people want to reach, with whoever looks after them. */
 export const goals = area('goals', {
   canAsk: (_, { products, headcount }) => products.includes('HR') && headcount > 0,
   book: (company, world) => new GoalBook(company, world),

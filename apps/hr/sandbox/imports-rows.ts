@@ -15,7 +15,7 @@ export interface CheckedImportRows {
 
 const fields = Object.keys(importColumns) as ImportField[];
 
-/** The rows below the names of the columns, or nothing for a file that isn’t one with past reviews. */
+/** Returns the rows below the header, or undefined if the columns aren't those of past reviews. */
 export function rowsIn(text: string): { rowNumber: number; cells: Cells }[] | undefined {
   const [names = [], ...lines] = csvLinesOf(text);
   if (!fields.every((field, at) => names[at]?.toLowerCase() === importColumns[field].toLowerCase())) return undefined;
@@ -31,7 +31,7 @@ function dayOfReview(text: string, { startDate, endDate }: ImportedReview['revie
   return from <= day && day <= to && day <= today ? day : undefined;
 }
 
-/** What of a file can be posted, and which cells speak against the rest. */
+/** Checks the rows of a file. Returns the assessments that can be posted, and the cells with errors. */
 export function checkImportRows(
   rows: NonNullable<ReturnType<typeof rowsIn>>,
   { reviewTypes, reviewPeriod }: ImportedReview,

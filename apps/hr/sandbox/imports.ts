@@ -20,7 +20,7 @@ interface KeptFile {
   sentAt: Date;
   checked: CheckedImportRows;
   postedAt?: Date;
-  /** What has come out of it. */
+  /** The assessments that were posted from the file. */
   assessments: Assessment[];
 }
 interface Imported {
@@ -40,13 +40,13 @@ const message = refusalTranslator(
 );
 const refuseWith = createRefuseWith(message);
 
-/** Checking takes so long, and posting does again. */
+/** How long checking a file takes, and posting it again as long. */
 const secondsOfWork = 4;
 const isOver = ({ world }: AreaRequest, since: Date) => world.now().getTime() - since.getTime() >= secondsOfWork * 1000;
 
 const importsOf = ({ world }: AreaRequest) => world.sharedBook('review imports', () => new WeakMap<KeptReview, Imported>());
 
-/** Of one that was there before the world began: a second file is still to be posted, with four wrong cells. */
+/** The import of a review. The sample review has one with a second file that isn't posted yet and has four wrong cells. */
 function importedOf(asked: AreaRequest, kept: KeptReview): Imported | undefined {
   const known = importsOf(asked).get(kept);
   if (known || !kept.isImported) return known;
@@ -117,7 +117,7 @@ function importRecord(asked: AreaRequest, kept: KeptReview, { input, files }: Im
   return { content: markSandboxOnly(record, 'requestId') };
 }
 
-/** As it stands among the others: nobody fills it in. Whose reviews have been posted stays part of it. */
+/** The imported review as the list of reviews shows it. It keeps the reviewer types of assessments that are already posted. */
 function reviewFrom({ title, reviewPeriod, reviewTypes }: ImportedReview, caId: string, posted: readonly Assessment[] = []): Review {
   const types = new Set(posted.map(({ type }) => type));
   if (reviewTypes.Manager) types.add('manager');
@@ -193,7 +193,6 @@ function post(asked: AreaRequest, file: KeptFile, kept: KeptReview): Answer<Impo
 
 const base = '/rest_performancemanagement/companies/:caid';
 
-/** Past reviews, brought in from files. */
 export const importRoutes: Routes<'performance reviews'> = {
   [`POST ${base}/imports`]: unlessEmployee((asked) => {
     const { book, company, body } = asked;
@@ -210,7 +209,7 @@ export const importRoutes: Routes<'performance reviews'> = {
     const input = inputIn(asked);
     imported.input = { ...input, requestId: imported.input.requestId };
     kept.record = reviewFrom(input, asked.company.caid, kept.assessments);
-    // What counted as wrong may be right now.
+    // Checks files that aren't posted again, because the new input may remove their errors.
     for (const file of imported.files) if (!file.postedAt) file.checked = checkedFor(asked, file.text, input);
     return importRecord(asked, kept, imported);
   }),

@@ -6,10 +6,10 @@ import { authorOf, looksAfter } from './notes-people';
 
 export type AreaRequest = SandboxRequest<'notes'>;
 
-/** As one of those who look after somebody: only what they have written or was shared with them, and nothing about themselves. */
+/** True if the user may read the note as an administrator: they wrote it or it was shared with them, and it isn't about themselves. */
 export const readsAsAdministrator = ({ user, company }: AreaRequest, { subject, access }: KeptNote): boolean =>
   looksAfter(user, company, subject) && access.some(({ ueid }) => ueid === user.guid);
-/** As the one whom it is about. */
+/** True if the note is about the user and was shared with them. */
 export const readsAsSubject = ({ user }: AreaRequest, { subject, access }: KeptNote): boolean =>
   subject.weid === user.weid && access.some(({ weid }) => weid === user.weid);
 

@@ -19,14 +19,13 @@ export interface KeptNote extends Pick<Note, 'title' | 'text' | 'meetingUrl'> {
   access: readonly NoteAccess[];
   createdAt: Date;
   changedAt?: Date;
-  /** Nobody has promised more of a note than what it is called, and who reads it. */
+  /** The note has only its title and its readers, because the service may leave out all other fields. */
   isBare?: boolean;
   file?: StoredFile;
   replies: KeptReply[];
   requestId?: string;
 }
 
-/** What has been written down after talks with the people of a company. */
 export class NoteBook {
   readonly notes: KeptNote[] = [];
   private lastId = 0;

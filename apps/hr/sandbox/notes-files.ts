@@ -13,7 +13,6 @@ const refuseWith = createRefuseWith(
 );
 const largest = 25 * 1024 * 1024;
 
-/** What has been sent with a note or a goal. */
 export function fileIn(form: FormData, asked: SandboxUserRequest): StoredFile | undefined {
   const content = form.get('attachment');
   if (!(content instanceof File)) return undefined;

@@ -25,7 +25,6 @@ const message = refusalTranslator(
 );
 export const refuseWith = createRefuseWith(message);
 
-/** What has been sent of a note. */
 export async function readSentNote(asked: AreaRequest, part: 'newLog' | 'updateLog') {
   const form = await asked.request.formData();
   const input = ((await jsonPartOf(form, part)) ?? {}) as Partial<NoteInput>;
@@ -38,7 +37,7 @@ export async function readSentNote(asked: AreaRequest, part: 'newLog' | 'updateL
   return { input, file, fields: { title, text, tags, meetingUrl: input.meetingUrl ?? '' } };
 }
 
-/** Who may read an administrator's note: its author, and whom they have chosen. */
+/** Returns who may read an administrator's note: its author, and everyone whom the author chose. */
 export function accessFrom(asked: AreaRequest, subject: Person, hasAccess: readonly NoteAccess[]): NoteAccess[] {
   const { world, company, user } = asked;
   const others = hasAccess.flatMap(({ ueid }) => (ueid === undefined || ueid === user.guid ? [] : ueid));
@@ -52,7 +51,10 @@ export function accessFrom(asked: AreaRequest, subject: Person, hasAccess: reado
   ];
 }
 
-/** Without a list of who may read it, it is an employee's: about themselves, and for their supervisor. */
+/**
+ * Returns whom a note is about, and who may read it. A note without `hasAccess` was written by an employee about themselves, for their
+ * supervisor.
+ */
 export function subjectAndAccessOf(
   asked: AreaRequest,
   { hasAccess, subjectWEId }: Partial<NoteInput>,

@@ -1,6 +1,6 @@
 import { refuse } from '@vandrel/sandbox/area';
 
-/** Moments by the clock of whoever prints them. */
+/** Returns a function that formats a time in the time zone of the user who prints. */
 export function momentFormatter(timeZone: string, language: string): (moment: Date) => string {
   try {
     const format = new Intl.DateTimeFormat(language, { dateStyle: 'long', timeStyle: 'short', timeZone });

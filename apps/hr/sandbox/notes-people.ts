@@ -2,9 +2,8 @@ import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import type { Company, Person, User, World } from '@vandrel/sandbox/world';
 import type { NoteAuthor } from '../src/data/notes';
 
-/** Whoever runs a company, or part of it. They, too, are employees for whatever is about themselves. */
+/** The kinds of users who manage a company or a part of it. They count as employees in notes about themselves. */
 const lookers: readonly User['kind'][] = ['admin', 'supervisor', 'bookkeeper', 'advisor', 'staff'];
-/** They talk with the company’s people, and write down what was said. */
 export const noteWriterKinds: readonly User['kind'][] = ['admin', 'supervisor', 'advisor'];
 
 export const looksAfter = (user: User, company: Company, person: Person): boolean =>
@@ -12,7 +11,7 @@ export const looksAfter = (user: User, company: Company, person: Person): boolea
 export const mayWriteAbout = (user: User, company: Company, person: Person): boolean =>
   noteWriterKinds.includes(user.kind) && looksAfter(user, company, person);
 
-/** With whom a note about somebody can be shared. */
+/** The administrators with whom a note can be shared. */
 export const administratorsOf = ({ users }: World, { caid }: Company): User[] =>
   users.filter(({ kind, caids }) => kind !== 'staff' && lookers.includes(kind) && caids.includes(caid));
 export const userOfPerson = ({ users }: World, { caid }: Company, person: Person | undefined): User | undefined =>

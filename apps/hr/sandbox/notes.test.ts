@@ -51,7 +51,7 @@ test('a note is read by its author, whom they have chosen, and the one it is abo
   expect(await statusOf('employee', `POST ${base}/logs/${shared.id}/replies`, { text: 'Thank you' })).toBe(200);
   expect(await statusOf('employee', `POST ${base}/logs/${secret.id}/replies`, { text: 'Thank you' })).toBe(403);
   expect(await statusOf('colleague', `GET ${base}/logs/${shared.id}?admin=false`)).toBe(403);
-  // Whom it is shared with doesn’t change it, whatever the author has sent.
+  // A reader of a shared note can't change it, whatever access the author sent.
   expect(await statusOf('cbennett', `DELETE ${base}/logs/${secret.id}`)).toBe(403);
 });
 
@@ -59,7 +59,6 @@ test('nobody reads notes about themselves as an administrator, or about others a
   const about = await ask('supervisor', `GET ${base}/logs?weid=${tove}`);
   expect(about.status).toBe(400);
   expect((await about.json()).errors[0].code).toEqual(selfAccessErrorCode);
-  // She is an employee, too.
   expect(await titles('supervisor')).toEqual([]);
   expect((await ask('employee', `GET ${base}/logs?weid=${cole}`)).status).toBe(403);
   expect((await ask('admin', `GET ${base}/logs`)).status).toBe(401);

@@ -34,7 +34,7 @@ const latestFirst = (notes: readonly KeptNote[]) => sortBy(notes, [({ createdAt 
 const listOf = (text: string | undefined) => text?.split('|').filter(Boolean) ?? [];
 const hasTag = ({ tags }: KeptNote, wanted: readonly string[]) => wanted.length === 0 || tags.some((tag) => wanted.includes(tag));
 
-/** The person whom an administrator asks about. */
+/** Returns the employee in the request. Administrators can't ask about themselves here. */
 function personAsked({ book, user, company }: AreaRequest, weid: string): Person {
   if (weid === user.weid) return refuseSelf();
   const person = book.people.find(weid) ?? refuse(404);
@@ -45,7 +45,7 @@ function list(asked: AreaRequest): Answer<Note[]> {
   const { book, user, parameters } = asked;
   const { weid, startDate, endDate, offset, limit } = parameters;
   const person = weid ? personAsked(asked, weid) : book.people.find(user.weid);
-  // Somebody who doesn't work there has none.
+  // The user doesn't work at this company.
   if (!person) return refuse(401);
   const reads = weid ? readsAsAdministrator : readsAsSubject;
   const from = startDate && new Date(startDate);
@@ -65,7 +65,7 @@ function list(asked: AreaRequest): Answer<Note[]> {
 }
 
 type Reads = (asked: AreaRequest, note: KeptNote) => boolean;
-/** For whoever may read a note: whichever way, unless the call says as who. */
+/** Wraps requests about one note. By default, both administrators and the subject of the note may send them. */
 const about =
   (
     work: (asked: AreaRequest, note: KeptNote) => unknown,
@@ -202,13 +202,12 @@ const routes: Routes<'notes'> = {
   'GET /hrlog-rem/companies/:caid/workers-report': printMany,
 };
 
-/** What is written down after a talk, and who may read it. */
 export const notes = area('notes', {
   canAsk: (_, { products, headcount }) => products.includes('HR') && headcount > 0,
   book: (company, world) => new NoteBook(company, world),
   routes,
   sometimesMissing: ['lastChangedDate', 'createdDate', 'replyCount', 'attachments'],
-  // Of a change it may only say that it is done.
+  // The response to a save may have no body.
   reshapeAnswer: (answer, address) => (/^P(OST|UT) /.test(address) ? undefined : reshapeByDefault(answer, address)),
   registry: { paths: { 'vandrel.hr.scheduler': 'https://meetings.example.com/scheduler/requests/new?referrer_id=1f0c' } },
   rights: ({ kind }) => ({ V1_CONVERSATIONS: { visible: noteWriterKinds.includes(kind) } }),

@@ -5,10 +5,10 @@ import type { ConnectIssue, ReportingClient } from '../src/data/partners';
 import type { Answer } from '../src/data/records';
 import { administratorsOf } from './notes-people';
 
-/** What companies are sold for these. */
+/** The products that a company must have to use these partners. */
 export const partnerProducts = { compliance: 'COMPLIANCE', connect: 'CONNECT' } as const;
 
-/** The same are raised for every company that has the product. */
+/** Returns the issues of a company. They are the same for every company with the product. */
 export function issuesOf({ world, company }: SandboxRequest): ConnectIssue[] {
   const { open, inProgress, resolved } = issueStatuses;
   const [first, second = first] = administratorsOf(world, company).map(({ guid }) => guid);
@@ -17,7 +17,7 @@ export function issuesOf({ world, company }: SandboxRequest): ConnectIssue[] {
     { id: 'I2', title: 'Shifts swapped & not paid', status: open, issueOwnerUEId: second, hasAssignees: true },
     { id: 'I3', title: 'Card for the health plan', status: resolved, hasAssignees: true },
     { id: 'I4', title: 'Who approves trainings?', status: open, hasAssignees: false },
-    // Nobody has promised more of one.
+    // An issue with only its required fields.
     { id: 'I5', title: 'Keys to the new shop' },
   ];
 }
@@ -27,17 +27,16 @@ const having =
   (asked: SandboxRequest): unknown =>
     asked.company.products.includes(product) ? work(asked) : refuse(403);
 
-/** The smallest are all in one place. */
+/** The client as the reporting service sends it. The smallest companies have no locations. */
 function reportingClient({ caid, displayId, name, headcount, units }: Company): ReportingClient {
   const places = units.filter(({ level }) => level === 2).map(({ id, name: place }) => ({ id: `${id}`, name: place }));
   return { caid, clientId: displayId, clientName: name, ...(headcount > 3 && { locations: places }) };
 }
 
 const administrators: readonly User['kind'][] = ['admin', 'supervisor', 'bookkeeper', 'advisor'];
-/** Only the HR Center opens them. */
+/** Only the HR Center opens these applications. */
 const hidden = { isHidden: true, modes: ['admin'], for: administrators } as const;
 
-/** The applications beside the HR Center, and what they show. */
 export const partners = area('partners', {
   canAsk: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   routes: {

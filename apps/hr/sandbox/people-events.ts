@@ -29,22 +29,22 @@ export function typeOf({ pay, companyName }: Person): EventWorker['workerType'] 
   return pay.type === 'contractor' ? workerTypes.independentContractor : workerTypes.employee;
 }
 
-/** Nobody has promised a last name: the HR services leave out that of one baker. */
+/** The names of an employee. One sample employee has no last name, because the HR services may leave it out. */
 export const namesOf = ({ firstName, lastName }: Pick<Person, 'firstName' | 'lastName'>) =>
   lastName === 'Rosenthal' ? { firstName } : { firstName, lastName };
 
-/** "3/5/2026" */
+/** Formats a day like "3/5/2026". */
 export const eventDateOf = (day: Day) => {
   const [year, month, date] = day.split('-').map(Number);
   return `${month}/${date}/${year}`;
 };
 
-/** The same day of another year. Where that has no 29 February, it is the day after. */
+/** Returns the same day in another year. 29 February becomes 1 March if that year isn't a leap year. */
 export function withYear(day: Day, year: number): Day {
   const isLeap = new Date(year, 1, 29).getMonth() === 1;
   return day.endsWith('02-29') && !isLeap ? `${year}-03-01` : `${year}${day.slice(4)}`;
 }
-/** Each time that it comes round, after the day itself. */
+/** Returns each anniversary of a day within a range. The day itself isn't one. */
 const yearly = (day: Day | undefined, from: Day, to: Day): Day[] =>
   day
     ? range(yearOf(from), yearOf(to) + 1)
@@ -52,13 +52,13 @@ const yearly = (day: Day | undefined, from: Day, to: Day): Day[] =>
         .filter((one) => one > day && from <= one && one <= to)
     : [];
 
-/** Of which people a user may know what. */
+/** Returns a function that tells whether the user may see a kind of event of an employee. */
 function reachOf({ world, user }: SandboxUserRequest, company: Company): (person: Person, kind: Kind) => boolean {
   const rights = entitlementsOf(world, user)[company.caid]?.components ?? {};
   const reads = (code: string) => rights[code]?.visible === true && !rights[code].masked;
   const may: Record<Kind, boolean> = {
     Anniversary: true,
-    // Of a birth date that is masked in part only the year is hidden.
+    // A partly masked birth date hides only the year, so the birthday can be shown.
     Birthday: reads(guardedFieldRights.birthDate),
     NextRaise: isFullyVisible(rights['V1_PAYRATE_SALARY_AMOUNTS']),
   };
@@ -68,7 +68,7 @@ function reachOf({ world, user }: SandboxUserRequest, company: Company): (person
   };
 }
 
-/** The events of the people who work for a company, as far as the user may know of them. */
+/** Returns the events of a company's employees that the user may see. */
 export function peopleEvents(
   asked: SandboxUserRequest,
   company: Company,

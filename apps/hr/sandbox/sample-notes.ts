@@ -15,10 +15,10 @@ interface First {
   tags?: readonly NoteTag[];
   meetingUrl?: string;
   isShared?: boolean;
-  /** Other administrators who read it. */
+  /** Other administrators who can read the note. */
   with?: readonly string[];
   replies?: readonly [by: string, text: string][];
-  /** The service says no more of it. */
+  /** The note has only its required fields. */
   isBare?: boolean;
 }
 
@@ -67,7 +67,7 @@ const atTheBakery: readonly First[] = [
   { daysAgo: 130, by: 'cbennett', about: 'colleague', title: 'First week', text: '', isShared: true, isBare: true },
 ];
 
-/** One person of a large company has so many that their list is long. */
+/** Adds 500 notes about one employee of a large company, to test a long list. */
 function manyNotes(book: NoteBook, author: User): void {
   const [subject] = book.company.people;
   if (!subject) return;

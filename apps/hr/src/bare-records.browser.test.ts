@@ -5,7 +5,7 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from './manifest';
 
-/** Of each record the service says only this. */
+/** Keeps only these fields of each record, because services may leave out all others. */
 const keepOnly =
   (...names: string[]) =>
   ({ content }: { content: object }) => {

@@ -62,7 +62,7 @@ test('whoever gives up an event that may have been stored finds it in the calend
   await leave();
   await button(/Bread fair/).click();
 
-  // The same with a change.
+  // Repeats the test with a change of the saved event.
   await page.getByRole('dialog').getByText('Bread fair').click();
   await page.getByLabelText('Title').fill('Beer fair');
   conditions.add({ address: '/customEvents', status: 504, isDone: true, delay: 500 });
@@ -118,9 +118,9 @@ test('a kind of events that cannot be read is named, and the others show', async
 test.each([
   ['A10071', 'admin', ['Trainings', 'Tax credits for new hires', 'Form I-9', 'Employee handbook', 'Employment data reports', 'Issues']],
   ['A10071', 'bookkeeper', ['Trainings', 'Tax credits for new hires', 'Employee handbook', 'Employment data reports', 'Issues']],
-  // Its users have nothing to do with issues.
+  // The user of this company may not see its issues.
   ['A10150', 'group', ['Employment data reports']],
-  // Its partners do not answer.
+  // The partners of this company don't respond.
   [
     'A10130',
     'group',

@@ -11,14 +11,14 @@ import { goalDrawers } from './goals/screens';
 import { noteDrawers } from './notes/screens';
 import { reviewDrawers } from './reviews/drawers/screens';
 
-/** Every view waits for this answer, which is kept for a while. */
+/** Requests this early, because every view waits for it. The response is cached for a while. */
 async function askAhead() {
   const company = workingCompany();
   const { isDeIdentified } = await import('./data/performance-service');
   if (company) await isDeIdentified(company.caid);
 }
 const center = lazyScreen(() => {
-  // What most come for is on its way together with the stage.
+  // Loads the dashboard together with the stage, because most users open it first.
   void Promise.allSettled([import('./dashboard/dashboard'), askAhead()]);
   return import('./stage/stage');
 }, 'AdministratorsStage');
@@ -39,7 +39,7 @@ export const manifest: AppManifest = {
   ],
   applications: {
     HRO_ADM: center,
-    /** The same for the firm's staff. */
+    /** The same application for the firm's staff. */
     HRO_ADMINT: center,
     HRO_PERF: lazyScreen(() => import('./stage/stage'), 'ReviewsStage'),
     HRO_EMP: lazyScreen(() => import('./stage/stage'), 'EmployeesStage'),
@@ -110,10 +110,10 @@ declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
     'vandrel.app.humanresources.drawers.addEventDrawer': EventDrawerContext;
     'vandrel.app.humanresources.drawers.editEventDrawer': EventDrawerContext;
-    /** Hands the invited back to the drawer below. */
+    /** Returns the invited employees to the drawer below. */
     'vandrel.app.humanresources.drawers.inviteesDrawer': InviteesDrawerContext;
     'vandrel.app.humanresources.drawers.eventsCalendarViewDrawer': DayDrawerContext;
-    /** The same, for companies with the newer drawer. */
+    /** The same context for the newer drawer, which some companies have. */
     EventsCalendarDrawer: DayDrawerContext;
     'vandrel.app.humanresources.drawers.groupEventsDrawer': GroupDrawerContext;
   }

@@ -24,7 +24,7 @@ test.each([
   const { fetch } = signInToSandbox('supervisor');
   const [remove] = await removalsOf();
   const answer = fetch.getMockImplementation()!;
-  // Nor can they tell of a single one.
+  // Requests for single records fail, too, so the services can't tell whether one was deleted.
   const isUnknown = (address: unknown, method = 'GET') =>
     method === 'DELETE' || /\/(goals|logs|reviews)\/(?!company)\w+/.test(`${address}`);
   fetch.mockImplementation(async (address, init) =>

@@ -5,16 +5,16 @@ import type { Key as ReviewKey } from './reviews/texts/en';
 import type { Key } from './texts/en';
 
 interface HrView {
-  /** As the way back names it. A view that shows one record says itself what that is called: see `nameView`. */
+  /** The text of links back to the view. Views that show one record set their own with `nameView`. */
   text: Key | ReviewKey | AssessmentKey | ImportKey | 'jobs.all' | 'jobs.candidates';
   load: NonNullable<StepView<string>['load']>;
-  /** Employees have it, too: their services answer them. */
+  /** True if employees can open the view, because its services respond to them, too. */
   isForEmployees?: boolean;
-  /** Nothing leads back to it, as to a wizard that is done with. */
+  /** True if no link leads back to the view, such as to a finished wizard. */
   isPassing?: boolean;
 }
 
-/** What the HR Center shows, one at a time. Links and other areas know each by its id. */
+/** The views of the HR Center. Links and other applications use these IDs. */
 const rows = {
   hrMainDashBoardView: {
     text: 'vandrel.app.humanresources.title',
@@ -78,9 +78,8 @@ export type ViewId = keyof typeof rows;
 export const views: Readonly<Record<ViewId, HrView>> = rows;
 export const isView = (id: string): id is ViewId => Object.hasOwn(views, id);
 
-/** What each application of the HR Center begins with. */
 export const firstViews = { administrators: 'hrMainDashBoardView', employees: 'hrEventsCalendarView' } as const;
 export type Audience = keyof typeof firstViews;
 
-/** All there is to see of a company whose people are unknown here. */
+/** The only view of a company that hides its employees' data from the HR services. */
 export const deIdentifiedViewId: ViewId = 'hrDeidentifiedClientView';

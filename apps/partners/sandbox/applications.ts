@@ -18,11 +18,10 @@ const inAnswer =
     return markSandboxOnly(record, 'isForTime');
   };
 
-/** Where people of a company that is in several states are sent now and then. */
+/** States where the company's employees sometimes work, written inconsistently as in the real data. */
 const neighbors = ['NEW YORK', 'Missouri', 'new york', 'New Jersey', 'OREGON'];
 const sendsPeopleAbout = ({ states, products }: Company) => states.length > 1 || products.includes('JOB_COSTING');
 
-/** Other companies' applications that work together with the portal. */
 export const integratedApplications = area('integrated applications', {
   companyOf: ({ world, parameters: { caid, clientId = '', 'display-id': displayId = '' } }) =>
     caid ?? (world.company(displayId, 'displayId') ?? world.company(clientId, 'clientId'))?.caid,
@@ -31,7 +30,7 @@ export const integratedApplications = area('integrated applications', {
   routes: {
     'GET /connectedapps-rem/companies/:caid/applications': (asked) => asked.book.linked.map(inAnswer(asked)),
     'GET /connectedapps-rem/companies/:caid/promotable-applications': (asked) => asked.book.promotable.map(inAnswer(asked)),
-    // Among time's addresses: its token has to come along.
+    // This address belongs to the time service, which needs its own token.
     'GET /time-rem/sendEmployeeDetails/getStatesNotCovered/:clientId': ({ company, request }): StatesNotCovered =>
       request.headers.get('proprietarytoken')
         ? { content: (sendsPeopleAbout(company) ? neighbors : []).map((state) => ({ state })) }

@@ -14,9 +14,9 @@ export type AreaRequest = SandboxRequest<'integrated applications'>;
 export interface PartnerApplication extends Omit<IntegratedApplication, 'photoId' | 'marketplaceUrl'> {
   name: string;
   hasPicture: boolean;
-  /** Of its page on the sample site of the partners. */
+  /** The query of the partner's page on the sample site. */
   query?: string;
-  /** What the partner says instead of it. */
+  /** The address that the partner entered, if it isn't the one on the sample site. */
   address?: string;
 }
 
@@ -32,7 +32,7 @@ const rows: readonly Row[] = [
   ['bluebird', 'Bluebird Benefits', 'Health plans for small companies.', { type: MARKETPLACE }],
   ['harbor', 'Harbor Savings', 'Retirement plans.'],
   ['orchid', 'Orchid Forms', 'Forms that people fill out on their phones.', { type: MARKETPLACE }],
-  // What partners say of themselves isn't always right.
+  // These partners have entered faulty data.
   ['copperpost', 'Copperpost', 'Sends checks and letters by mail.', { address: 'marketplace/copperpost' }],
   ['quill', 'Quill & Ink', undefined, { address: '', hasPicture: false }],
   ['rosterrow', 'Roster Row', 'Schedules shifts and tracks hours.', { isForTime: true }],
@@ -52,12 +52,11 @@ type Connection = Pick<IntegratedApplication, 'connectionStatus' | 'connectionSu
 
 const goods = 'Bread Cheese Coffee Flower Fruit Fuel Grain Ice Meat Wine'.split(' ');
 const kinds = 'Orders Invoices Deliveries Prices Returns Stock'.split(' ');
-/** A company with an application for everything. */
+/** Sixty applications, to try long lists. */
 const ofLarkspur: readonly PartnerApplication[] = goods.flatMap((one) =>
   kinds.map((kind) => ({ id: `${one}-${kind}`.toLowerCase(), name: `${one} ${kind}`, type: MARKETPLACE, hasPicture: false })),
 );
 
-/** What companies have connected when the world begins. */
 const firstConnections: Readonly<Record<string, Readonly<Record<string, Connection>>>> = {
   A10071: {
     tillpoint: { connectionStatus: PENDING, createdByUser: 'Cole Bennett' },
@@ -68,10 +67,10 @@ const firstConnections: Readonly<Record<string, Readonly<Record<string, Connecti
     harbor: { connectionStatus: READY },
     orchid: { connectionStatus: NOT_CONNECTED, createdByUser: 'Cole Bennett' },
     copperpost: { connectionStatus: CONNECTED, createdByUser: 'Nora Okafor' },
-    // The page knows no such state.
+    // A status that the page doesn't know.
     quill: { connectionStatus: 'SUSPENDED' },
   },
-  // Nothing waits there.
+  // This company has no application that needs an action.
   A10150: {
     ledgerleaf: { connectionStatus: CONNECTED, createdByUser: 'Ruth Amsel' },
     clockstone: { connectionStatus: CONNECTED, createdByUser: 'Ruth Amsel' },
@@ -81,11 +80,9 @@ const firstConnections: Readonly<Record<string, Readonly<Record<string, Connecti
   ),
 };
 
-/** What a company has connected, and what it could. */
 export class PartnerBook {
   private readonly known: readonly PartnerApplication[];
   private readonly connections: Map<string, Connection>;
-  /** Which benefit plans the company offers to its people. */
   readonly plans = new Map<PlanType, PlanSelection>([['MEDICAL', { selected: ['M1'], isWaived: false }]]);
 
   constructor({ caid }: Company) {
@@ -103,13 +100,13 @@ export class PartnerBook {
     return [...this.linked, ...this.promotable].find((one) => one.id === id);
   }
 
-  /** Does what comes next, by `nextSteps`. */
+  /** Takes the next step towards a connected application, as `nextSteps` lists them. */
   takeNextStep(application: PartnerApplication, { firstName, lastName }: User): void {
     const { id, createdByUser, connectionStatus, isForTime } = application;
     if (connectionStatus === NOT_CONNECTED) {
       this.connections.set(id, { connectionStatus: PENDING, createdByUser: `${firstName} ${lastName}` });
     } else {
-      // Whoever has connected a clock still has to say how it goes with the portal's time.
+      // A connected time clock still needs the setup for time and attendance.
       const isTimeOpen = connectionStatus === PENDING && isForTime;
       this.connections.set(id, {
         connectionStatus: CONNECTED,
@@ -120,7 +117,7 @@ export class PartnerBook {
   }
 }
 
-/** What can be done on the partner's page. */
+/** The buttons on the partner's page, by the status of the connection. */
 const nextSteps: Readonly<Record<string, string>> = {
   [NOT_CONNECTED]: 'Connect',
   [PENDING]: 'Finish setup',
@@ -130,7 +127,10 @@ const nextSteps: Readonly<Record<string, string>> = {
 export const nextStep = ({ connectionStatus, connectionSubstatus }: PartnerApplication): string | undefined =>
   nextSteps[connectionSubstatus ?? connectionStatus ?? ''];
 
-/** The service tells everybody who runs a company what is connected: only the page keeps it from those who may not see it. */
+/**
+ * Returns what a user may do with integrated applications. The service sends the applications even to users who may not see them. Only the
+ * page hides them.
+ */
 export function rightsOf({ kind, username }: User) {
   const canConnect = kind === 'admin' && username !== 'cbennett';
   return { visible: ['admin', 'advisor', 'staff'].includes(kind), enabled: canConnect, enableFull: canConnect };

@@ -17,16 +17,19 @@ const partners: readonly Row[] = [
   ['finfit', 'Money check', 'Chequeo financiero', 'Evenkeel', { type: 'DRAWER' }],
   ['hnrblock', 'Tax return', 'Declaración de impuestos', 'Form & Figure', outside('hnrblock')],
   ['allstateauto', 'Car insurance', 'Seguro de auto', 'Fender Mutual', outside('allstateauto')],
-  // Nobody has said who is behind it.
+  // This offer has no publisher.
   ['goskills', 'Online courses', 'Cursos en línea', undefined, outside('goskills')],
 ];
 
-/** How employees stand with the offers when the world begins: who has connected which, and how much pay is there already. */
+/**
+ * The state of the offers when the sandbox starts, by username: the connected partners, and how much of their pay the employee can already
+ * get.
+ */
 const known: Readonly<Record<string, { connected?: readonly string[]; balance?: number | null; hasSeenOffers?: boolean }>> = {
   employee: { connected: ['payactiv', 'vandrelpay'], balance: 184.5 },
   colleague: { connected: ['payactiv'], balance: 0, hasSeenOffers: true },
   supervisor: { balance: 1234.5 },
-  // The partner doesn't know her yet.
+  // The partner has no account for her yet.
   bookkeeper: { balance: null },
 };
 
@@ -42,7 +45,7 @@ function keptOf(world: World, { username }: User): Kept {
   return kept;
 }
 
-/** Where the user works, as far as these companies take part. Whoever is still to begin there gets the offers, too. */
+/** The companies whose employees get offers. New employees get them before their first day, too. */
 const takePart = ['A10071'];
 const workerIn = ({ world, user }: SandboxUserRequest, company: Company) =>
   takePart.includes(company.caid) ? world.book('people', company).find(user.weid) : undefined;
@@ -84,7 +87,7 @@ function offersOf(asked: SandboxUserRequest): Offer[] {
   }));
 }
 
-/** For what is asked about one offer, which has to lead to such an action. */
+/** Handles a request about one offer. The offer has to have an action of this type. */
 const aboutOffer = (type: OfferAction['type'], answer: (asked: SandboxUserRequest, key: string) => unknown) =>
   forUser((asked) => {
     const key = asked.body?.applicationLocaleKey;
@@ -92,7 +95,6 @@ const aboutOffer = (type: OfferAction['type'], answer: (asked: SandboxUserReques
     return offer.action?.type === type ? answer(asked, key) : refuse(400);
   });
 
-/** What the firm's partners offer to employees, and what these should see to once a year. */
 export const offers = area('offers', {
   sandboxOnly: ['consents'],
   routes: {
@@ -115,7 +117,7 @@ export const offers = area('offers', {
       const employers = employersOf(asked);
       if (caids.length === 0 || !caids.every((caid) => employers.includes(caid))) return refuse(403);
       const { balance = 62.5 } = known[asked.user.username] ?? {};
-      // Whoever doesn’t work there yet, or any more, earns nothing.
+      // True if the user works for the company now. Others have no pay that they could get early.
       const earns = (caid: string) => asked.world.company(caid)!.people.some(({ weid }) => weid === asked.user.weid);
       return caids.map((caid): AccessibleBalance => ({ data: { accessibleBalanceAmount: earns(caid) ? balance : null } }));
     }),

@@ -5,7 +5,7 @@ import { type AreaRequest, nextStep, rightsOf } from './catalogue';
 
 export const partnerSitePath = '/sandbox/outside/partners';
 
-/** Also shows what it was opened with: the portal adds to whatever a partner's address has. */
+/** The sample page of a partner. It also shows the parameters of its address, because the portal adds its own to them. */
 function page({ request, company, user, book, parameters }: AreaRequest): Response {
   const application = book.find(parameters['partner']) ?? refuse(404);
   const given = [...new URL(request.url).searchParams].map(([name, value]) => `<tr><th>${escaped(name)}<td>${escaped(value)}</tr>`);
@@ -22,7 +22,7 @@ function goOn(asked: AreaRequest): Response {
   const { book, user, parameters } = asked;
   const application = book.find(parameters['partner']) ?? refuse(404);
   if (!rightsOf(user).enabled) return refuse(403);
-  // Pressed twice, the second time may find nothing left.
+  // After a double click, the second request may find no further step.
   if (nextStep(application)) book.takeNextStep(application, user);
   return page(asked);
 }
@@ -33,7 +33,6 @@ const picture = forUser(({ parameters: { partner = '' } }) => {
   return new Response(drawing, { headers: { 'content-type': 'image/svg+xml', 'cache-control': 'private, max-age=86400' } });
 });
 
-/** Where a company finds what it could connect. */
 const marketplace = forUser(({ companies, world }) => {
   const lists = companies.map((company) => {
     const { linked, promotable } = world.book('integrated applications', company);
@@ -47,7 +46,7 @@ const marketplace = forUser(({ companies, world }) => {
   return outsidePage('Marketplace', lists.join(''));
 });
 
-/** The partners' own pages. They know a company by its display id. */
+/** The partners' pages, which identify a company by its display id. */
 export const partnerPageRoutes: Routes<'integrated applications'> = {
   [`GET ${partnerSitePath}`]: marketplace,
   [`GET ${partnerSitePath}/online-support`]: forUser(() =>

@@ -31,7 +31,7 @@ test('a partner is connected step by step on its page, by those who may', async 
   }
   await ask('admin', `POST ${pageOf('bluebird')}`);
   expect(await stateOf('bluebird')).toEqual(['CONNECTED', undefined, 'Cole Bennett']);
-  // Nobody can hurry what is not there yet.
+  // An application that isn't available yet has no next step.
   await ask('admin', `POST ${pageOf('harbor')}`);
   expect(await stateOf('harbor')).toEqual(['READY', undefined, undefined]);
 });

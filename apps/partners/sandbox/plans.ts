@@ -27,7 +27,7 @@ const catalogue: readonly [type: PlanType, plans: readonly Plan[]][] = [
     [
       { id: 'L1', name: 'Basic life', carrier: 'Northfield Mutual', planCostPerCoverageUnit: { costPerUnit: 0.12, coverageUnit: 1000 } },
       { id: 'L2', name: 'Life and disability', carrier: 'Northfield Mutual', hasAgeOrSalaryVariedCost: true },
-      // Its carrier has not said yet.
+      // The insurance company hasn't sent the price yet.
       { id: 'L3', name: 'Long-term care' },
     ],
   ],
@@ -53,7 +53,7 @@ function select({ book, parameters, body }: AreaRequest): void {
   book.plans.set(type, { selected, isWaived });
 }
 
-/** Health and other benefits, for the companies whose people the firm employs with them. */
+/** Health and other benefit plans, for companies that use the firm as a PEO. */
 export const benefitPlanRoutes: Routes<'integrated applications'> = {
   'GET /hnb-rem/:caid/plans': ({ book, company }): PlanOffering[] =>
     (company.products.includes('PEO') ? catalogue : []).map(([type, plans]) => ({

@@ -2,7 +2,6 @@ import { DataError } from '@vandrel/framework/errors';
 import { type ClientSelectionItem, type GlobalState, workingCompany } from '@vandrel/framework/global-state';
 import { isStaff } from '@vandrel/framework/runtime-config';
 
-/** By which the partners' services know a company. */
 export function caidOf(company: ClientSelectionItem | undefined): string {
   if (company?.caid) return company.caid;
   throw new DataError(`Unable to determine the caid for the ${isStaff() ? 'internal' : 'external'} user`);

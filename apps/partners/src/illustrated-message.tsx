@@ -5,17 +5,15 @@ import type { ReactNode } from 'react';
 interface IllustratedMessageProps {
   testId: string;
   glyph: string;
-  /** How automation knows the glyph, below the id of the message. */
+  /** The last part of the icon's test id. */
   glyphId?: string;
-  /** A key. */
+  /** A text key. */
   caption: string;
   description?: string;
   className?: string;
-  /** What to do next. */
   children?: ReactNode;
 }
 
-/** A picture with a sentence, in place of what is not there or cannot be shown. */
 export function IllustratedMessage({
   testId,
   glyph,

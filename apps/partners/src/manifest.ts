@@ -17,12 +17,12 @@ export const manifest: AppManifest = {
     MyOffers: lazyHostedComponent(() => import('./offers/my-offers'), 'MyOffers'),
   },
   drawers: {
-    // It may be handed applications, and frames their pages.
+    // Not open to links, because a link could pass any address as an application, and the drawer would embed that page.
     IntegratedApplicationsDrawerV2: lazyHostedComponent(() => import('./applications/drawer'), 'IntegratedApplicationsDrawerV2'),
-    // They show what they are handed.
+    // Not open to links. Both drawers show only their context, and a link could pass false data.
     'vandrel.app.hnb.drawer.plans': lazyScreen(() => import('./plans/plans-drawer'), 'PlansDrawer'),
     'vandrel.app.hnb.drawer.employees': lazyScreen(() => import('./plans/employees-drawer'), 'EmployeesDrawer'),
-    // What it says of a partner would read as the firm's own word.
+    // Not open to links. The drawer shows what its context says about a partner, and users would trust a false text as the firm's own.
     'vandrel.app.conappmgt.drawers.partnerDrawerV2': lazyScreen(() => import('./offers/partner-drawer'), 'PartnerDrawer'),
   },
   tiles: {
@@ -32,7 +32,7 @@ export const manifest: AppManifest = {
     ),
     TakeActionBannerStandalone: tile(
       lazyHostedComponent(() => import('./coverage/coverage-tile'), 'TakeActionBannerStandalone'),
-      // At the end: most companies lack nothing, and then no other tile moves.
+      // Near the end of the dashboard, because most companies have nothing to see here. When the tile hides itself, no other tile moves.
       { title: 'coverage.title', on: ['DASHBOARD_ADM'], at: 1000, for: { apps: ['IntegratedApplicationsAppV2'] } },
     ),
     TTJumpstartInsertStandalone: tile(

@@ -6,7 +6,7 @@ import type { partnerSiteIds } from './records/codes';
 
 type Site = OneOf<typeof partnerSiteIds>;
 
-/** Where this portal works with such a site. */
+/** Returns the address of an outside site, if this portal has one. */
 export const addressOf = (site: Site): string | undefined => htmlregistry.paths[site];
 
 export const openSite = (site: Site) => {
@@ -18,13 +18,12 @@ interface OutsideButtonProps {
   site: Site;
   text: string;
   testId: string;
-  /** Among what is said, in place of a button of its own. */
+  /** True if it is shown as a link within a text instead of a button. */
   isLink?: boolean;
-  /** Once its reader has gone there. */
   onOpened?(): void;
 }
 
-/** Leads to another site, in a window of its own. */
+/** A button that opens another site in a new window. */
 export const OutsideButton = ({ site, text, testId, isLink, onOpened }: OutsideButtonProps) =>
   addressOf(site) && (
     <ZrtButton

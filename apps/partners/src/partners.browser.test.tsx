@@ -15,7 +15,7 @@ import { manifest } from './manifest';
 import { MyOffers } from './offers/my-offers';
 import { partnerSiteIds, partnerSwitches } from './records/codes';
 
-/** As the stage hosts them. */
+/** Renders the components inside the same host as the portal does. */
 const onStage = (Application: ComponentType<{ lifecycle: ComponentLifecycle }>) =>
   pageOf(async () => () => {
     const [lifecycle] = useState<ComponentLifecycle>({});
@@ -53,7 +53,7 @@ test('who may not see the applications gets no banner either; that some wait is 
   const records: TrackingRecord[] = [];
   onTestFinished(Tracker.collectors.add((record) => records.push(record)));
   Tracker.collectors.enable();
-  // What others have reported before.
+  // Removes what earlier tests have reported.
   records.length = 0;
   onTestFinished(Tracker.collectors.disable);
   await open('IntegratedApplicationsAppV2', 'bookkeeper');
@@ -117,7 +117,7 @@ test('where pay on demand is switched off, it is not offered; nor is anybody tol
   await open('MyOffers', 'employee', false);
   await expect.element(page.getByRole('heading', { name: 'Pay card' })).toBeVisible();
   expect(page.getByText('Pay on demand').elements()).toEqual([]);
-  // What the portal keeps itself, such as the language, is another matter.
+  // The portal's own preferences page has no settings for offers.
   expect(page.getByText('Manage preferences').elements()).toEqual([]);
   await open('IntegratedApplicationsAppV2', 'admin', false);
   await expect.element(page.getByText('Tillpoint')).toBeVisible();

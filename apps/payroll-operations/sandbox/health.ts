@@ -3,13 +3,16 @@ import { recommendationRoutes } from './recommendations';
 
 export { payrollStatus } from './status-manager';
 
-/** They are opened by what needs them: the navigation has none. Staff see the issues, and leave it to the company to settle them. */
+/**
+ * These applications are hidden in the navigation: other screens open them. Staff can see a company's issues, but only the company can
+ * settle them.
+ */
 const offered = { isHidden: true, modes: ['admin'], for: ['admin', 'bookkeeper', 'advisor'] } as const;
 
-/** What settles the issues of a payroll. Payroll's own book has them, since they end there. */
+/** The sample service for payroll issues. It stores none: they are computed from the payroll's sample data. */
 export const payrollHealth = area('payroll-health', {
   book: () => new Map(),
-  // Without them the dashboard has no "Next steps".
+  // Only the sandbox has these routes. Without them, the dashboard has no "Next steps".
   sandboxOnly: Object.keys(recommendationRoutes),
   routes: recommendationRoutes,
   applications: [
@@ -24,7 +27,7 @@ export const payrollHealth = area('payroll-health', {
     },
     { ...offered, id: 'MissingPayrateRemediationApp', name: 'Missing pay rates', es: 'Tarifas de pago que faltan' },
     { ...offered, id: 'OutstandingApprovalsRemediationApp', name: 'Bank changes', es: 'Cambios de cuenta bancaria' },
-    // An advisor spends none of the company’s money.
+    // Advisors don't get this application, as they can't spend the company's money.
     { ...offered, id: 'MakeAPaymentApp', name: 'Invoice', es: 'Factura', for: ['admin', 'bookkeeper'] },
   ],
 });

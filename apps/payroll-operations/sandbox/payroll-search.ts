@@ -4,7 +4,7 @@ import type { WatchedPayroll } from './watched-payrolls';
 
 type Values = readonly (string | number)[];
 
-/** What a search may ask for. An empty list asks for nothing. */
+/** The filters of a search. An empty list means that this filter is not set. */
 interface Search {
   clientFilter?: string;
   isOnHold?: boolean;
@@ -39,7 +39,7 @@ const orders: Readonly<Record<string, (payroll: WatchedPayroll) => string | numb
   WORK_GROUP_LEADER: ({ workGroupLeader }) => name(workGroupLeader),
 };
 
-/** Those that meet everything that is asked for; what is paid first, first, unless another order is wanted. */
+/** Returns the payrolls that match all filters. They are sorted by check date, unless the search names another order. */
 export function filterPayrolls(all: readonly WatchedPayroll[], search: Search): readonly WatchedPayroll[] {
   const within = (range: string, day: string | undefined) => {
     const start = search[`${range}RangeStart`];
@@ -55,7 +55,7 @@ export function filterPayrolls(all: readonly WatchedPayroll[], search: Search): 
       type === 'CLUSTER' ? place?.cluster.toUpperCase() === value : place?.branchNumber === `${value}`;
     return (
       (digits ? client.accountNumber.includes(digits) : client.name.toLowerCase().includes(text)) &&
-      // Those that are done only for whoever asks for them.
+      // Completed payrolls are found only if the search asks for their status.
       (search.payPeriodStatusIDs?.length ? among(search.payPeriodStatusIDs, payPeriodStatus.id) : !isCompleted) &&
       (!search.isOnHold || Boolean(hold)) &&
       among(search.holdTypeIDs, hold?.type.id) &&

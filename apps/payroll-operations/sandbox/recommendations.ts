@@ -5,14 +5,14 @@ import type { Outlet, RecommendedActivity } from '../src/recommendations/records
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
-    /** What each user has been shown last, by place. */
+    /** The recommendations that each user was shown last, by their place on the dashboard. */
     'payroll-health': Map<string, Record<string, string[]>>;
   }
 }
 
 interface Lack {
   activity: string;
-  /** Of whom it speaks. */
+  /** Names of the employees whom the recommendation is about. */
   people?: readonly string[];
   app: string;
   context?: object;
@@ -23,11 +23,11 @@ const nameOf = (company: Company, weid: string | undefined) => {
   return person ? [`${person.firstName} ${person.lastName}`] : [];
 };
 
-/** What would go wrong with the next payroll, for those who are told of that. */
+/** Issues of the next payroll. Only companies in the insights beta get them. */
 function atPayroll({ company, world, parameters }: SandboxRequest): Lack[] {
   if (parameters['cltPayrollInsightsBetaEligible'] !== 'true') return [];
   const { health, payPeriods } = world.book('payroll', company);
-  // One that holds a payroll is paid on that payroll's own card.
+  // The invoice that holds a submitted payroll is paid from that payroll's card, so it isn't recommended here.
   const isHeld = payPeriods.some(({ payPeriodStatusType: { id } }) => id === 'SUBMITTED');
   const insights = health.insights().filter(({ type }) => !(isHeld && type === 'UNPAID_INVOICE'));
   const kinds = [
@@ -42,7 +42,7 @@ function atPayroll({ company, world, parameters }: SandboxRequest): Lack[] {
   });
 }
 
-/** A payroll that has to be handed in within two days. */
+/** Recommends to run a payroll that has to be submitted within two days. */
 function duePayroll({ company, world }: SandboxRequest): Lack[] {
   const next = world.book('payroll', company).payPeriods.find(({ payPeriodStatusType: { id } }) => id === 'INITIAL' || id === 'ENTRY');
   if (!next || new Date(next.submitDateTime) > addDays(world.now(), 2)) return [];
@@ -50,7 +50,7 @@ function duePayroll({ company, world }: SandboxRequest): Lack[] {
   return [{ activity: 'RUN_PAYROLL', app: 'PAYROLL_HTML', context: { destination: 'Start Payroll', payPeriod } }];
 }
 
-/** For whoever may see the tax center, where something can be done about it. */
+/** Recommends to add missing social security numbers. Only users with access to the tax center get this, as they add them there. */
 function withoutNumbers({ company, user, world }: SandboxRequest): Lack[] {
   if (!world.book('company', company).maySee(user, 'taxCenter')) return [];
   const people = world.book('taxes', company).workers.toRemind.flatMap(({ weid }) => nameOf(company, weid));
@@ -72,12 +72,15 @@ const activityOf = ({ activity, people = [], app, context }: Lack, order: number
   },
 });
 
-/** The most urgent is told, the others are a press away: so is the payroll, of which the dashboard tells anyway. */
+/**
+ * The most urgent recommendation gets a card, the others a button. Running payroll is only a button, as the dashboard shows the payroll
+ * anyway.
+ */
 function recommended(asked: SandboxRequest): { outlets: Outlet[] } {
   const { company, user, world } = asked;
   const isPaid = company.products.includes('PAYROLL');
   const open = new Set(world.applicationsOf(user).map(({ id }) => id));
-  // Staff see what the company should do, too.
+  // Staff also see what only the company can do.
   const isOffered = ({ app }: Lack) => user.kind === 'staff' || open.has(app);
   const [first, ...others] = [...(isPaid ? atPayroll(asked) : []), ...withoutNumbers(asked)].filter(isOffered);
   const due = isPaid ? duePayroll(asked).filter(isOffered) : [];
@@ -89,7 +92,7 @@ function recommended(asked: SandboxRequest): { outlets: Outlet[] } {
   };
 }
 
-/** What a company should see to next, out of what it really lacks. */
+/** Recommends what a company should do next, based on what its sample data lacks. */
 export const recommendationRoutes: Routes<'payroll-health'> = {
   'GET /dorezavur-ado/recommended-activities/:caid': (asked) => (asked.user.kind === 'staff' ? refuse(403) : recommended(asked)),
   'GET /dorezavur-ado/internal/recommended-activities/:caid': (asked) => (asked.user.kind === 'staff' ? recommended(asked) : refuse(403)),

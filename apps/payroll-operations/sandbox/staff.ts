@@ -4,7 +4,7 @@ import { range } from 'es-toolkit';
 import type { PayrollManagerUser, SavedFiltersAnswer, StaffPerson } from '../src/status-manager/records';
 import { HoldType } from '../src/status-manager/records';
 
-/** The firm's own people, as its directory has them. */
+/** An employee of the payroll firm, as in the firm's directory. */
 export interface Colleague extends StaffPerson {
   id: string;
   nickname?: string;
@@ -34,7 +34,6 @@ const quickEntryOf = (language: string) => ({
   searchCriteria: {},
 });
 
-/** What each of them has saved, by their names. */
 export class SavedFilterBook {
   private readonly all = new Map<string, Required<SavedFiltersAnswer>>();
 
@@ -65,7 +64,7 @@ export class SavedFilterBook {
   }
 }
 
-/** Those in a restricted role look after fewer holds. */
+/** Returns which holds this staff member may remove. The user "limited" has a restricted role, with fewer kinds of holds. */
 export function holdRightsOf({ username }: User): Required<Pick<PayrollManagerUser, 'holdTypes' | 'servesPeo'>> {
   const isLimited = username === 'limited';
   return { holdTypes: isLimited ? [HoldType.REVIEW, HoldType.LATE] : Object.values(HoldType), servesPeo: !isLimited };

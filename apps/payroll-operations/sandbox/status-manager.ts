@@ -19,7 +19,7 @@ import { allServiceLocations, type WatchedPayroll, WatchedPayrolls } from './wat
 const payrollsOf = (world: World) => world.sharedBook('watched-payrolls', () => new WatchedPayrolls(world));
 const filtersOf = (world: World) => world.sharedBook('saved-payroll-filters', () => new SavedFilterBook());
 
-/** For the firm's own staff, and nobody asks in another's name. */
+/** Only for the firm's staff. The request has to name the user who is signed in. */
 const staff = (answer: (asked: SandboxUserRequest) => unknown) =>
   forUser((asked) =>
     asked.user.kind === 'staff' && asked.parameters['userguid'] === `QELSSO:${asked.user.guid}` ? answer(asked) : refuse(403),
@@ -53,7 +53,7 @@ const reasons = {
 } as const;
 type Reason = keyof typeof reasons.en;
 
-/** One message for each reason, with the companies that it is about. */
+/** Returns one message for each reason, which lists the companies that it applies to. */
 const refusals = (refused: readonly { reason: Reason; name: string }[], language: 'en' | 'es'): ManagerMessage[] =>
   Object.entries(groupBy(refused, ({ reason }) => reason)).map(([reason, all]) => {
     const [title, summary] = reasons[language][reason as Reason];
@@ -67,7 +67,7 @@ function refusalOf(user: SandboxUserRequest['user'], payroll: WatchedPayroll, { 
   if (!hold || (isLifted && modificationPending)) return 'GONE';
   if (!holdTypes.includes(hold.type.id) || (isPEOPayroll && !servesPeo)) return 'RIGHT';
   if (hold.version !== version) return 'VERSION';
-  // Whatever it waits for, something can be written about it.
+  // A comment can be written for any kind of hold, but not every kind can be removed.
   if (!isLifted) return undefined;
   if (hold.type.id === HoldType.INVOICE) return 'INVOICE';
   return hold.type.id === HoldType.RISK && !hasWireArrived ? 'WIRE' : undefined;
@@ -132,7 +132,7 @@ function addHold({ world, user, parameters }: SandboxUserRequest) {
   return { content: { payrollManagerMessages: [{ _messageId: 'SUCCESS' }] } };
 }
 
-/** Companies whose names begin alike belong together, and some of them share a number with the tax office. */
+/** Companies whose names begin with the same word are related. Some of them also share a tax number (FEIN). */
 function relationships({ world, parameters }: SandboxUserRequest) {
   const payrolls = payrollsOf(world).currentPayrolls;
   const number = parameters['filteredclient'];
@@ -205,11 +205,11 @@ function userRecord({ world, user, session, language }: SandboxUserRequest): { c
 
 const nameOf = ({ lastName, firstName, nickname, middleInitial }: Colleague) => ({ lastName, firstName, nickname, middleInitial });
 
-/** Numbers by which things are known may be texts. */
+/** The real service may send ids as text instead of numbers. */
 const writtenIds: AnswerReshaper = (answer) =>
   JSON.parse(JSON.stringify(answer, (name, value) => (/^id$|Id$/.test(name) && typeof value === 'number' ? `${value}` : value)));
 
-/** The payrolls of all companies, as the firm's staff watch them. */
+/** The sample service for the payrolls of all companies, which the firm's staff watch. */
 export const payrollStatus = area('payroll-status', {
   reshapeAnswer: writtenIds,
   sometimesMissing: ['cluster', 'payPeriodCheckDate', 'payPeriodStatus', 'classification', 'setDate'],

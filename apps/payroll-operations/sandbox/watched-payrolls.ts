@@ -20,14 +20,14 @@ export interface WatchedPayroll extends Omit<PayrollInfo, 'uiId' | Kept> {
   startDate: string;
   endDate: string;
   completedOn?: string;
-  /** The money that it waits for has come. */
+  /** True once the wire transfer that the payroll waits for has arrived. */
   hasWireArrived: boolean;
-  /** What happens once a change is processed. */
+  /** A change that is still being processed, and when it takes effect. */
   pendingChange?: { at: Date; change(): void };
 }
 
 const { INITIAL, ENTRY, SUBMITTED, PROCESSING, COMPLETED } = PayPeriodStatus;
-/** Of each company's ten. */
+/** Each company has ten payrolls, with these statuses. */
 const statuses = [PROCESSING, INITIAL, ENTRY, SUBMITTED, SUBMITTED, SUBMITTED, SUBMITTED, SUBMITTED, PROCESSING, SUBMITTED];
 const heldTypes = [HoldType.REVIEW, HoldType.RISK, HoldType.LATE, HoldType.INVOICE, HoldType.REVIEW, HoldType.FIRST_PAYROLL];
 const comments = ['Called, no answer yet.', 'The owner will send the bank’s letter on Monday.'];
@@ -40,7 +40,7 @@ export const allServiceLocations = () =>
   branches.map((branchName, at) => ({ cluster: clusters[at % clusters.length]!, branchName, branchNumber: `${at * 31 + 7}` }));
 
 const standing: Readonly<Record<string, number>> = { INITIAL, ENTRY, SUBMITTED, RELEASED: COMPLETED };
-/** By the number under which payroll keeps a hold. */
+/** The kind of hold, by the id that the payroll sample service gives it. */
 const ofPayroll: Readonly<Record<number, number>> = {
   1: HoldType.LATE,
   2: HoldType.REVIEW,
@@ -52,7 +52,10 @@ const numbersOf = (hold: Hold | undefined) =>
     .map(Number)
     .filter((number) => ofPayroll[number] === hold?.type.id);
 
-/** The payrolls of all companies: those that payroll keeps, as they stand there, and those of companies that there is nothing else of. */
+/**
+ * The payrolls of all companies. Some are taken from the payroll sample service, with their current state. The others belong to companies
+ * that have no other sample data.
+ */
 export class WatchedPayrolls {
   readonly colleagues: readonly Colleague[];
   private readonly named: WatchedPayroll[];
@@ -78,7 +81,7 @@ export class WatchedPayrolls {
     return all;
   }
 
-  /** Takes a moment. */
+  /** Applies a change after four seconds, as the real service needs time to process it. */
   changeLater(payroll: WatchedPayroll, change: () => void): void {
     payroll.modificationPending = true;
     payroll.pendingChange = { at: addSeconds(this.world.now(), 4), change };
@@ -95,12 +98,12 @@ export class WatchedPayrolls {
     payroll.hold = this.hold(HoldType.REVIEW, by, this.world.now());
     payroll.activeHoldTypes = [HoldType.REVIEW];
   }
-  /** What staff have written of the hold. */
+  /** Shows the company the comment that staff have written about the hold. */
   tellCompany(payroll: WatchedPayroll, text: string): void {
     this.decide(payroll, numbersOf(payroll.hold), { text });
   }
 
-  /** Where payroll keeps the payroll itself, its people find out, too. */
+  /** If the payroll sample service has this payroll, the change is made there too, so that the company sees it. */
   private decide(
     { company: { caid }, payPeriodId }: WatchedPayroll,
     holds: readonly number[],
@@ -126,7 +129,7 @@ export class WatchedPayrolls {
       company,
       client: { accountNumber: company.displayId.replace(/\D/g, ''), name: company.name },
       serviceLocation: at % 40 === 39 ? undefined : allServiceLocations()[at % branches.length]!,
-      // Every tenth is looked after by the one who signs in.
+      // Every tenth payroll is assigned to the staff member who signs in.
       primarySpecialist: at % 10 === 0 ? this.colleagues[0]! : this.colleague(at),
       assignedTo: this.colleague(at * 3 + 1),
       workGroupLeader: this.colleague(2 + (at % 6)),
@@ -139,7 +142,7 @@ export class WatchedPayrolls {
     const now = this.world.now();
     const number = at * statuses.length + place;
     const isCompleted = place === 0 && at % 10 === 0;
-    // Two that are paid on one day are processed together.
+    // Two payrolls get the same check date, so that they are processed together.
     const checkDate = addDays(now, isCompleted ? -3 : 2 + (place === 6 ? 5 : place) + (at % 4));
     const isHeld = status === SUBMITTED && place !== 9;
     const setBy = number % 4 === 0 ? system : this.colleague(number);
@@ -164,7 +167,7 @@ export class WatchedPayrolls {
       ...(isCompleted && { completedOn: dayOf(addDays(now, -1 - (at % 20))) }),
     };
     if (place !== 3 || at % 25 !== 0 || type === HoldType.LATE) return [payroll];
-    // Held for two reasons: two rows.
+    // A payroll with two holds has two rows in the list.
     const activeHoldTypes = [type, HoldType.LATE];
     return [
       { ...payroll, activeHoldTypes },
@@ -189,7 +192,7 @@ export class WatchedPayrolls {
       };
       this.kept.set(payPeriod.primaryId.entityKey, known);
       const status = payPeriod.payPeriodStatusType.id;
-      // Before it is handed in, only the staff's own hold stands.
+      // Before a payroll is submitted, only the hold that staff have set applies.
       const holds = book.holdsOn(payPeriod).filter(({ id }) => status === 'SUBMITTED' || id === staffReviewHoldId);
       const types = holds.flatMap(({ id }) => ofPayroll[id] ?? []);
       if (!types.some((type) => type === known.hold?.type.id))

@@ -3,7 +3,7 @@ import { type AppManifest, type LazyScreen, lazyHostedComponent, lazyScreen, til
 import type { StubDrawerContext } from './check-stubs/stub-actions';
 import type { AccountDocumentDrawerContext } from './invoice/account-document-drawer';
 
-/** Tiles have names of their own, by which other pages embed them. */
+/** Turns a tile into a component that other pages can embed. The component has another name than the tile. */
 const embedded = ({ load }: LazyScreen) =>
   lazyHostedComponent(async () => {
     const [{ embeddable }, Tile] = await Promise.all([import('./shared/embeddable'), load()]);
@@ -16,7 +16,7 @@ const latestStubs = lazyScreen(() => import('./check-stubs/check-stubs-tile'), '
 const issues = lazyScreen(() => import('./health/issue-list'), 'IssueList');
 const statusManager = lazyScreen(() => import('./status-manager/payroll-status-manager'), 'PayrollStatusManagerApp');
 
-/** What payroll needs today: its card on the dashboard, and what would go wrong, settled right there. */
+/** The payroll tiles of the dashboard, and the applications that settle a payroll's issues. */
 export const manifest: AppManifest = {
   texts: [bilingual({ en: () => import('./texts-en'), es: () => import('./texts-es') })],
   tiles: {
@@ -28,13 +28,13 @@ export const manifest: AppManifest = {
     }),
     RECOMMENDATIONS_TILE: tile(
       recommendations,
-      // At the end: nothing moves when there is nothing to say.
+      // This tile is last. It may be missing, and then no other tile moves.
       { title: 'recommendations.title', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], at: 1000, for: { apps: ['PAYROLL_REMEDIATION'] } },
     ),
   },
   applications: {
     PAYROLL_REMEDIATION: issues,
-    /** The same by its older name. */
+    /** The older id of the same application. */
     PayrollHealthIssueRemediationApp: issues,
     MissingPayrateRemediationApp: lazyScreen(() => import('./health/pay-rates/missing-pay-rates'), 'MissingPayRates'),
     OutstandingApprovalsRemediationApp: lazyScreen(() => import('./health/bank-changes/bank-changes'), 'BankChanges'),
@@ -50,13 +50,13 @@ export const manifest: AppManifest = {
   },
 };
 
-/** Checks that have been paid out, as people read them. */
+/** Check stubs: what employees were paid, and how it was calculated. */
 export const checkStubsManifest: AppManifest = {
   texts: [bilingual({ en: () => import('./check-stubs/texts/en'), es: () => import('./check-stubs/texts/es') })],
   tiles: {
     CHECK_STUBS_TILE: tile(
       latestStubs,
-      // Behind the clock, which is needed every day.
+      // This tile comes after the time clock, which employees use every day.
       { title: 'stubs.ownTitle', on: ['DASHBOARD_EMP'], at: 35, for: { products: ['PAYROLL'], apps: ['CHECK_STUBS_EMP'] } },
     ),
   },
@@ -74,7 +74,7 @@ export const checkStubsManifest: AppManifest = {
   },
 };
 
-/** What takes one of them back. */
+/** The application that voids a check. */
 export const voidManifest: AppManifest = {
   texts: [bilingual({ en: () => import('./void-check/texts/en'), es: () => import('./void-check/texts/es') })],
   applications: {
@@ -82,12 +82,12 @@ export const voidManifest: AppManifest = {
   },
 };
 
-/** The payrolls of all companies, for the firm's own staff. */
+/** The list of all companies' payrolls, for the firm's staff. */
 export const staffManifest: AppManifest = {
   texts: [bilingual({ en: () => import('./status-manager/texts/en'), es: () => import('./status-manager/texts/es') })],
   applications: {
     PAYROLL_STATUS_MANAGER: statusManager,
-    /** The same by its older name. */
+    /** The older id of the same application. */
     PayrollStatusManagerApp: statusManager,
   },
 };

@@ -9,12 +9,12 @@ interface Saving {
   app: string;
   user: string;
   caid?: string;
-  /** Up to where it is sent. */
+  /** Fills in the form, but doesn't send it. */
   prepare(): Promise<unknown>;
   send: string;
-  /** Money moves only after a question, which has the same button. */
+  /** True if a dialog asks for confirmation first. Its button has the same name. */
   isAsked?: boolean;
-  /** That it is sent to. */
+  /** Part of the address that the request is sent to. */
   address: string;
   done: string | RegExp;
 }
@@ -98,7 +98,7 @@ const screens: Record<string, Saving> = {
   },
 };
 
-/** In place of the service's own answer. */
+/** What the service responds instead of its usual answer. */
 const answers = [{ body: '<!doctype html><title>Sign in</title>' }, { body: {} }, { refusal: 'Not now.' }];
 
 test.each(Object.entries(screens))('%s never counts as saved before it is; nothing typed is lost', async (_what, screen) => {

@@ -3,5 +3,5 @@ import { es as health } from './health/texts/es';
 import { es as invoice } from './invoice/texts/es';
 import { es as recommendations } from './recommendations/texts/es';
 
-/** Those of the whole area: the dashboard asks for one file. */
+/** The texts of all payroll tiles in one file, so that the dashboard needs only one request. */
 export const es = { ...card, ...health, ...invoice, ...recommendations };

@@ -1,7 +1,6 @@
-/** Some of the sample companies. */
 export const bakery = { caid: 'A10071', displayId: '0071 4482', displayName: 'Juniper & Finch Bakery' };
 export const catering = { caid: 'A10088', displayId: '0088 1720', displayName: 'Finch Street Catering' };
-/** It charges pay to jobs. */
+/** This company assigns pay to jobs. */
 export const builders = { caid: 'A10140', displayId: '0140 5518', displayName: 'Alder & Wren Builders' };
-/** It has people in three states, and charges their pay to labor assignments. */
+/** This company has workers in three states, and uses labor assignments. */
 export const markets = { caid: 'A10120', displayId: '0120 3306', displayName: 'Larkspur Markets' };

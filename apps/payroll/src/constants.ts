@@ -1,4 +1,4 @@
-/** Names that the screens of a payroll share: views, layouts, groups of payees, message areas. */
+/** Names that the payroll screens share: views, layouts, groups of payees, message areas. */
 export const PayrollApplicationConstants = {
   PAYROLL_CENTER: 'PAYROLL_CENTER',
   QUICK_PAYROLL: 'QUICK_PAYROLL',

@@ -37,7 +37,7 @@ export const manifest: AppManifest = {
   applications: {
     PAYROLL_HTML: lazyScreen(() => import('./stage/stage'), 'Stage'),
   },
-  /** The steps of an open payroll: `steps/views.ts` has their order. */
+  /** The steps of an open payroll. `steps/views.ts` has their order. */
   components: {
     START_PAYROLL_VIEW: lazyScreen(() => import('./start/start-payroll-view'), 'StartPayrollView'),
     PAYROLL_ENTRY_VIEW: lazyScreen(() => import('./pay-entry/grid-view-router'), 'GridViewRouter'),
@@ -90,7 +90,7 @@ export const manifest: AppManifest = {
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    /** Shows the check that is selected in the payroll's state. */
+    /** Shows the check that is selected in `PayrollState`. */
     'vandrel.app.payroll.drawer.checkDetail': Record<never, never>;
     'vandrel.app.payroll.drawer.checkPreview': CheckPreviewContext;
     'vandrel.app.payroll.drawer.printList': PrintListContext;
@@ -113,7 +113,7 @@ declare module '@vandrel/framework/drawers' {
     'vandrel.app.payroll.drawer.localPercentOfEarningsTaxed': TaxSharesContext;
     'vandrel.app.payroll.drawer.quickPaymentOptions': QuickPaymentOptionsContext;
     'vandrel.app.payroll.drawer.manageReports': ManageReportsContext;
-    /** None before it is known. */
+    /** Undefined until the limit is loaded. */
     'vandrel.app.payroll.drawer.wireThreshold': WireThresholdContext;
     'vandrel.app.payroll.drawer.viewDetailsDrawer': PayrollDetailsContext;
   }

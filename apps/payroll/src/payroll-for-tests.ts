@@ -9,7 +9,6 @@ import { PayrollState } from './state/payroll-state';
 import { SinglePayrollInitializeManager } from './state/single-payroll-initialize-manager';
 import { signInToPayroll } from './visit-for-tests';
 
-/** What the screens of a payroll say. */
 export async function loadTexts(language: 'en' | 'es' = 'en') {
   const texts = (manifest.texts ?? []).map((source) => (typeof source === 'string' ? source : () => source(language)));
   await inject(LocaleService).ready(texts);
@@ -17,7 +16,7 @@ export async function loadTexts(language: 'en' | 'es' = 'en') {
 
 type Visitor = ReturnType<typeof signInToPayroll>;
 
-/** Opens a payroll of the sample world that nobody has begun: of three people and three vendors, unless somebody wants another. */
+/** Opens a sample payroll that hasn't been started. By default it has three workers and three vendors. */
 export async function openPayroll({ username = 'admin', client = bakery, headcount = 3, before = (_: Visitor): void => undefined } = {}) {
   const visitor = signInToPayroll(username);
   const company = visitor.world.company(client.caid)!;
@@ -26,12 +25,12 @@ export async function openPayroll({ username = 'admin', client = bakery, headcou
   const book = visitor.world.book('payroll', company);
   const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   await inject(SinglePayrollInitializeManager).open(client, payPeriod.primaryId.entityKey);
-  /** What the service has of somebody's checks. */
+  /** Returns a payee's checks as the service has them. */
   const stored = (payeeId: string) => book.checksOf(payPeriod, book.payees.get(payeeId)!);
   return { ...visitor, book, payPeriod, stored, state: inject(PayrollState) };
 }
 
-/** A colleague changes this of a check; if nothing is named, what has been entered on it here. */
+/** Saves a check as if by a colleague. Without `changed`, it saves what was entered here. */
 export function saveElsewhere(check: PayrollCheck, changed: Partial<CheckChanges> = check.toSentCheck().body) {
   const checks = [{ id: check.id, changes: {}, payComponents: [], ...changed }];
   return inject(PayrollDataService).saveChecks(inject(PayrollState).key, { payees: [{ pk: check.payee.id, checks }] });

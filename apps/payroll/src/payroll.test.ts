@@ -25,7 +25,6 @@ import { SinglePayrollInitializeManager } from './state/single-payroll-initializ
 import { viewFor } from './steps/views';
 import { signInToPayroll } from './visit-for-tests';
 
-/** A payroll of the given status. */
 async function openPayroll(client = bakery, status: PayPeriodStatus = 'INITIAL', withChecks = true) {
   const [payPeriod] = await inject(PayrollDataService).getPayPeriods(client.displayId, [status]);
   const manager = inject(SinglePayrollInitializeManager);
@@ -56,7 +55,7 @@ test('pay is entered for all, partly refused on the right checks, and there agai
   lineOf(checkOf('Haas'), 'Bonus').enter('overrideAmount', '12x');
   checkOf('Harbor').enter('amount', '310.10');
   stop();
-  // Each entry shows at once. The manager's allowance counts as soon as there is a check to put it on.
+  // The totals follow each entry. The manager's allowance counts only once her check has another entry.
   expect(shown).toEqual(['1960', '2079.44', '2527.44', '5452.06', '14552.06', '16904.06', '15132.06', '15442.16']);
 
   const { saved, refused } = await queue.save(state.dirtyChecks);
@@ -108,7 +107,7 @@ test('a payroll in progress is one that goes on, also where its payees come with
   const { state, entry } = await openPayroll(bakery, 'ENTRY', false);
   expect(viewFor(state.selectedPayPeriod!, state.savedTotals.checkCount > 0)).toBe('PAYROLL_ENTRY_VIEW');
   await entry.loadChecks(state.payeeList.slice(0, 1));
-  // Those that aren’t loaded yet don’t look as if somebody had deleted their checks.
+  // Checks that aren't loaded yet must not look like deleted ones.
   expect(entry.areTotalsConfirmed).toBe(true);
 });
 
@@ -151,7 +150,7 @@ test('an hour of overtime pays one and a half times what the night shift adds, t
   const overtime = lineOf(checkOf('Alvarez'), 'Overtime');
   Object.assign(overtime, { shift: 'Night', shiftDifferential: { diffAmount: '1.50', diffPercentage: null } });
   overtime.enter('hours', '8');
-  // 24.50 and 1.50 an hour.
+  // The rate is 24.50, plus 1.50 for the shift.
   expect(`${checkOf('Alvarez').total}`).toBe('312');
   await queue.save(state.dirtyChecks);
   expect(`${checkOf('Alvarez').grossAmount}`).toBe('312');
@@ -596,7 +595,7 @@ test('checks that nobody enters are made once, and paid exactly', async () => {
   const { id } = checkOf('Alvarez').payee;
   for (let times = 0; times < 2; times += 1) entry.receivePaidPayees(await pay.getQuickPayData({ payPeriod: state.selectedPayPeriod! }));
   entry.receivePaidPayees(await pay.payStandard(state.selectedPayPeriod!, [id]));
-  // It may not have told whose checks it has made.
+  // The service may not have returned whose checks it created.
   await entry.loadChecks(state.payeeList);
   expect(entry.payPeriodTotals.checkCount).toBe(4);
   expect(`${entry.payPeriodTotals.amount}`).toBe('10557.7');
@@ -846,7 +845,7 @@ test('one odd check keeps nobody else from being paid: its payee waits for anoth
   let isOdd = true;
   alter('/checks', ({ data: [first, second] }) => {
     if (isOdd) first.checks[0] = { id: first.checks[0].id };
-    // Where it goes is not needed to enter pay.
+    // The accounts aren't needed to enter pay.
     delete second?.checks[0].depositInstructions;
   });
   const { state, entry } = await openPayroll(bakery, 'INITIAL', false);

@@ -10,14 +10,14 @@ import { loadTexts } from './payroll-for-tests';
 import { CheckUtility } from './services/check-utility';
 import { PayrollDrawerHelper } from './services/payroll-drawer-helper';
 
-/** A screen of a payroll that `openPayroll` has opened, with the guard of its unsaved checks. */
+/** Renders a screen of a payroll opened with `openPayroll`. It asks about unsaved checks, like the real page. */
 export async function showScreen(screen: ReactNode): Promise<void> {
   await loadTexts();
   draw(<PlaceContext value={placeOf('PAYROLL_HTML')}>{screen}</PlaceContext>);
   onTestFinished(inject(CheckUtility).connect());
 }
 
-/** The drawers of a payroll that `openPayroll` has opened, without the screen below them. */
+/** Renders the drawers of a payroll opened with `openPayroll`, without a screen below them. */
 export function showDrawers(): PayrollDrawerHelper {
   addManifests(manifest);
   draw(<DrawerArea />);

@@ -11,7 +11,7 @@ import type { ProfileDrawerContext } from './profile/profile-drawer';
 import type { NoteDrawerContext } from './record/note-drawer';
 import type { PayDrawerContext } from './record/pay-drawer';
 
-/** One drawer with several views: each has a name of its own, by which others open it. */
+/** One drawer with several views. Each view has its own drawer name, with which other parts of the portal open it. */
 const person = openToLinks(lazyScreen(() => import('./record/person-drawer'), 'PersonDrawer'));
 
 /**

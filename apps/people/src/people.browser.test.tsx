@@ -25,9 +25,9 @@ async function openRecord(username: string, weid = 'W1000', view?: PersonView) {
 
 test.each([
   ['admin', '987-65-2300', /^[A-Z]\w\w \d+, \d{4}$/],
-  // Part of one, and that there is the other.
+  // The advisor sees the last digits of the tax number, and that there is a birth date.
   ['advisor', '•••-••-2300', /^••••••Hidden$/],
-  // Not even that there is one; and the day without its year.
+  // The supervisor doesn't even see that there is a tax number, and sees the birthday without its year.
   ['supervisor', '', /^[A-Z]\w+ \d+$/],
 ])('%s reads as much of a tax id and a birth date as may be read, and nothing before that is known', async (username, taxId, birthday) => {
   const visitor = await openApplication(manifest, 'COMPANY_DIR_ADM', username);
@@ -100,11 +100,11 @@ test('from a later day on, somebody’s address is edited as it will be then, an
 });
 
 test('a number, a birth date, an address and an email are put right where they are shown', async () => {
-  // She has no number yet.
+  // This employee has no tax number yet.
   const { bodiesSentTo } = await openRecord('admin', 'W1016');
   await button('Edit').click();
   await page.getByLabelText('Social Security number').fill('123-45-6789');
-  // As a browser takes "90".
+  // If the user types "90" as the year, browsers return the year 90.
   await page.getByLabelText('Birth date').fill('0090-05-17');
   await button('Save').click();
   await expect.element(page.getByText('Enter the birth date.')).toBeVisible();
@@ -548,7 +548,7 @@ test('bank changes that were approved meanwhile leave no empty last page', async
   await button('Pending bank changes').click();
   await button('next page').click();
   await expect.element(page.getByRole('listitem').first()).toBeVisible();
-  // All but those of the first page are done by now.
+  // Only the people on the first page still have a pending change.
   alter('change-requests/workers', (answer) => {
     answer.metadata.pagination.total = 20;
   });
@@ -563,7 +563,7 @@ test('typed pay is corrected where it shows', async () => {
   void openPerson({ ssoCaid: 'A10170', clientId: '0170 6013', weid: 'W1033', workerId: '34' }, 'pay');
   await button('Edit pay').click();
   await page.getByRole('textbox', { name: 'Pay' }).fill('65,000');
-  // In another tab, say.
+  // A colleague changes the pay at the same time.
   const meanwhile = { amount: '60000', per: 'YEAR' };
   await askAs(visitor, 'owner', 'PUT /party-rem/companies/A10170/people/W1033/pay', meanwhile);
   await button('Save').click();

@@ -1,7 +1,7 @@
 import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import type { AnalyticsGroups } from '../src/data/records';
 
-/** Companies whose figures can be read as one, named as somebody has typed it. */
+/** Groups of companies for reports about all of them together. The names are written as users have typed them. */
 const groups = [
   { id: 'G-LARKSPUR', displayName: 'Larkspur family', towns: /^Larkspur/ },
   { id: 'G-KENTUCKY', displayName: 'kentucky shops', towns: /^Larkspur (?!Markets)/ },

@@ -15,7 +15,7 @@ function artifactOf(asked: SandboxUserRequest, { id, text, keywords, subject, gr
     artifactType: 'REPORT_TYPE',
     name: inLanguage(asked, text),
     keywords,
-    // What a company has laid out for itself runs in that form only.
+    // Reports that a company has customized have only one form.
     renditionIds: group || isOnDemand ? [id] : [id, customRenditionOf(id)],
     ...(!isOnDemand && { customizable: true, customRendition: group ? id : customRenditionOf(id) }),
     description: subjects[subject].columns.map((column) => inLanguage(asked, column.text)).join(', '),
@@ -40,7 +40,7 @@ function liveArtifactsOf(asked: SandboxUserRequest, company: Company): ReportArt
   });
 }
 
-/** What is no single report. */
+/** Returns the entries of the library that aren't single reports, such as sets and analytics. */
 function othersOf(asked: SandboxUserRequest, company: Company): ReportArtifact[] {
   const headcount: ReportArtifact = {
     id: 'V-HEADCOUNT',
@@ -57,11 +57,10 @@ function othersOf(asked: SandboxUserRequest, company: Company): ReportArtifact[]
   ];
 }
 
-/** All that the user may open of a company. */
 export const libraryOf = (asked: SandboxUserRequest, company: Company): ReportArtifact[] => [
   ...reportsOf(asked, company).map((report) => artifactOf(asked, report)),
   ...liveArtifactsOf(asked, company),
   ...othersOf(asked, company),
 ];
-/** By which it is marked. */
+/** Returns the id by which a report is marked as a favorite. */
 export const reportTypeIdOf = ({ reportTypeID, id }: ReportArtifact) => reportTypeID ?? id;

@@ -13,14 +13,14 @@ import { type ListName, submissionRules } from './submission-rules';
 
 type Asked = Pick<SandboxUserRequest, 'world' | 'user' | 'language'>;
 
-/** Who owns others, as far as reports can take them in. */
+/** The child companies of a company, which its reports can include. */
 const childrenOf: Readonly<Record<string, readonly string[]>> = {
   A10071: ['A10088'],
   A10120: Array.from({ length: 11 }, (_, at) => `A${10121 + at}`),
 };
 export const childrenIn = (companies: readonly Company[], { caid }: Company) =>
   companies.filter((company) => childrenOf[caid]?.includes(company.caid));
-/** Some are looked after by others of the firm. */
+/** Companies that another team of the firm manages. */
 const accessGroups: Readonly<Record<string, string>> = { A10125: 'G-EAST', A10126: 'G-EAST', A10127: 'G-EAST' };
 
 export const clientOf = ({ caid, displayId, name }: Company, at: number): ReportClient => ({
@@ -33,14 +33,17 @@ export const clientOf = ({ caid, displayId, name }: Company, at: number): Report
   ...(childrenOf[caid] && { relationType: 'PARENT' }),
 });
 
-/** Those of a user who have the report. The firm’s staff have too many: it is about those that they have open. */
+/** Returns the user's companies that have this report. Staff have too many companies, so only the selected ones are returned for them. */
 const companiesWith = (asked: SandboxUserRequest, id: string, caids: readonly string[]): Company[] =>
   asked.companies.filter(
     (company) =>
       (asked.user.kind !== 'staff' || caids.includes(company.caid)) && reportsOf(asked, company).some((report) => report.id === id),
   );
 
-/** As much as the user may read: the last digits, or all where somebody wants them. */
+/**
+ * Returns a function that reads tax numbers as far as the user may see them. With `isWhole`, it returns all digits if the user may see
+ * them, or else only the last ones.
+ */
 export const taxIdReader = ({ world, user }: Asked) => {
   const rightOf = memoize((company: Company) => entitlementsOf(world, user)[company.caid]?.components?.[guardedFieldRights.taxId]);
   return (company: Company, person: Person, isWhole = false): string | undefined => {
@@ -68,7 +71,7 @@ const columns = {
 const columnsOf = (texts: Texts) => (asked: Asked) =>
   Object.entries(texts).map(([id, text]): Choice => ({ id, displayName: inLanguage(asked, text) }));
 
-/** More than so many nobody is offered of one kind. */
+/** The maximum number of choices in one list. */
 const most = 500;
 const named = (names: readonly string[]): Choice[] => names.map((name) => ({ id: name, displayName: name }));
 
@@ -78,7 +81,7 @@ const unitOf = (company: Company) => {
   return branch(company.units[0]!);
 };
 
-/** What a company’s last payroll has been charged with. */
+/** Returns the names of all pay items in the company's last payroll. */
 const linesOf = ({ world }: Asked, company: Company): string[] => {
   const book = world.book('payroll', company);
   const [latest] = book.processed;
@@ -100,7 +103,6 @@ const payeesOf = ({ world }: Asked, company: Company, isAgency: boolean): Choice
     );
 };
 
-/** What there is to choose from in a company. */
 const lists: { [Name in ListName]: (asked: Asked, company: Company) => NonNullable<ReportInputs[Name]> } = {
   layouts: (asked) => layouts.map(([id, text]) => ({ id, displayName: inLanguage(asked, text) })),
   employees(asked, company) {
@@ -111,7 +113,7 @@ const lists: { [Name in ListName]: (asked: Asked, company: Company) => NonNullab
   },
   agencies: (asked, company) => payeesOf(asked, company, true),
   vendors: (asked, company) => payeesOf(asked, company, false),
-  // Who keeps no jobs charges the work to what people do.
+  // For companies without jobs, the positions of employees are used instead.
   jobs({ world }, company) {
     const jobs = world.book('company', company).jobs.records.slice(0, most);
     if (jobs.length === 0) return positionsOf({ world }, company).map((one, at) => ({ ...one, number: `${101 + at}` }));
@@ -161,7 +163,6 @@ export const choicesOf = (asked: Asked, name: ListName, companies: readonly Comp
     ({ id }) => id,
   );
 
-/** All that the form of a report offers for some companies. */
 export function reportInputsOf(
   asked: SandboxUserRequest,
   { id, text }: Pick<Report, 'id' | 'text'>,

@@ -5,7 +5,7 @@ import { compact, escape as escapeMarkup } from 'es-toolkit';
 import { strToU8 } from 'fflate';
 import type { FileFormat } from '../src/data/records';
 
-/** As spreadsheets were written before they came as archives. */
+/** Writes the old XML format of spreadsheets. */
 function xls(sheet: TitledTable): Uint8Array {
   const cell = (value: SpreadsheetCell) => {
     const type = typeof value === 'string' ? 'String' : 'Number';
@@ -22,13 +22,13 @@ export const fileWriterOf = (format: FileFormat) =>
   format === 'XLS' ? { make: xls, type: 'application/vnd.ms-excel' } : reportFormats[format];
 
 export interface ReportSheet extends TitledTable {
-  /** What its columns come to, where they are figures. */
   totals?: readonly SpreadsheetCell[];
 }
 
 /**
- * Only a page has a place for its title: where a run was asked for, it stands in the first cells of the others. Totals stand last, and
- * days are written as people write them, but not in what other programs read. A spreadsheet does so by itself.
+ * Adapts a sheet to a file format. Only PDF has a place for the title. In the other formats, the title goes into the first rows if the run
+ * has options. All formats except CSV get totals and dates in the American format. XLSX keeps real dates, which the spreadsheet program
+ * formats itself.
  */
 export function sheetIn(format: FileFormat, { totals, ...sheet }: ReportSheet): TitledTable {
   const isForPeople = format !== 'CSV';

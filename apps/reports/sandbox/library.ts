@@ -5,25 +5,25 @@ import type { Company, Person } from '@vandrel/sandbox/world';
 import type { FileFormat } from '../src/data/records';
 import { type BilingualText, type SubjectName, subjects } from './subjects';
 
-/** Some of a company's people, by the name that a report of them carries. */
+/** A part of a company's employees. Its name is part of the names of reports about them. */
 export interface Group {
   name: string;
   has(person: Person): boolean;
 }
 export interface Report {
-  /** Of its type, and of the form in which it runs. */
+  /** The id of the report type, and also of the form in which it runs. */
   id: string;
   text: BilingualText;
   keywords: string[];
   subject: SubjectName;
   formats: readonly FileFormat[];
-  /** Left out, it is one of the firm's, about everybody. */
+  /** Missing for the firm's own reports, which include all employees. */
   group?: Group;
-  /** It runs only when somebody asks for it. */
+  /** True if the report only runs when a user requests it. */
   isOnDemand?: true;
 }
 
-/** The form of a firm's report in which users choose for themselves what it has. */
+/** Returns the id of the form in which users choose the content of a standard report. */
 export const customRenditionOf = (id: string) => `${id}-OWN`;
 
 type Row = [id: string, en: string, es: string, subject: SubjectName, formats: string, keywords: string];
@@ -77,26 +77,29 @@ export const groupsOf = ({ units }: Company): Group[] =>
     .toReversed()
     .map((unit) => ({ name: unit.name, has: (person) => pathTo(person.unit).includes(unit) }));
 
-/** With five that are no reports of this kind, the largest company has 500 in its library. */
+/** The library of the largest company has 500 entries. Five of them aren't reports of this kind. */
 const mostCustom = 495 - regular.length - onDemand.length;
 
-/** What companies have laid out for themselves: each of the firm's reports for each shop, branch or crew. */
+/** Returns the reports that a company has customized: each standard report for each of its units. */
 const customOf = (company: Company): Report[] =>
   groupsOf(company)
     .flatMap((group, at) =>
       regular.map(({ text, id, ...report }): Report => {
-        // Somebody has typed it: nobody translates it.
+        // Users have typed this name, so it is the same in both languages.
         const name = `${text[0]}: ${group.name}`;
         return { ...report, id: `${id}-${company.clientId}-${at}`, text: [name, name], formats: ['PDF'], group };
       }),
     )
     .slice(0, mostCustom);
 
-/** The components whose rights somebody needs who reads a report. */
+/** Returns the ids of the rights that a user needs for a report on this subject. */
 export const requiredRightsOf = (subject: SubjectName): string[] =>
   subjects[subject].about === 'payroll' ? ['V1_PAYRATE_SALARY_AMOUNTS'] : [];
 
-/** All that the user may run or read of a company: nobody gets to see here what they do not see elsewhere. */
+/**
+ * Returns the reports that the user may run or read for a company. Reports show only data that the user may also see elsewhere in the
+ * portal.
+ */
 export function reportsOf({ world, user }: Pick<SandboxUserRequest, 'world' | 'user'>, company: Company): Report[] {
   const { components = {} } = entitlementsOf(world, user)[company.caid] ?? {};
   const { V1_PAYROLL: payroll, V1_PAYRATE_SALARY_AMOUNTS: pay, PEOPLE_ADMINISTRATION: people } = components;

@@ -10,6 +10,6 @@ export const liveNames: Readonly<Record<View['reportType'], BilingualText>> = {
   perfmanagement: ['Performance management', 'Gestión del desempeño'],
 };
 
-/** In which ways a user can look at the live reports of a company. */
+/** Returns the views of live reports that the user can open: those of the company and their own. */
 export const viewsOf = ({ world, user }: Pick<SandboxUserRequest, 'world' | 'user'>, company: Company): View[] =>
   world.book('reporting', company).filter(({ owner = user.username }) => owner === user.username);

@@ -27,11 +27,11 @@ type Asked = Pick<SandboxUserRequest, 'world' | 'user' | 'language'>;
 type Seen = (company: Company) => ReadonlySet<string>;
 interface Part extends Row {
   company: Company;
-  /** Left out where several are taken together. */
+  /** Missing if the row is a total of several payrolls. */
   when?: PayPeriod | Day;
 }
 const companyTitle: BilingualText = ['Company', 'Empresa'];
-/** Of the first column. */
+/** Returns the title of the first column. */
 function titleOf({ columns }: Subject, options: ReportSubmission): BilingualText {
   const [of] = (options['reportTotals'] ?? []) as readonly string[];
   if (of === 'COMPANY') return companyTitle;
@@ -45,7 +45,7 @@ interface Extra {
 
 const dayIn = (instant: number | undefined): Day | undefined => (instant === undefined ? undefined : dayOf(instant, 'UTC'));
 
-/** The file that a run with options of its own makes. */
+/** Returns the content of the file for a run with options. */
 export function sheetWith(asked: Asked, report: Report, options: ReportSubmission, seen: Seen): ReportSheet {
   const companies = companiesOf(asked, report, options);
   const subject: Subject = subjects[report.subject];
@@ -85,7 +85,7 @@ const statusOf = ({ status }: Person) => {
   return status === 'on leave' || status === 'on family leave' ? 'OV_INACTIVE' : 'OV_ACTIVE';
 };
 
-/** Of which people it tells, and when: of each payroll between two days, or of one day. */
+/** Returns the employees and the days of a report: either all payrolls between two dates, or a single day. */
 function rangeOf({ world }: Asked, { about }: Subject, company: Company, options: ReportSubmission, seen: Seen) {
   const { places } = world.book('company', company);
   const isChosen = (name: string, value: string | undefined) => {
@@ -127,9 +127,9 @@ const totalsOf = (title: string, parts: readonly Part[]): SpreadsheetCell[] => [
   ...parts[0]!.cells.slice(1).map((_, at) => total(parts.map(({ cells }) => cells[at + 1]))),
 ];
 
-/** The firm’s report of what each employee has earned in all. */
+/** The id of the standard report "Earnings by employee". */
 const byEmployee = 'ODESRT';
-/** Where totals are wanted in place of each payment: of a person, a department or a company. */
+/** Returns totals for each employee, department or company if the options ask for them. Otherwise it returns the single payments. */
 function summed(parts: readonly Part[], options: ReportSubmission): readonly Part[] {
   const [of, depth] = (options['reportTotals'] ?? []) as readonly string[];
   const ofPayments = [
@@ -167,11 +167,11 @@ function arranged(asked: Asked, parts: readonly Part[], options: ReportSubmissio
   });
 }
 
-/** A clock knows people by numbers of its own. */
+/** Returns the employee's number, or their number at the time clock if the options ask for that. */
 const identifierOf = ({ weid, employeeNumber }: Person, { employeeIdentifier }: ReportSubmission) =>
   employeeIdentifier === 'OV_CLK_ID' ? weid.slice(1) : employeeNumber;
 
-/** The columns that the options bring, before and after those of the report. */
+/** Returns the columns that the options add before and after those of the report. */
 function extrasOf(asked: Asked, { about, columns }: Subject, rows: readonly Part[], options: ReportSubmission): [Extra[], Extra[]] {
   const { maskSsn, employeeIdentifier, layoutId } = options;
   const taxIdOf = taxIdReader(asked);
@@ -213,7 +213,7 @@ const namesIn = (choices: readonly UnitChoice[]): [id: string, name: string][] =
 const longest = 100;
 const linesOf = (text: string) => text.match(new RegExp(`.{1,${longest}}(\\s|$)|.{${longest}}`, 'g'))?.map((line) => line.trim()) ?? [];
 
-/** Whatever the table itself doesn’t show. */
+/** Returns lines with the options that the table itself doesn't show. */
 function headOf(asked: Asked, companies: readonly Company[], options: ReportSubmission, isOfPeople: boolean): string[] {
   const { renditionId } = options;
   const shown = ['renditionId', 'reportName', 'clients', 'startDateMs', 'endDateMs', 'dateRangeType', 'subtitle', 'outputFormat'];

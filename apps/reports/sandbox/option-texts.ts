@@ -1,6 +1,6 @@
 import type { BilingualText } from './subjects';
 
-/** What a file calls the options that its table doesn’t show. */
+/** The names of options in the head of a file. */
 export const optionTexts: Readonly<Record<string, BilingualText>> = {
   dateType: ['Dates', 'Fechas'],
   calculationType: ['Calculation', 'Cálculo'],
@@ -53,7 +53,6 @@ export const optionTexts: Readonly<Record<string, BilingualText>> = {
   employeeAnnualWage: ['Annual wages', 'Salarios anuales'],
 };
 
-/** What they are set to. */
 export const valueTexts: Readonly<Record<string, BilingualText>> = {
   true: ['Yes', 'Sí'],
   false: ['No', 'No'],
@@ -122,7 +121,7 @@ export const valueTexts: Readonly<Record<string, BilingualText>> = {
   OV_SEG_123: ['Segments 1 to 3', 'Segmentos 1 a 3'],
 };
 
-/** What a report would tell, and this sample service doesn’t know. */
+/** Notes for reports whose real data doesn't exist in the sandbox. */
 export const missingDataTexts: Readonly<Record<string, BilingualText>> = {
   AUDITR: ['No changes are recorded: these are the people concerned.', 'No hay cambios registrados: estas son las personas afectadas.'],
   GLJSOD: ['No accounts are recorded: these are the payments.', 'No hay cuentas registradas: estos son los pagos.'],

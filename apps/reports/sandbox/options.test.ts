@@ -14,7 +14,7 @@ const days = { startDateMs: at('2026-11-01'), endDateMs: at('2026-12-31'), dateT
 const person = { maskSsn: 'OV_MASK', employeeIdentifier: 'OV_EMP_ID', sortBy: 'OV_EMP_NM', groupBy: ['OV_BY_ORG_LVL'] };
 const file = { outputFormat: 'CSV', layoutId: 'STANDARD' };
 
-/** What the form of each report sends, and some other value of one of its fields. */
+/** For each report, the options that its form sends, and an invalid value for one of them. */
 const sent: Readonly<Record<string, readonly [options: object, wrong: object]>> = {
   '401SOC': [{ clients: [bakery], ...days }, { dateType: 'CHECK' }],
   CDFTC: [{ clients: [bakery], ...file }, { outputFormat: 'PDF' }],
@@ -130,7 +130,7 @@ function startSandbox(username = 'admin', sandbox = createSandbox(username)) {
     sandbox.fetch(`/reporting-rem/${address}`, { method, ...(body && { body: JSON.stringify(body) }) });
   const submit = (body: object, requestId = 'r1') => ask(`submissions?requestId=${requestId}`, 'POST', body);
   const inputs = async (report: string, query = 'caid=A10071'): Promise<ReportInputs> => (await ask(`inputs/${report}?${query}`)).json();
-  /** After it has run. */
+  /** Returns the runs of a report. Moves the clock forward first, so that they are finished. */
   const runsOf = async (report: string, caid = 'A10071'): Promise<ReportResult[]> => {
     sandbox.world.advanceClock(9000);
     return (await ask(`reports/${report}/results?caid=${caid}`)).json();
@@ -289,7 +289,7 @@ test('what was chosen last is offered again: by user and report, or by preset', 
     reportNameValue: 'Bakers',
     employeesValue: ['W1000'],
   });
-  // She works for another company.
+  // The chosen employee works for another company.
   expect(await inputs('EMPDCF', `caid=A10088&presetId=${presetId}`)).not.toHaveProperty('employeesValue');
   world.sessions.get('admin')!.user = world.users.find(({ username }) => username === 'cbennett')!;
   expect(await inputs('EMPDCF')).toMatchObject({ reportNameValue: 'Employee data file' });
@@ -319,7 +319,7 @@ test('a run takes some seconds; one report always fails; the same request runs o
   const both = (await runsOf('ODGPPS')).find(({ customInfo }) => customInfo?.name === 'Both')!;
   const { headers } = await ask(`results/files?id=${both.id}`);
   expect(fileNameIn(headers.get('content-disposition')!)).toContain('Both 2 companies');
-  // The caterer’s pay is hidden from her.
+  // The advisor may not see the pay of this company.
   world.sessions.get('admin')!.user = world.users.find(({ username }) => username === 'advisor')!;
   expect(await names()).not.toContain('Both');
   const own = await submit({ renditionId: 'ODGPPS', reportName: '', clients: [caterer], ...days }, 'r4');

@@ -15,13 +15,13 @@ const reportIn = (asked: SandboxUserRequest, id: string | undefined): Report | u
 const refuseFor = (name: string) => refuse(400, [], `"${name}" is missing, is none of this report’s, or has no such value.`);
 const keyOf = ({ user }: SandboxUserRequest, renditionId: string | undefined) => `${user.guid} ${renditionId}`;
 
-/** What has been chosen of what is still offered. */
+/** Returns the saved options that the form still offers. */
 function savedIn(options: ReportSubmission | undefined, inputs: ReportInputs, now: number): Partial<ReportInputs> {
   if (!options) return {};
   const known = submissionRules[inputs.renditionId]?.options ?? {};
   const { layoutId, ...others } = pickBy(options, (value, name) => known[name]?.isRight(value, { inputs, now }) ?? false);
   const clients = options.clients.filter(({ caid }) => inputs.clients.some((client) => client.caid === caid));
-  // Staff have gone on to another client: even the name may be about the former.
+  // Staff may have opened another client since. Even the saved name can be about the former one, so nothing is kept.
   if (clients.length === 0) return {};
   return {
     ...mapKeys(others, (_, name) => `${name}Value`),
@@ -31,7 +31,7 @@ function savedIn(options: ReportSubmission | undefined, inputs: ReportInputs, no
   };
 }
 
-/** As the form has sent it. */
+/** Returns the submission of a request after checking it. */
 function submissionIn(asked: SandboxUserRequest): ReportSubmission {
   const { body, world } = asked;
   if (!isPlainObject(body)) return refuse(400, [], 'A submission is a record.');
@@ -43,7 +43,7 @@ function submissionIn(asked: SandboxUserRequest): ReportSubmission {
   return fault ? refuseFor(fault) : submission;
 }
 
-/** Whatever becomes of them, they are what the user has chosen last. */
+/** Stores the options as the user's last choice, whether the report runs now or they are saved as a preset. */
 const withOptions = (work: (asked: SandboxUserRequest, options: ReportSubmission) => object) =>
   forUser((asked) => {
     const options = submissionIn(asked);
@@ -51,11 +51,11 @@ const withOptions = (work: (asked: SandboxUserRequest, options: ReportSubmission
     return work(asked, options);
   });
 
-/** The one that was asked for: whoever sees a colleague’s set runs what is in it. */
+/** Returns the preset that a request names. A colleague who can see the set may use it as well. */
 const presetIn = (asked: SandboxUserRequest): Preset | undefined =>
   presetsOf(asked.world).find(({ id, owner }) => id === asked.parameters['presetId'] && (owner === asked.user || isInSets(asked, id)));
 
-/** The same request, sent again, runs nothing more. */
+/** Starts a run. If a request is repeated with the same id, no second run starts. */
 function runOnce(asked: SandboxUserRequest, options: ReportSubmission): object {
   const { world, parameters } = asked;
   const { requestId, presetId } = parameters;
@@ -81,7 +81,7 @@ export const optionRoutes: Routes<'reports'> = {
     const preset = presetIn(asked);
     if (asked.parameters['presetId']) {
       if (preset?.options.renditionId !== options.renditionId) return refuseFor('presetId');
-      // An entry of a set runs with these from now on.
+      // The set's entry uses these options from now on.
       preset.options = options;
     }
     return runOnce(asked, options);

@@ -1,14 +1,14 @@
 import type { User, World } from '@vandrel/sandbox/world';
 import type { ReportSubmission } from '../src/data/records';
 
-/** Options that somebody has saved for an entry of a set. */
+/** Options that are saved for an entry of a set. */
 export interface Preset {
   id: string;
   owner: User;
   options: ReportSubmission;
   requestId?: string;
 }
-/** A run that somebody has asked for. */
+/** A run that a user has started. */
 export interface OwnRun {
   id: string;
   options: ReportSubmission;
@@ -19,10 +19,9 @@ export interface OwnRun {
 
 export const presetsOf = (world: World) => world.sharedBook('report presets', (): Preset[] => []);
 export const ownRunsOf = (world: World) => world.sharedBook('own report runs', (): OwnRun[] => []);
-/** What a user has chosen last, by the user and the report. */
+/** The options that a user chose last, by user and report. */
 export const lastChoicesOf = (world: World) => world.sharedBook('last report options', () => new Map<string, ReportSubmission>());
 
-/** It is ready after some seconds. */
 export function startRun(world: World, options: ReportSubmission, more: Pick<OwnRun, 'requestId' | 'presetId'> = {}): OwnRun {
   const runs = ownRunsOf(world);
   const number = Number(runs.at(-1)?.id.split('-').at(-1) ?? 0) + 1;

@@ -6,7 +6,7 @@ import { reportsOf } from './library';
 import { recordsOf, runsOf } from './runs';
 import { inLanguage } from './subjects';
 
-/** What the firm delivers after each payroll: the files of that payroll, and who is there. */
+/** The package that the firm delivers after each payroll: the payroll's reports and the employee roster. */
 export const paydayPackage = {
   id: 'SET-PAYDAY',
   text: ['Payday package', 'Paquete del día de pago'],
@@ -21,7 +21,9 @@ export const paydayArtifactsOf = (asked: SandboxUserRequest, company: Company): 
   return isThere ? [{ id, packageId: id, artifactType: 'SET', name, keywords: ['set'], renditionIds: [...renditionIds] }] : [];
 };
 
-/** The latest first. Of the first one, from before the payrolls that are kept, only the roster is left. */
+/**
+ * Returns the folders of the package, the latest first. The oldest one contains only the roster, because its payroll is no longer stored.
+ */
 export function paydayFoldersOf(asked: SandboxUserRequest, company: Company): PackageFolder[] {
   const { processed } = asked.world.book('payroll', company);
   const [latest] = processed;

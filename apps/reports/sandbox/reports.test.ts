@@ -22,7 +22,7 @@ test('a file holds the figures of its payroll, and so do the key figures', async
   const { world, runs, files } = startSandbox('group');
   const book = world.book('payroll', 'A10120');
   const [latest, former] = book.processed;
-  // Somebody's check is taken back: the report follows.
+  // If a check is reversed, the report has to show that.
   const payee = book.payeesOf(latest!)[0]!;
   book.voidCheck(latest!, payee, book.checksOf(latest!, payee)[0]!);
   const all = await runs('ODPR13', 'A10120');

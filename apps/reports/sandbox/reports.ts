@@ -16,12 +16,12 @@ import { isExpired, nameOf, type Run, recordsOf, runsOf, sheetOf, transactionsOf
 import { setRoutes } from './sets';
 import { inLanguage } from './subjects';
 
-/** What a user has marked and opened, by the ids of reports. */
+/** The reports that a user has marked as favorites or opened, by their ids. */
 interface Marks {
   favorites: Set<string>;
   opened: Map<string, number>;
 }
-/** One administrator has been here before. */
+/** When the sandbox starts, the user "admin" already has some favorites. */
 const marksAtFirst = ({ world, user }: SandboxUserRequest): Marks => {
   const daysAgo = (days: number) => world.now().getTime() - days * 86_400_000;
   const isKnown = user.username === 'admin';
@@ -45,7 +45,6 @@ function marksOf(asked: SandboxUserRequest): Marks {
   return marks;
 }
 
-/** Those that a request names. */
 function companiesOf({ request, companies }: SandboxUserRequest): Company[] {
   const caids = new URL(request.url).searchParams.getAll('caid');
   const found = companies.filter(({ caid }) => caids.includes(caid));
@@ -74,7 +73,7 @@ function refuseWith(asked: SandboxUserRequest, messageId: RefusalId): Response {
   return refuse(status, [{ messageId, messageText: inLanguage(asked, text), status: 'ERROR' }]);
 }
 
-/** Those of the wanted runs that are there. */
+/** Returns the requested runs. Runs that no longer exist are `undefined`. */
 function wantedRuns(asked: SandboxUserRequest, ids: readonly string[]): (Run | undefined)[] {
   if (ids.length === 0) return refuse(400, [], 'Name each run as "id".');
   const known = new Map<string, Run>();
@@ -108,7 +107,7 @@ async function filesOf(asked: SandboxUserRequest, runs: readonly Run[]): Promise
     const { make, type } = fileWriterOf(run.format);
     const { length: count } = run.own?.options.clients ?? [run.company];
     const companies = inLanguage(asked, [`${count} companies`, `${count} empresas`]);
-    // Whoever works for several sends each its own.
+    // For users with several companies, the file name contains the company.
     const whose = asked.companies.length > 1 ? ` ${count > 1 ? companies : run.company.name}` : '';
     const name = `${nameOf(asked, run)}${whose} ${dayOf(run.ranAt, run.company.zone)}.${run.format.toLowerCase()}`;
     return { name, type, content: await make(sheetIn(run.format, sheetOf(asked, run))) };
@@ -134,7 +133,7 @@ async function answerFiles(asked: SandboxUserRequest, ids: readonly string[], is
   for (const { report } of there) marksOf(asked).opened.set(report.id, asked.world.now().getTime());
   const [first, ...more] = files;
   if (more.length === 0) return fileAnswer(first!.content, first!.type, 'attachment', first!.name);
-  // Two may have the same name, and none may lead out of its folder.
+  // Files can have the same name, so each gets a number. Characters that could lead out of the folder are replaced.
   const named = files.map(({ name, content }, at) => [`${at + 1} ${name.replace(/[\\/:*?"<>|]/g, '-')}`, content] as const);
   return fileAnswer(zipSync(Object.fromEntries(named)), 'application/zip', 'attachment', 'reports.zip');
 }
@@ -175,7 +174,7 @@ const routes: Routes<'reports'> = {
       return report ? [{ company, report }] : [];
     });
     if (found.length === 0) return refuse(404);
-    // One run may be about several of them.
+    // A run can include several of these companies.
     const runs = uniqBy(
       found.flatMap(({ company, report }) => runsOf(asked, company, report)),
       ({ id }) => id,
@@ -204,7 +203,7 @@ const routes: Routes<'reports'> = {
   }),
 };
 
-/** The reports of companies, and their runs: made of the payrolls and people that the other services have. */
+/** The reports of companies and their runs. Their content comes from the payrolls and employees of the other sandbox areas. */
 export const reports = area('reports', {
   canAsk: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   book: (_, world) => ({ since: world.now().getTime(), deleted: new Set() }),
@@ -212,7 +211,7 @@ export const reports = area('reports', {
   sandboxOnly: ['transactions'],
   sometimesMissing: ['keywords', 'runDate', 'customInfo', 'fileFormat'],
   switches: [setsSwitch, 'HR_ANALYTICS_BETA_TOGGLE'],
-  // Of payrolls.
+  // The id of the right to see payrolls.
   rights: ({ kind }) => ({ '00PJB0JCI5ZR7ZHL1LWF': { visible: kind !== 'employee' } }),
   applications: [
     {

@@ -11,12 +11,12 @@ import { sheetWith } from './option-sheet';
 import { type OwnRun, ownRunsOf } from './own-runs';
 import { inLanguage, nameColumn, type PayPeriod, type Subject, subjects, sumOf } from './subjects';
 
-/** What is kept of a company's reports, besides what follows from its payrolls and people. */
+/** The data that is stored about a company's reports. All other data is calculated from its payrolls and employees. */
 interface ReportsBook {
   readonly since: number;
-  /** Runs, by their ids. */
+  /** The ids of deleted runs. */
   readonly deleted: Set<string>;
-  /** When the run began that somebody else has started. */
+  /** When the run began that seems to be in progress as the user opens the list. */
   begunAt?: number;
 }
 declare module '@vandrel/sandbox/world' {
@@ -33,25 +33,25 @@ export interface Run {
   format: FileFormat;
   ranAt: number;
   status: ReportStatus;
-  /** Of a run that somebody has laid out for themselves. */
+  /** Set if the run includes only a part of the employees. */
   group?: Group;
-  /** Of a run that somebody has asked for, with these options. */
+  /** Set if a user has started the run with options. */
   own?: OwnRun;
 }
 
 const minute = 60_000;
 const day = 86_400_000;
-/** In milliseconds, what a run takes. */
+/** How long a run takes, in milliseconds. */
 const runningTime = 8000;
 const hasRun = (now: Date, ranAt: number) => now.getTime() >= ranAt + runningTime;
-/** Files are kept for a year. */
+/** True if the file is no longer available. Files are kept for a year. */
 export const isExpired = ({ ranAt }: Run, now: Date) => ranAt < now.getTime() - 365 * day;
 
 const everyone = (title: string): Group => ({ name: title, has: () => true });
 
 type Asked = Pick<SandboxUserRequest, 'world' | 'user' | 'language'>;
 
-/** The latest first. */
+/** Returns the runs of a report, the latest first. */
 export function runsOf({ world, user }: Asked, company: Company, report: Report): Run[] {
   const book = world.book('reports', company);
   const run = (key: string, when: PayPeriod | Day, format: FileFormat, ranAt: number, group = report.group): Run => ({
@@ -71,7 +71,7 @@ export function runsOf({ world, user }: Asked, company: Company, report: Report)
     ['desc'],
   );
 
-  /** Only whoever may run it for all its companies gets to see it. */
+  /** Returns the runs that users have started. A user sees only those whose companies they may all run the report for. */
   function asked(): Run[] {
     const isSeen = (caid: string) =>
       worksFor(user, caid) && reportsOf({ world, user }, world.company(caid)!).some(({ id }) => id === report.id);
@@ -94,7 +94,7 @@ export function runsOf({ world, user }: Asked, company: Company, report: Report)
     });
   }
 
-  /** At the end of each day, or once a week where little changes. */
+  /** Returns runs at the end of each day. In small companies, where little changes, they run once a week. */
   function daily(): Run[] {
     const [count, every] = company.headcount > 100 && !report.group ? [500, 1] : [60, 7];
     const yesterday = addDays(company.today, -1);
@@ -130,7 +130,7 @@ export function runsOf({ world, user }: Asked, company: Company, report: Report)
   }
 }
 
-/** Whom of a company the user deals with. */
+/** Returns a function that returns the ids of the employees whom the user may see in a company. */
 const seenBy = ({ user }: Asked) =>
   memoize((company: Company) => {
     return new Set(company.everybody.filter((person) => isInAccessGroup(user, company, person)).map(({ weid }) => weid));
@@ -159,7 +159,7 @@ export function sheetOf(asked: Asked, { report, company, when, group, own }: Run
 const isMoney = (figure: QuickAnswerName) => ['TOTAL_GROSS', 'TOTAL_TAXES', 'TOTAL_DEDUCTIONS', 'TOTAL_NET'].includes(figure);
 const typeOf = (figure: QuickAnswerName) => (isMoney(figure) ? 'CURR' : 'TEXT');
 
-/** What its columns come to, and for a payroll whom it was paid to. */
+/** Returns the key figures of a run: the totals of its columns and, for a payroll, the number of checks or deductions. */
 function answersOf(asked: Asked, { report, when, own }: Run, sheet: ReportSheet): QuickAnswer[] {
   const { rows } = sheet;
   const { about, columns }: Subject = subjects[report.subject];
@@ -173,7 +173,8 @@ function answersOf(asked: Asked, { report, when, own }: Run, sheet: ReportSheet)
     const value = sumOf(cells.map((cell) => new BigDecimal(cell as number))).asNumber();
     return [{ screenLabelName: total, value, typeCode: 'PRIM', dataTypeCode: typeOf(total) }];
   });
-  // When it was paid and to whom, the options decide. Its figures keep their order all the same: a list shows them as they first come.
+  // Runs with options can include several check dates, so the value is empty. The entry stays nevertheless, because lists show the figures
+  // in the order in which they first appear.
   const paidOn = own ? '' : (when as PayPeriod).checkDate.day;
   const figures: QuickAnswer[] = [{ screenLabelName: 'CHECK_DATE', value: paidOn, typeCode: 'PRIM', dataTypeCode: 'DATE' }, ...sums];
   if (own) return figures;
@@ -200,11 +201,11 @@ export function transactionsOf(asked: Asked, run: Run): ReportTransaction[] {
   }));
 }
 
-/** What somebody has named for themselves is in one language only. */
+/** Returns the name of a run. Names that users have typed exist in one language only. */
 export const nameOf = (asked: Asked, { report, group, own }: Run) =>
   own?.options.reportName.trim() || (group && !report.group ? `${report.text[0]}: ${group.name}` : inLanguage(asked, report.text));
 
-/** What was laid out for each branch has run together: as one entry of the company’s payroll. */
+/** Combines customized reports that ran on the same day for the same company into one group, called "By branch". */
 export function withBranchGroups(asked: Asked, records: readonly ReportResult[]): ReportResult[] {
   const [own, usual] = partition(records, ({ customInfo }) => customInfo?.customReport === true);
   const together = groupBy(own, ({ runDate, clientIds }) => [runDate!.slice(0, 10), ...(clientIds ?? [])].join('.'));
@@ -228,11 +229,11 @@ export function withBranchGroups(asked: Asked, records: readonly ReportResult[])
   return orderBy([...usual, ...groups], ['runDate'], ['desc']);
 }
 
-/** None of a run that is about one day. */
+/** Returns the first and last day of a run, or nothing for a run about a single day. */
 function daysOf({ own, when }: Run): Pick<ReportResult, 'startDateMs' | 'endDateMs'> {
   if (own) {
     const { startDateMs, endDateMs, dateRangeType } = own.options;
-    // Who is asked for one day sends it as the first one. The last one, if any, says nothing then.
+    // Reports about a single day get that day as the start date. Their end date has no meaning.
     return { startDateMs, endDateMs: dateRangeType === undefined ? startDateMs : endDateMs };
   }
   if (typeof when === 'string') return {};
@@ -249,7 +250,7 @@ export function recordsOf(asked: Asked, runs: readonly Run[]): ReportResult[] {
       id,
       reportId: group && !report.group ? customRenditionOf(report.id) : report.id,
       reportName: inLanguage(asked, report.text),
-      // Of what is plainly there, nothing more is said.
+      // Like some services, it leaves out the status of finished CSV files.
       ...((group || own || !sheet || isEmpty || format !== 'CSV') && {
         customInfo: { ...((group || own) && { name: nameOf(asked, run), customReport: true }), reportStatus: status },
       }),

@@ -18,7 +18,7 @@ import { paydayFoldersOf, paydayPackage } from './payday';
 import { type Run, recordsOf, runsOf } from './runs';
 import { inLanguage } from './subjects';
 
-/** One of the three. `report` is the form in which it runs. */
+/** One entry of a set. Exactly one of these fields is set. `report` is the id of the form in which the report runs. */
 interface Entry {
   report?: string;
   template?: string;
@@ -27,18 +27,18 @@ interface Entry {
 interface KeptSet {
   id: string;
   name: string;
-  /** Whoever works for the same companies finds it, too. */
+  /** The user who created the set. Other users of the same companies can see it as well. */
   maker: User;
   entries: Entry[];
   requestId?: string;
-  /** Of what has been added since. */
+  /** The requests that have added entries, so that a repeated one adds nothing. */
   added: { requestId?: string }[];
 }
 
-/** The longest name. */
+/** The maximum length of a name. */
 const longest = 100;
 
-/** One administrator has been here before. */
+/** When the sandbox starts, the user "admin" already has a set. */
 const firstSets = (world: World): KeptSet[] => {
   const maker = world.users.find(({ username }) => username === 'admin')!;
   return [
@@ -49,7 +49,6 @@ const allSets = (world: World) => world.sharedBook('report sets', () => firstSet
 const isFor = ({ user }: Pick<SandboxUserRequest, 'user'>, { maker }: KeptSet, company: Company) =>
   maker === user || maker.caids.includes(company.caid);
 
-/** Whether something that has options of its own is in a set that the user sees. */
 export const isInSets = (asked: SandboxUserRequest, presetId: string): boolean =>
   allSets(asked.world).some(
     (set) => set.entries.some(({ preset }) => preset === presetId) && asked.companies.some((company) => isFor(asked, set, company)),
@@ -60,22 +59,20 @@ const artifactOf = (world: World, { id, name, entries }: KeptSet): ReportArtifac
   const reports = entries.map(({ report, preset }) => report ?? presets.find((one) => one.id === preset)?.options.renditionId);
   return { id, name, artifactType: 'SET', typeCode: customSet, renditionIds: uniq(compact(reports)) };
 };
-/** Those of a company’s users. */
 export const setsOf = (asked: SandboxUserRequest, company: Company): ReportArtifact[] =>
   allSets(asked.world)
     .filter((set) => isFor(asked, set, company))
     .map((set) => artifactOf(asked.world, set));
 
-/** By the form in which it runs, or as the library lists it. */
+/** Finds a report either by the id of a form in which it runs, or by its id in the library. */
 const findReport = (asked: SandboxUserRequest, company: Company, id: string): Report | undefined =>
   reportsOf(asked, company).find((report) => [report.id, `R-${report.id}`, customRenditionOf(report.id)].includes(id));
 const renditionOf = (id: string) => id.replace(/^R-/, '');
 
-/** What is to be in a set. */
 function entriesIn(asked: SandboxUserRequest): Entry[] {
   const { world, user, companies, body } = asked;
   const { reportIds = [], templateIds: views = [], presetIds = [] }: Partial<NewSet> = body ?? {};
-  // Live reports have a service of their own, which may have numbered them.
+  // Live reports belong to another service, which may use numbers as ids.
   const templateIds = views.map(String);
   const presets = presetsOf(world).filter(({ owner }) => owner === user);
   const isKnown = {
@@ -92,7 +89,7 @@ function entriesIn(asked: SandboxUserRequest): Entry[] {
   ];
 }
 const keyOf = ({ report, template, preset }: Entry) => report ?? template ?? preset;
-/** What has options of its own runs with them at once. */
+/** Adds entries to a set. Entries with a preset run at once. */
 function add(world: World, set: KeptSet, entries: readonly Entry[]): void {
   const fresh = entries.filter((entry) => !set.entries.some((one) => keyOf(one) === keyOf(entry)));
   set.entries.push(...uniqBy(fresh, keyOf));
@@ -106,14 +103,17 @@ const nameIn = ({ body }: SandboxUserRequest): string => {
   return name && name.length <= longest ? name : refuse(400, [], `"name" has up to ${longest} letters.`);
 };
 
-/** Those of the firm, and on demand what somebody has asked for. What runs with an entry’s own options belongs to that. */
+/**
+ * Returns a function that tells whether a run is shown for an entry without a preset. That includes the firm's own runs and, for reports on
+ * demand, those that users have started. Runs with the preset of another entry don't count.
+ */
 const isLatestOf = (id: string) => {
   const isLaidOut = id.endsWith('-OWN');
   return ({ own, group, report }: Run) =>
     !own?.presetId && (own !== undefined) === Boolean(report.isOnDemand) && isLaidOut === Boolean(group && !report.group);
 };
 
-/** The latest of each entry for each company, or that there is none. */
+/** Returns the latest run of an entry for each company, or a record that says that it hasn't run yet. */
 function resultsOf(asked: SandboxUserRequest, { report, preset }: Entry, companies: readonly Company[]): ReportResult[] {
   const options = presetsOf(asked.world).find(({ id }) => id === preset)?.options;
   const id = options?.renditionId ?? report;
@@ -152,7 +152,7 @@ function templatesOf(asked: SandboxUserRequest, { entries }: KeptSet, companies:
 }
 
 const contentsOf = (asked: SandboxUserRequest, set: KeptSet, companies: readonly Company[]): SetContents => ({
-  // One run may be about several companies.
+  // A run can include several companies.
   reportResults: uniqBy(
     set.entries.flatMap((entry) => resultsOf(asked, entry, companies)),
     ({ id }) => id,
@@ -167,7 +167,6 @@ const about = (work: (asked: SandboxUserRequest, set: KeptSet) => unknown) =>
   forUser((asked) => work(asked, findSet(asked) ?? refuse(404)));
 
 const sets = '/reporting-rem/sets';
-/** What is in a set, of the companies that were named. */
 function contents(asked: SandboxUserRequest, id: string | undefined): SetContents {
   const caids = caidsIn(asked);
   const companies = asked.companies.filter(({ caid }) => caids.includes(caid));

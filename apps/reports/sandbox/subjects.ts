@@ -9,17 +9,15 @@ import type { QuickAnswerName } from '../src/data/records';
 
 export type PayPeriod = Books['payroll']['payPeriods'][number];
 
-/** Whom a run tells of, and when. */
 export interface Range {
   world: World;
   company: Company;
-  /** Of a report about people, it is as they were on that day. */
+  /** The pay period, or the day for a report about employees. */
   when: PayPeriod | Day;
   isMeant(person: Person): boolean;
-  /** Whether people are told of who had left by then. */
   withFormer?: boolean;
 }
-/** Of a person, unless several are taken together. */
+/** A row of a report. `person` is missing if the row is a total of several people. */
 export interface Row {
   cells: SpreadsheetCell[];
   person?: Person;
@@ -30,10 +28,10 @@ export const inLanguage = ({ language }: Pick<SandboxUserRequest, 'language'>, [
 
 export interface Column {
   text: BilingualText;
-  /** The key figure that its sum is. */
+  /** The key figure that shows the total of this column. */
   total?: QuickAnswerName;
 }
-/** What a report tells of each payroll, or of the people of a company. */
+/** The content of a report, either about payrolls or about the employees of a company. */
 export interface Subject {
   about: 'payroll' | 'people';
   columns: readonly Column[];
@@ -60,7 +58,7 @@ interface Paid {
   hours: BigDecimal;
   gross: BigDecimal;
 }
-/** Everybody who got something. What takes back a check of theirs counts against it. */
+/** Returns everybody who was paid in a payroll. Reversed checks are subtracted. */
 function paidIn({ world, company, when, isMeant }: Range): Paid[] {
   const book = world.book('payroll', company);
   const payPeriod = when as PayPeriod;
@@ -81,7 +79,6 @@ const earningsOf = (checks: readonly CheckRecord[]) =>
 const overtimeIn = (checks: readonly CheckRecord[]) =>
   sumOf(earningsOf(checks).flatMap((line) => (Number(line.overtimeFactor) > 1 ? figure(line.hours) : [])));
 
-/** Who was there on that day. */
 function thereOn({ world, company, when, isMeant, withFormer = false }: Range) {
   const book = world.book('people', company);
   const day = when as Day;

@@ -2,25 +2,24 @@ import { isEqual, without } from 'es-toolkit';
 import { allEmployeesId, fileTypes, ledgerGroupings, ledgerPeriods, periods } from '../src/data/codes';
 import type { Choice, ReportInputs, ReportSubmission } from '../src/data/records';
 
-/** What an option is judged by: what there was to choose from, and today. */
+/** The data for checking an option: the choices that the form offered, and the current time. */
 export interface ValidationBasis {
   inputs: ReportInputs;
   now: number;
 }
-/** What the inputs of a report list beside its companies. */
 export type ListName =
   | ('employees' | 'layouts' | 'agencies' | 'vendors' | 'jobs' | 'positions' | 'assignments' | 'locations' | 'policies' | 'states')
   | ('earningsAndDeductions' | 'orgUnits' | (typeof columns)[number]);
 interface Option {
   isRight(value: unknown, offer: ValidationBasis): boolean;
   isOptional?: true;
-  /** Of what it is chosen. */
+  /** The list from which the value has to come. */
   from?: ListName;
 }
 interface SubmissionRule {
   companies: 'one' | 'several';
   options: Readonly<Record<string, Option>>;
-  /** What is wrong between its options, by the name of one. */
+  /** Returns the name of an option that doesn't fit the others. */
   fault?(submission: ReportSubmission, offer: ValidationBasis): string | undefined;
 }
 
@@ -31,9 +30,9 @@ const one = (...values: readonly unknown[]): Option => ({ isRight: (value) => va
 const lists = (...values: readonly (readonly string[])[]): Option => ({ isRight: (value) => values.some((list) => isEqual(value, list)) });
 const isSome = (value: unknown, of: readonly string[]): value is string[] =>
   Array.isArray(value) && new Set(value).size === value.length && value.every((code) => of.includes(code));
-/** At least one of them. */
+/** Accepts one or more of these codes. */
 const some = (...codes: readonly string[]): Option => ({ isRight: (value) => isSome(value, codes) && value.length > 0 });
-/** Where nobody has to choose. */
+/** Accepts any number of these codes, also none. */
 const someOrNone = (...codes: readonly string[]): Option => ({ isRight: (value) => isSome(value, codes) });
 const flag = one(true, false);
 const text: Option = { isRight: (value) => typeof value === 'string' };
@@ -56,7 +55,10 @@ const employees: Option = {
   isRight: (value, offer) => isEqual(value, [allEmployeesId]) || chosen('employees').isRight(value, offer),
 };
 
-/** A midnight of its user, or in UTC. Elsewhere it may be another day already. */
+/**
+ * Accepts a moment that is midnight in UTC or in the user's time zone. Two days are added to the limits, because it can be another day
+ * there.
+ */
 const dayWithin = (yearsBack: number, yearsAhead: number): Option => ({
   isRight: (value, { now }) =>
     Number.isInteger(value) &&
@@ -70,7 +72,7 @@ const days = (yearsBack = 50, yearsAhead = 1, codes: readonly string[] = periods
   dateType: one('RANGE'),
   dateRangeType: one(...codes),
 });
-/** Either may be left open. The page calls the usual type by two names. */
+/** Both dates are optional. The page uses two different names for the check date. */
 const daysOfPayrolls = (yearsAhead: number) => ({
   startDateMs: optional(dayWithin(50, yearsAhead)),
   endDateMs: optional(dayWithin(50, yearsAhead)),
@@ -100,7 +102,7 @@ const submissionRule = (
   fault?: SubmissionRule['fault'],
 ): SubmissionRule => ({ companies, options, fault });
 
-/** What each report is sent, by the form in which it runs: nothing else, and all of it. */
+/** The options that each report accepts, by the form in which it runs. Missing or additional options are rejected. */
 export const submissionRules: Readonly<Record<string, SubmissionRule>> = {
   '401SOC': submissionRule('one', days()),
   CDFTC: submissionRule('one', laidOut),
@@ -110,7 +112,7 @@ export const submissionRules: Readonly<Record<string, SubmissionRule>> = {
   ESRALD: submissionRule(
     'one',
     { ...days(), calculationType: one('payPeriodEndDate', 'percentAllocation', 'fullYear'), includeChildCompanies: flag },
-    // Only a parent has any.
+    // Only parent companies have child companies.
     ({ includeChildCompanies, clients: [client] }, { inputs }) => {
       const isParent = inputs.clients.some(({ caid, relationType }) => caid === client!.caid && relationType === 'PARENT');
       return includeChildCompanies && !isParent ? 'includeChildCompanies' : undefined;
@@ -229,7 +231,7 @@ export const submissionRules: Readonly<Record<string, SubmissionRule>> = {
 
 const always = ['renditionId', 'reportName', 'clients'];
 
-/** The name of the first thing that is wrong with what was sent, if there is any. */
+/** Returns the name of the first invalid field of a submission, or `undefined`. */
 export function faultyFieldIn(submission: ReportSubmission, offer: ValidationBasis): string | undefined {
   const { companies, options, fault } = submissionRules[submission.renditionId]!;
   const { clients, reportName } = submission;

@@ -8,9 +8,9 @@ export const manifest: AppManifest = {
   ],
   applications: {
     ReportingApp: lazyHostedComponent(() => import('./application'), 'ReportsApplication'),
-    /** The same for whoever comes from another application, as to one live report. */
+    /** The id under which other applications open the reports, for example a single live report. */
     RPTCTR_HTML: lazyScreen(() => import('./application'), 'ReportsApplication'),
   },
-  /** Who leads to the people analytics looks for it: not every portal has them. */
+  /** Other applications check whether this component exists, because some portals have no people analytics. */
   components: { PeopleAnalytics: lazyHostedComponent(() => import('./analytics/analytics'), 'PeopleAnalytics') },
 };

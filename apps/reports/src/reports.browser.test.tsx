@@ -26,7 +26,7 @@ test('a star whose answer was lost stays, and nobody is told that it couldn’t 
   loseNextAnswer('/favorites/', 504);
   await star.click();
   await expect.poll(asked).toEqual(['reports?', 'favorites', 'reports?']);
-  // The next one waits until that is settled.
+  // The next request waits until this one is finished.
   await star.click();
   await expect.poll(() => asked().length).toBe(4);
   expect(page.getByText('Your favorites couldn’t be changed.').query()).toBeNull();

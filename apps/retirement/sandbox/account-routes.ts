@@ -23,7 +23,7 @@ const parts = {
   [rels.employeeLoans]: 'loans',
   [rels.employeeDistributions]: 'distributions',
 } as const;
-/** What can be asked of somebody's account. Where nobody can borrow, nothing leads to loans. */
+/** Returns the links to the parts of an employee's account. If the plan allows no loans, there is no link to loans. */
 export function accountLinks(employer: Employer, employeeNumber: number): Link[] {
   const hasLoans = termsOf(employer.planId).maxLoans > 0;
   const address = addressOfPerson(employer, employeeNumber);
@@ -33,7 +33,7 @@ export function accountLinks(employer: Employer, employeeNumber: number): Link[]
 const about = (work: (asked: AreaRequest, account: Account, member: Member) => unknown) =>
   forViewers(aboutMember((asked, member) => work(asked, asked.census.accounts.accountOf(member), member)));
 
-/** For amounts from which their pay can be worked out. */
+/** For responses whose amounts reveal an employee's pay. Only users who may see pay get them. */
 const aboutPay = (work: Parameters<typeof about>[0]) =>
   about((asked, account, member) => forPayViewers(() => work(asked, account, member))(asked));
 

@@ -7,7 +7,7 @@ import type { Language } from './accounts/movement-texts';
 import { termsOf } from './accounts/terms';
 import type { Employer } from './plans';
 
-/** Whose plan is to be changed. */
+/** The company whose plan has an amendment to approve. */
 const amended = 'A10071';
 const daysToDecide = 30;
 const changes: Readonly<Record<Language, readonly string[]>> = {
@@ -27,7 +27,7 @@ interface Amendment {
   createdDate: Day;
   effectiveDate: Day;
   deadline: Day;
-  /** The number of its confirmation. */
+  /** The confirmation number of the approval. */
   approvedAs?: string;
 }
 
@@ -54,7 +54,7 @@ export function electionsOf(world: World, employer: Employer, language: Language
   };
 }
 
-/** Whoever approves it again, since the answer was lost, hears the same. Nothing where there is none. */
+/** Approves the amendment and returns its confirmation number. A retry gets the same number. Returns undefined if there is no amendment. */
 export function approveAmendment(world: World, employer: Employer): string | undefined {
   const amendment = amendmentOf(world, employer);
   if (amendment) amendment.approvedAs ??= `PA${employer.planId}-1`;
@@ -72,7 +72,7 @@ export const amendmentSheet = (
   rows: planChanges.map((change) => [change]),
 });
 
-/** What the plan allows by now, and when it will allow something else. */
+/** Returns what the plan allows today, and the day on which an approved amendment takes effect. */
 export function planSummaryOf(world: World, employer: Employer): PlanSummary {
   const { summary } = termsOf(employer.planId);
   const amendment = amendmentOf(world, employer);

@@ -9,7 +9,7 @@ export interface AreaRequest extends SandboxUserRequest, DataRights {
   census: Census;
 }
 
-/** What the plan service wraps its answers in. */
+/** Wraps a response in the format of the plan service. */
 export const answer = <Content>(content: Content, more: object = {}) => ({ content, ...more });
 export function refuseWith(codes: readonly string[]): never {
   throw Response.json({ errors: codes.map((code) => ({ code })) }, { status: 422 });
@@ -30,7 +30,7 @@ export const forStaffAndEditors = (work: (asked: AreaRequest) => unknown) =>
   about(({ user }) => !['open', 'change'].includes(`${accessOf(user)}`), work);
 export const forEditors = (work: (asked: AreaRequest) => unknown) => about(({ user }) => accessOf(user) !== 'change', work);
 
-/** Amounts from which pay can be worked out, also those in a file. */
+/** For responses and files whose amounts reveal an employee's pay. */
 export const forPayViewers = onlyIf(({ seesPay }: AreaRequest) => seesPay);
 
 export const aboutMember = (work: (asked: AreaRequest, member: Member) => unknown) => (asked: AreaRequest) =>

@@ -17,7 +17,10 @@ export function billingOf(world: World, employer: Employer): BillingDelivery {
   return { billDelivery, billingStatementDeliveryIsProcessing: world.now().getTime() - changedAt < secondsToChange * 1000 };
 }
 
-/** Answers what is wrong. One change is made after the other; who sends the same again has not heard the answer. */
+/**
+ * Returns an error code if the change isn't possible. Only one change can be processed at a time. A retry of the same change succeeds, as
+ * its response may have been lost.
+ */
 export function changeBillDelivery(world: World, employer: Employer, { billDelivery }: BillingDelivery): string | undefined {
   const kept = keptOf(world, employer);
   if (!billDelivery || !ways.includes(billDelivery)) return 'billDelivery.EnumConstraint';

@@ -15,22 +15,22 @@ declare module '@vandrel/sandbox/world' {
   }
 }
 
-/** His number has never reached the plan. */
+/** The employee whose tax number was never sent to the plan. */
 const withoutNumber = 'W1022';
-/** Their ends follow those that people have from their company. */
+/** The plan's employee numbers start here. The last digits are the employee's number at the company. */
 const firstEmployed = 1_000_000;
 const firstAdded = 9_000_000;
 
 const isInPlan = ({ pay, status }: Person) => pay.type !== 'contractor' && status !== 'to begin';
 
-/** The people whom a company has in its plan. */
+/** The participants of a company's plan. */
 export class Census {
   private readonly employed = new Map<Person, Member>();
   private readonly added: Member[] = [];
   private imports = 0;
   readonly accounts: Accounts;
 
-  /** `company` is left out where nobody but the plan knows it. */
+  /** `company` is missing for companies that only the plan knows. */
   constructor(
     planId: string,
     private readonly companyId: number,
@@ -47,7 +47,7 @@ export class Census {
   get members(): Member[] {
     const own = this.company?.everybody.filter(isInPlan).map(this.memberOf) ?? [];
     if (this.added.length === 0) return own;
-    // Whom the company has entered meanwhile, too, is there once.
+    // The company may have added an employee who was added here before. Each employee is listed once.
     const numbers = new Set(own.map(({ details }) => details.taxPayerId));
     return [...own, ...this.added.filter(({ details }) => !numbers.has(details.taxPayerId))];
   }
@@ -67,19 +67,19 @@ export class Census {
     return member;
   };
 
-  /** By the places of the people in the list. */
+  /** Returns the errors for each employee, in the order of `all`. */
   faultsIn(all: readonly CensusDetails[]): Fault[][] {
     const present = this.members.map((member) => member.details);
     return all.map((details, at) => faultsIn(details, [...present, ...all.slice(0, at)], this.today()));
   }
-  /** Answers the number of the confirmation. */
+  /** Returns the confirmation number. */
   add(all: readonly CensusDetails[]): string {
     this.imports += 1;
     for (const details of all) this.added.push(new Member(firstAdded + this.added.length, this.today, undefined, details));
     return `RC${this.companyId}-${this.imports}`;
   }
 
-  /** What keeps the change from being made. */
+  /** Changes an employee. Returns the errors that prevent the change. */
   change(member: Member, change: CensusDetails): Fault[] {
     const present = member.details;
     const others = this.members.filter((one) => one !== member).map(({ details }) => details);
@@ -87,7 +87,7 @@ export class Census {
     const whole = { ...change, ...(isBack && { terminationDate: undefined }) };
     const changed = Object.keys(pickBy(change, (value, field) => value !== present[field])) as (keyof CensusDetails)[];
     const faults = faultsIn({ ...present, ...whole }, others, this.today(), changed);
-    // A number that is there is changed by nobody but the employer’s payroll.
+    // Only the company's payroll can change an existing tax number.
     if (present.taxPayerId && changed.includes('taxPayerId')) faults.push({ field: 'taxPayerId', code: 'taxPayerId.Invalid' });
     if (faults.length === 0) member.change(whole);
     return faults;

@@ -12,7 +12,7 @@ export interface Fault {
 }
 
 const dateOf = (date: Date): Day => lightFormat(date, 'yyyy-MM-dd');
-/** The calendar has no 30 February. */
+/** `isDay` only checks the format, so it accepts 30 February. */
 const isRealDay = (text: string) => isDay(text) && isValid(parseISO(text));
 
 const longestName = 30;
@@ -37,7 +37,9 @@ const choices = {
   keyTypePriorYear: keyTypes,
 } as const;
 
-/** What the plan can’t take, at most one fault for each field. What has been wrong before holds up no change to something else. */
+/**
+ * Returns the errors in an employee's data, at most one for each field. With `changed`, errors in other fields don't prevent the change.
+ */
 export function faultsIn(
   details: CensusDetails,
   others: readonly CensusDetails[],

@@ -4,7 +4,7 @@ import { highlyCompensatedEmployeeTypes, keyEmployeeTypes } from '../src/shared/
 import type { PlanYearClasses } from './employed-person';
 import type { Member } from './member';
 
-/** Among whom the employer's contributions are shared out. */
+/** The groups that employer contributions are divided by. */
 const groups: readonly AllocationGroup[] = [
   { groupNumber: 1, groupDescription: 'Owners' },
   { groupNumber: 2, groupDescription: 'Managers' },
@@ -12,7 +12,7 @@ const groups: readonly AllocationGroup[] = [
 ];
 const years = { currentYear: 0, priorYear: 1 } as const;
 
-/** The census numbers from 1 what has names here. */
+/** The census stores types as numbers from 1. Responses have their names. */
 const yearIn = ({ hceType, keyType, groupNumber }: PlanYearClasses) =>
   pickBy(
     {
@@ -29,7 +29,7 @@ export const classificationOf = (member: Member): PlanClassification => ({
   planAllocationGroups: [...groups],
 });
 
-/** Answers what is wrong; then nothing has changed. */
+/** Returns the errors. If there are any, nothing is changed. */
 export function classify(member: Member, change: PlanClassification): string[] {
   const given = (Object.keys(years) as (keyof typeof years)[]).flatMap((name) => {
     const { hceType, keyType, allocationGroup } = change[name] ?? {};

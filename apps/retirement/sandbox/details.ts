@@ -12,7 +12,7 @@ const classFields = [
 type ClassField = (typeof classFields)[number];
 type Classes = { [Field in ClassField]?: NonNullable<RetirementInfo[Field]>['code'] };
 
-/** What a plan knows of somebody, side by side. */
+/** The plan's data about an employee, without nested objects. */
 export interface CensusDetails extends Omit<CensusEmployee, 'employeeNumber' | 'retirementInfo' | 'country' | 'taxPayerIdType'>, Classes {}
 
 const detailFields = [
@@ -22,10 +22,10 @@ const detailFields = [
 ] as readonly (keyof CensusDetails)[];
 
 const isClass = (field: string): field is ClassField => classFields.some((one) => one === field);
-/** As errors name it. */
+/** Returns the name that error codes use for a field. */
 export const pathOf = (field: string) => (isClass(field) ? `retirementInfo.${field}` : field);
 
-/** Members of a patch, by their paths. */
+/** The fields that a patch can change, by their paths. */
 export const fieldsByPatchPath: ReadonlyMap<string, keyof CensusDetails> = new Map([
   ...detailFields.filter((field) => field !== 'bisId').map((field) => [`/${field}`, field] as const),
   ...classFields.map((field) => [`/retirementInfo/${field}/code`, field] as const),
@@ -35,7 +35,7 @@ const isEmpty = (value: unknown) => value === undefined || value === null || val
 export const withoutEmpty = (details: CensusDetails): CensusDetails => omitBy(details, isEmpty);
 
 const isNumbered = (field: string) => /^(key|hce)Type/.test(field);
-/** As somebody has typed it. Codes of some fields are numbers. */
+/** Returns the value of a field from a text. Some fields have numbers as codes. */
 export function asFieldValue(field: string, typed: unknown): string | number {
   const text = `${typed ?? ''}`.trim();
   return isNumbered(field) && /^\d+$/.test(text) ? Number(text) : text;
@@ -49,7 +49,7 @@ export function detailsIn(employee: CensusEmployee): CensusDetails {
 
 export const maskTaxId = (number: string | undefined) => number && `***-**-${number.slice(-4)}`;
 
-/** As the service answers it. */
+/** Returns an employee in the format of the service. */
 export function employeeOf(employeeNumber: number, details: CensusDetails): CensusEmployee {
   const classes = omitBy(pick(details, classFields), isEmpty);
   return {

@@ -11,13 +11,13 @@ interface Row {
   key: string;
   name: Words;
   kind?: PlanDocument['kind'];
-  /** The labels of its files, where it has several. */
+  /** The labels of the files, if the document has several. */
   files?: readonly Words[];
-  /** The same for all plans. */
+  /** True if the document is the same for all plans. */
   isStatic?: true;
-  /** Nothing can be downloaded: it comes by another way. */
+  /** True if there is no download, as the document is delivered in another way. */
   isManual?: true;
-  /** So many months old. */
+  /** The age in months. */
   age?: number;
 }
 
@@ -68,7 +68,7 @@ const forms: readonly Row[] = [
   },
   { key: 'enrollment-form', name: { en: 'Enrollment form', es: 'Formulario de inscripción' }, kind: 'ONBOARDING', isStatic: true },
   { key: 'rollover-form', name: { en: 'Rollover request', es: 'Solicitud de traspaso' }, isStatic: true },
-  // It is on its list, and nowhere else.
+  // This form is in the list, but its file can't be downloaded.
   { key: 'loan-form', name: { en: 'Loan application on paper', es: 'Solicitud de préstamo en papel' } },
 ];
 const lost = 'loan-form';
@@ -113,7 +113,7 @@ function factsOf({ planId }: Employer): string[][] {
   ];
 }
 
-/** What a file says. Nothing for one that nobody finds. */
+/** Returns the content of a document. Returns undefined if it doesn't exist. */
 export function documentSheet(
   key: string,
   part = '1',

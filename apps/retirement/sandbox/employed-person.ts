@@ -3,7 +3,7 @@ import { omit, pick, pickBy } from 'es-toolkit';
 import { employmentStatuses, hceTypes, keyTypes } from '../src/shared/codes';
 import { type CensusDetails, maskTaxId, withoutEmpty } from './details';
 
-/** What somebody is in the plan in one year. */
+/** The classification of an employee for one plan year. */
 export interface PlanYearClasses {
   hceType?: CensusDetails['hceTypeCurrentYear'];
   keyType?: CensusDetails['keyTypeCurrentYear'];
@@ -11,7 +11,7 @@ export interface PlanYearClasses {
 }
 
 const { ACTIVE, INACTIVE, TERMINATED } = employmentStatuses;
-/** Whoever is away for some time stays in the plan. */
+/** Employees on leave stay active in the plan. */
 const statuses: Readonly<Record<Person['status'], CensusDetails['employmentStatus']>> = {
   active: ACTIVE,
   'on leave': ACTIVE,
@@ -21,11 +21,11 @@ const statuses: Readonly<Record<Person['status'], CensusDetails['employmentStatu
   left: TERMINATED,
 };
 
-/** The first one co-owns the bakery, and the other one the catering. */
+/** The first one is a co-owner of the bakery, and the second one is a co-owner of the catering company. */
 const owners: readonly string[] = ['W1001', 'W1027'];
 const numberOf = ({ weid }: Person) => Number(weid.slice(1));
 
-/** Somebody in the plan whom the company has among its people. What both know is kept there. */
+/** An employee of a company that the portal knows. Data that the company and the plan share is stored in the company's records. */
 export class EmployedPerson {
   private readonly people: Books['people'];
 
@@ -48,7 +48,7 @@ export class EmployedPerson {
       ...(phone && { phoneCountryCode: '1', phoneNumber: `${phone.cityCode}${phone.subscriber}` }),
     });
   }
-  /** Who they are to the plan, without where they are found. */
+  /** The data from the company's records, without contact details. */
   get standing(): CensusDetails {
     const { weid, employeeNumber, firstName, lastName, pay, status } = this.person;
     const { middleName, birthDate, hireDate, lastDay, taxId } = this.facts;
@@ -68,7 +68,7 @@ export class EmployedPerson {
     });
   }
 
-  /** Nobody has classified some people of the large companies. */
+  /** The classification for the first year. Some employees of large companies have none. */
   get firstYear(): PlanYearClasses {
     const number = numberOf(this.person);
     const { weid, pay } = this.person;
@@ -77,7 +77,7 @@ export class EmployedPerson {
     return { hceType: hceTypes.NON_HCE, keyType: keyTypes.NON_KEY, groupNumber: pay.type === 'salary' ? 2 : 3 };
   }
 
-  /** Gives back what only the plan keeps. */
+  /** Saves a change in the company's records. Returns the part that only the plan stores. */
   take(change: CensusDetails): CensusDetails {
     const { dateOfBirth, hireDate, taxPayerId } = change;
     const names = pickBy(pick(change, ['firstName', 'lastName']), Boolean);

@@ -8,7 +8,7 @@ export const bakeryName = 'Juniper & Finch Bakery';
 export const marketsName = 'Larkspur Markets';
 export const buildersName = 'Alder & Wren Builders';
 
-/** As the page does: by links, of which only the path is asked. */
+/** Returns functions that send requests as the page does. They follow links, and only use the path of each link. */
 export function sandboxClientFor(username = 'admin', sandbox = createSandbox(username)) {
   const ask = (address: string, sent?: object) => askAs(sandbox, username, address, sent);
   const plans = async (query = ''): Promise<PlanList> => (await ask(`GET /retirement-rem/plans${query}`)).json();
@@ -29,7 +29,10 @@ export function sandboxClientFor(username = 'admin', sandbox = createSandbox(use
 
 const heads =
   'Employee ID,Social Security number,Last name,Salary,Hours,Social Security wages,Pre-tax,Roth,Employer match,Loan 1 number,Loan 1 payment';
-/** A payroll of the bakery: of Marisol Alvarez’s loan the number is missing, and the last row is nobody’s. */
+/**
+ * Returns a payroll file for the bakery with two errors: the loan of Marisol Alvarez has no number, and the last row belongs to no
+ * employee.
+ */
 export const payrollFile = (
   name = 'payroll.csv',
   rows = [alvarez, '103,,Chowdhury,"$2,500.00",80,2500,100.10,50,75,,', '999,,Nobody,1,1,1,,,,,'],

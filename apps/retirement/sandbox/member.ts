@@ -6,31 +6,31 @@ import type { EnrollmentStatus, MissingInfo, RetirementWorker } from '../src/sha
 import { type CensusDetails, withoutEmpty } from './details';
 import type { EmployedPerson, PlanYearClasses } from './employed-person';
 
-/** Percent of their pay. Some have opted out, and some have not decided yet. */
+/** The contributions as a percentage of pay. 0 means opted out, and undefined means not decided yet. */
 const firstRates = [6, 4, undefined, 10, 0, 5, 3, 8] as const;
-/** Where many work, fewer do. */
+/** The first employee number of the large companies. Fewer of their employees contribute. */
 const firstOfMany = 1_010_000;
 const ratesOfMany = [6, 5, undefined, 4, 0, 3, undefined, 0] as const;
-/** One of them is known by no number to her employer, and takes part all the same; the other one owns the bakery. */
+/** Fixed percentages for two employees: one without an employee ID at her company, and the owner of the bakery. */
 const ownRates: Readonly<Record<number, number>> = { 1031004: 5, 1001001: 8 };
 const daysBeforeEntry = 90;
 
-/** What their account follows from. */
+/** The data that an employee's account is calculated from. */
 export interface Standing {
-  /** Of the employer's own records. Only the plan knows the others. */
+  /** The id in the employer's records. Missing for employees that only the plan knows. */
   weid?: string;
   pay?: Person['pay'];
-  /** They stay in the plan, though payroll may have nothing to deduct from. */
+  /** True during a leave. The employee stays in the plan, but there may be no pay to deduct from. */
   isOnLeave?: boolean;
   details: CensusDetails;
   status?: EnrollmentStatus;
-  /** When they may take part from. */
+  /** The first day on which the employee can contribute. */
   eligibleFrom?: Day;
-  /** Percent of their pay; of somebody who has left, while they were there. */
+  /** The percentage of pay. For employees who left, it is their last percentage. */
   rate: number;
 }
 
-/** Somebody in the plan, also after they have left the company. */
+/** A participant of the plan. Employees stay participants after they leave the company. */
 export class Member {
   private readonly years = new Map<number, PlanYearClasses>();
   private own: CensusDetails = {};
@@ -39,7 +39,7 @@ export class Member {
     readonly employeeNumber: number,
     private readonly today: () => Day,
     private readonly employed?: EmployedPerson,
-    /** By hand. */
+    /** Set if a user has added this employee. */
     private readonly added?: CensusDetails,
   ) {
     if (added) this.change(added);
@@ -76,14 +76,14 @@ export class Member {
   private statusIn({ employmentStatus, excludeType = excludeTypes.NONE }: CensusDetails, eligibleFrom?: Day): EnrollmentStatus | undefined {
     if (employmentStatus !== employmentStatuses.ACTIVE) return 'TERMINATED';
     if (excludeType !== excludeTypes.NONE) return 'NOT_ELIGIBLE';
-    // Nobody can say it of those whose birth or first day isn’t known.
+    // Without a birth date and a hire date, the status is unknown.
     if (!eligibleFrom) return undefined;
     if (eligibleFrom > this.today()) return 'NOT_ELIGIBLE';
     if (this.added) return 'ELIGIBLE';
     if (this.rate === 0) return 'OPTED_OUT';
     return this.rate ? 'ENROLLED' : 'ELIGIBLE';
   }
-  /** None of whoever has not decided yet. */
+  /** Undefined if the employee hasn't decided yet. */
   private get rate(): number | undefined {
     const rates = this.employeeNumber < firstOfMany ? firstRates : ratesOfMany;
     return ownRates[this.employeeNumber] ?? rates[this.employeeNumber % rates.length];

@@ -20,7 +20,7 @@ const person = (
   ...more,
 });
 
-/** Grinds the bakery’s flour, belongs to the same owners, and is paid elsewhere: only the plan knows its people. */
+/** A company with the same owners as the bakery. Another firm does its payroll, so only the plan knows its employees. */
 export const mill = {
   employer: { companyId: 70931, companyName: 'Finch Hollow Mill', clientPrNumber: '0093 6620', isNpr: true },
   people: [
@@ -33,9 +33,9 @@ export const mill = {
     }),
     person(['Emre', 'Yildiz', '987-65-8102'], ['1984-09-27', '2016-08-15']),
     person(['Rosalie', 'Okonkwo', '987-65-8103'], ['1991-12-05', '2021-05-03']),
-    // It is his only name.
+    // He has only one name.
     person(['Sukarno', '', '987-65-8105'], ['1979-08-17', '2019-09-02']),
-    // Nobody has entered her last day.
+    // Her termination date is missing.
     person(['Wanda', 'Petrov', '987-65-8104'], ['1959-01-30', '2001-10-01'], { employmentStatus: 'TERMINATED' }),
   ],
 } as const satisfies { employer: object; people: readonly CensusDetails[] };

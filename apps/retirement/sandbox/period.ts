@@ -2,7 +2,7 @@ import { addDays, type Day, isDay } from '@vandrel/core/day';
 import { refuse } from '@vandrel/sandbox/area';
 import type { AreaRequest } from './asked';
 
-/** Both days are in it. What is still to come is in none. */
+/** Returns the requested period, including both days. Future days are cut off. */
 export function requestedPeriodOf({ parameters, census }: AreaRequest): readonly [Day, Day] {
   const { startDate = '', endDate = '' } = parameters;
   if (!isDay(startDate) || !isDay(endDate) || startDate > endDate)

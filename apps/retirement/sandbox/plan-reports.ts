@@ -26,7 +26,7 @@ const kinds = {
 type Kind = keyof typeof kinds;
 const isKind = (name = ''): name is Kind => Object.hasOwn(kinds, name);
 
-/** What a payday brings, and what it has come to, go by it. */
+/** True if a report reveals pay. All reports except the one about loans do. */
 export const tellsPay = (id: string): boolean => !id.startsWith('loans');
 
 const firstDayOf = (accounts: readonly Account[]): Day | undefined =>
@@ -35,7 +35,7 @@ const firstDayOf = (accounts: readonly Account[]): Day | undefined =>
     ['day'],
   )[0]?.day;
 
-/** Each quarter they run by themselves, on the morning after it. */
+/** Returns the reports. They are created automatically on the morning after each quarter. */
 export function reportsOf({ companyId }: Employer, accounts: readonly Account[], today: Day, language: Language): ClientReport[] {
   const first = firstDayOf(accounts);
   const quarters = first ? quarterEndsBetween(first, addDays(today, -1)).toReversed() : [];

@@ -18,7 +18,7 @@ import { requestedPeriodOf } from './period';
 import { reportSheet, reportsOf, tellsPay } from './plan-reports';
 import { accessOf, companyPathOf, link } from './plans';
 
-/** The recordkeeper gives out no more at once. */
+/** The recordkeeper returns no more transactions than this in one response. */
 const mostTransactions = 10_000;
 const bookedOf = ({ employeeNumber, standing, entries }: Account): PersonEntries => {
   const { firstName, lastName } = standing.details;
@@ -55,7 +55,7 @@ const employeeOf = ({ employeeNumber, standing }: Account): PlanLoan['employee']
   payrollEmployeeNumber: standing.details.displayId,
 });
 const mostRows = 500;
-/** No more than so many at once. */
+/** Cuts a list off at the maximum size of a response. */
 const limited = <Row>(rows: readonly Row[]) => answer(rows.slice(0, mostRows), { metadata: { maxCountExceeded: rows.length > mostRows } });
 
 const lineup = ({ census }: AreaRequest) =>
@@ -77,7 +77,7 @@ const lineup = ({ census }: AreaRequest) =>
     }),
   );
 
-/** A pooled plan leaves it to the employer to tell those who may take part. */
+/** Returns the employees whom the employer has to inform that they are eligible. Only pooled plans require that. */
 const toTell = ({ census, employer }: AreaRequest) =>
   employer.isBrume
     ? census.accounts.allAccounts.flatMap((one) => (one.standing.status === 'ELIGIBLE' ? [bookedOf(one).employeeName ?? ''] : []))
@@ -117,7 +117,7 @@ export const planRoutes: Routes = {
     answer(documentsOf(asked.employer, asked.census.today(), asked.language, toTell(asked))),
   ),
   [`GET ${company}/documents/:key`]: forViewers(document),
-  // What says more of what it wants is sent.
+  // A POST request is used if the page sends more details about the document.
   [`POST ${company}/documents/:key`]: forViewers(document),
   'GET /retirement-rem/library/:key': forUser(({ user, parameters, language }) => {
     const sheet = accessOf(user) && documentSheet(parameters['key']!, undefined, language, true);

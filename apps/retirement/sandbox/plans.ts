@@ -11,12 +11,12 @@ import { Census } from './census';
 import { mill } from './mill';
 
 type Flags = Partial<Pick<PlanCompany, 'isParent' | 'isPayrollIntegration' | 'isNpr' | 'isBrume'>>;
-/** The first company is the parent. */
+/** A plan with its companies. The first one is the parent company. */
 interface Row {
   id: string;
   isPooledEmployerPlan: boolean;
   companies: readonly ({ caid: string } & Flags)[];
-  /** Whom only the plan knows. */
+  /** A company that only the plan knows. */
   outsider?: typeof mill;
 }
 const bakery = 'A10071';
@@ -30,19 +30,19 @@ const rows: readonly Row[] = [
   { id: '420093', isPooledEmployerPlan: true, companies: [{ caid: builders, isParent: true, isBrume: true }] },
 ];
 
-/** A company as its plan knows it. */
+/** A company in a plan. */
 export interface Employer extends Flags {
   planId: string;
   companyId: number;
   companyName: string;
   clientPrNumber: string;
-  /** Whoever works for it may ask. */
+  /** The parent company. Its users can also see a company that only the plan knows. */
   parent: Company;
   branch: string;
   company?: Company;
 }
 
-/** All companies in plans. A plan is there as long as its parent has bought it. */
+/** Returns all companies with a plan. A plan exists while its parent company has bought the product. */
 export const employersIn = (world: World): Employer[] =>
   rows.flatMap(({ id: planId, companies, outsider }) => {
     const parent = world.company(companies[0]!.caid)!;
@@ -55,7 +55,7 @@ export const employersIn = (world: World): Employer[] =>
     return outsider ? [...known, { planId, ...outsider.employer, branch: parent.branch, parent }] : known;
   });
 
-/** Of a company that the portal knows. */
+/** Returns the plan of a company in the portal. */
 export const planIdOf = ({ caid }: Company) => rows.find(({ companies }) => companies.some((one) => one.caid === caid))!.id;
 
 export const censusOf = (world: World, { company, companyId, planId }: Employer): Census =>
@@ -64,7 +64,7 @@ export const censusOf = (world: World, { company, companyId, planId }: Employer)
     : world.sharedBook(`retirement.${companyId}`, () => new Census(planId, companyId, world, undefined, mill.people));
 
 type Access = 'change' | 'open' | 'look' | 'nothing';
-/** The firm’s staff may open whatever changes something, and save nothing. In her restricted role, one of them sees nobody. */
+/** Returns what a user may do. The firm's staff can open every form, but can't save. The user `limited` can't open anything. */
 export function accessOf({ kind, username }: User): Access | undefined {
   if (username === 'limited') return 'nothing';
   return ({ admin: 'change', staff: 'open', bookkeeper: 'look', advisor: 'look' } as const)[kind as 'admin'];
@@ -73,9 +73,9 @@ export const mayAskAbout = (user: User, { company, parent }: Employer) =>
   accessOf(user) !== undefined && worksFor(user, (company ?? parent).caid);
 
 export interface DataRights {
-  /** Their company lets them know what people earn. */
+  /** True if the user may see pay. */
   seesPay: boolean;
-  /** And the numbers by which tax offices know them. */
+  /** True if the user may see tax numbers. */
   seesTaxIds: boolean;
 }
 export const dataRightsLookup = (world: World, user: User): ((employer: Employer) => DataRights) => {
@@ -119,12 +119,12 @@ function linksOf(user: User, { companyId, planId, isPayrollIntegration }: Employ
     link(rels.billing, `${address}/billing`),
     link(rels.census, `${address}/census`),
     ...(mayGive ? [link(rels.makeContribution, `${address}/contributions/new`)] : []),
-    // Where payroll and plan are linked, nothing comes by hand.
+    // If the company's payroll is linked to the plan, payrolls can't be sent by hand.
     ...(isPayrollIntegration ? [] : [link(rels.import, `${address}/imports`), link(rels.correctTotals, `${address}/payrolls/totals`)]),
   ];
 }
 
-/** Those of the companies that the user works for, or of one client’s alone. */
+/** Returns the plans of all companies that the user works for. With `clientId`, only the plan of that company. */
 export function plansFor({ world, user }: SandboxUserRequest, clientId?: string): RetirementPlan[] {
   const employers = employersIn(world).filter((one) => mayAskAbout(user, one));
   const seen = dataRightsLookup(world, user);

@@ -141,7 +141,7 @@ test('what can’t be right is refused by its field', async () => {
   const refusals: [Partial<CensusEmployee>, string[]][] = [
     [{ firstName: ' ', lastName: 'x'.repeat(31) }, ['firstName.NotBlank', 'lastName.Size']],
     [{ taxPayerId: '98765' }, ['taxPayerId.Pattern']],
-    // Marisol Alvarez has both numbers.
+    // Marisol Alvarez already has both numbers.
     [{ taxPayerId: '987-65-2300', displayId: '101' }, ['taxPayerId.NotUnique', 'displayId.NotUnique']],
     [{ dateOfBirth: '1990-02-30', hireDate: undefined }, ['dateOfBirth.ParsableDateConstraint', 'hireDate.NotNull']],
     [{ dateOfBirth: today, hireDate: today }, ['dateOfBirth.Past']],
@@ -158,7 +158,7 @@ test('what can’t be right is refused by its field', async () => {
     ['Alvarez', { '/taxPayerId': '987-65-0009' }, ['taxPayerId.Invalid']],
     ['Alvarez', { '/employmentStatus': 'TERMINATED' }, ['terminationDate.NotNull']],
     ['Alvarez', { '/salary': '1' }, ['400']],
-    // Her birth date is missing, and holds up nothing else.
+    // Her birth date is missing, but that doesn't prevent other changes.
     ['Ishii', { '/city': 'Dayton' }, ['200']],
   ];
   for (const [lastName, changes, codes] of patches) expect(await codesOf(await patch(lastName, changes))).toEqual(codes);

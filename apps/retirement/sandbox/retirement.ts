@@ -16,7 +16,7 @@ const page = {
   concerns: (user: User, world: World) => employersIn(world).some(({ parent }) => worksFor(user, parent.caid)),
 } as const;
 
-/** Pages below these. */
+/** Pages that aren't in the menu, as users open them from other pages. */
 const hidden = [
   ['planInfo', 'Plan info', 'Información del plan'],
   ['planActivity', 'Plan activity', 'Actividad del plan'],
@@ -52,7 +52,7 @@ const hidden = [
   ['topHeavyCorrection', 'Top-heavy correction', 'Corrección por concentración'],
 ] as const satisfies readonly (readonly [part: keyof typeof retirementApps, name: string, es: string])[];
 
-/** A person's beneficiaries may come by their ids. */
+/** Returns beneficiaries as an object by id. The service may do that instead of returning a list. */
 const byId: AnswerReshaper = (answer) => {
   const { content } = (answer ?? {}) as { content?: EmployeeOverview };
   const { beneficiaries } = content ?? {};
@@ -61,7 +61,7 @@ const byId: AnswerReshaper = (answer) => {
     : answer;
 };
 
-/** The retirement plans of companies, and who takes part in them. */
+/** The service for retirement plans and their participants. */
 export const retirement = area('retirement', {
   book: (company, world) => new Census(planIdOf(company), Number(company.clientId), world, company),
   routes,

@@ -27,7 +27,7 @@ function workers({ census, user, employer, parameters }: AreaRequest) {
     totalRetirementWorkers: asked.length,
     retirementWorkers: asked.map((worker) => {
       const links = accountLinks(employer, worker.employeeNumber);
-      // Who may only look is shown no birth dates.
+      // Users who can only view employees don't get birth dates.
       if (access === 'look') return { ...worker, dateOfBirth: undefined, links };
       const classification = `${companyPathOf(employer.companyId)}/employees/${worker.employeeNumber}/classification`;
       return { ...worker, links: [link(rels.classification, classification), ...links] };
@@ -50,7 +50,7 @@ function patch({ census, body, employer }: AreaRequest) {
   if (clientId !== employer.companyId || !fields || fields.length === 0 || fields.includes(undefined))
     return refuse(400, [], 'See `CensusPatch`.');
   const member = census.find(Number(workerId)) ?? refuse(404);
-  // Elsewhere it is kept, and comes from there.
+  // True if payroll updates the employee's data automatically. Employees who left aren't updated any more.
   const isFed = employer.isPayrollIntegration && member.details.employmentStatus !== employmentStatuses.TERMINATED;
   if (employer.isBrume || isFed) return refuse(403);
   const change: CensusDetails = Object.fromEntries(fields.map((field, at) => [field, asFieldValue(field!, jsonPatch[at]!.value)]));
@@ -63,7 +63,7 @@ async function addMany({ census, request, user }: AreaRequest) {
   const files = form.getAll('importFile').filter((one) => one instanceof File);
   const isTrial = await jsonPartOf(form, 'validateOnly');
   if (typeof isTrial !== 'boolean' || files.length === 0) return refuse(400, [], 'A form has `importFile` and `validateOnly`.');
-  // The firm’s staff may have a file looked at.
+  // The firm's staff can check a file, but not import it.
   if (!isTrial && accessOf(user) !== 'change') return refuse(403);
   const refuseFile = (fileErrors: BulkProblem[], rowErrors: BulkProblem[] = [], totalValidImports = 0, headers: HeadersInit = {}) => {
     throw Response.json({ metadata: { totalValidImports }, content: { fileErrors, rowErrors } }, { status: 422, headers });

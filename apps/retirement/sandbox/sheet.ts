@@ -12,9 +12,9 @@ interface Column {
   field: keyof CensusDetails;
   title: string;
   isRequired?: true;
-  /** Of whom it isn’t known, the plan has missing data. */
+  /** If the value is missing, the employee is listed with missing data. */
   isWanted?: true;
-  /** Of which one stands in a cell. */
+  /** The allowed values, with the code for each. */
   codes?: Readonly<Record<string, string | number>>;
 }
 const columns: readonly Column[] = [
@@ -40,12 +40,12 @@ const columns: readonly Column[] = [
   { field: 'hceTypePriorYear', title: 'Highly compensated last year', codes: hceTypes },
   { field: 'keyTypePriorYear', title: 'Key employee last year', codes: keyTypes },
 ];
-/** The head of a column says whether it may stay empty, and what may stand in it. */
+/** Returns the title of a column. In brackets, it says whether a value is required, and which values are allowed. */
 function headOf({ title, isRequired, isWanted, codes = {} }: Column): string {
   const notes = compact([isRequired && 'required', isWanted && 'else it counts as missing', Object.keys(codes).join(', ')]);
   return notes.length > 0 ? `${title} (${notes.join('; ')})` : title;
 }
-/** Whatever stands in brackets only explains it. */
+/** Returns the title without the explanation in brackets. */
 const titleIn = (head: unknown) =>
   `${head ?? ''}`
     .replace(/\s*\(.*/s, '')
@@ -59,7 +59,7 @@ export const censusTemplate = (): Uint8Array =>
 const day = /^(\d{1,2})\/(\d{1,2})\/(\d{4})$/;
 const number = /^(\d{3})[\s-]?(\d{2})[\s-]?(\d{4})$/;
 
-/** People write days, numbers and choices in many ways. What can’t be understood stays as it is, and is refused. */
+/** Reads a cell. Users write dates, numbers and choices in many ways. An unknown value stays unchanged, and is refused later. */
 function read({ field, codes = {} }: Column, cell: unknown): unknown {
   if (cell instanceof Date) return cell.toISOString().slice(0, 10);
   const text = `${cell ?? ''}`.trim();
@@ -74,18 +74,18 @@ const largest = 5 * 1024 * 1024;
 const longestName = 100;
 
 export interface SheetRead {
-  /** Why nothing of the file is taken. */
+  /** The errors because of which the whole file is refused. */
   fileErrors: BulkProblem[];
-  /** There is one for each row with people. */
+  /** One for each row that isn't empty. */
   rows: CensusDetails[];
-  /** The places of their faults. */
+  /** Returns the errors with the cells in which they are. */
   problemsOf(faults: readonly Fault[][]): BulkProblem[];
-  /** Of what a scanner has found. */
+  /** The id of the virus that was found. */
   virusId?: string;
 }
 const refused = (fileErrors: BulkProblem[], virusId?: string): SheetRead => ({ fileErrors, rows: [], problemsOf: () => [], virusId });
 
-/** What is in the file, whatever it is called. */
+/** Reads a spreadsheet. The file type is recognized by the content, not by the name. */
 export async function readPeople(file: File): Promise<SheetRead> {
   if (file.size > largest) return refused([{ code: 'sizeTooLarge' }]);
   if (file.name.length > longestName) return refused([{ code: 'nameTooLong' }]);

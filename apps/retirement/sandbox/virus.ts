@@ -1,16 +1,16 @@
 import { strFromU8, unzipSync } from 'fflate';
 
-/** Older workbooks and protected ones begin so. Only these have a part of this name. */
+/** The first bytes of older Excel files and of protected ones. Only protected files contain `encryptedPart`. */
 const olderWorkbook = [0xd0, 0xcf, 0x11, 0xe0];
 const encryptedPart = [...'EncryptedPackage'].join('\0');
-/** Every scanner knows it as the one harmless virus. */
+/** The standard test file for virus scanners. It is harmless. */
 const testVirus = 'EICAR-STANDARD-ANTIVIRUS-TEST-FILE';
 
-/** Nobody can look for a virus in what has a password. */
+/** The result for a file with a password, which can't be scanned. */
 export const lockedFileId = 'LOCKED';
 
 const hasVirus = (bytes: Uint8Array) => strFromU8(bytes, true).includes(testVirus);
-/** What a scanner finds in a file, also within a workbook. */
+/** Returns the id of the virus in a file. The parts of an Excel file are scanned, too. */
 export function virusIn(bytes: Uint8Array): string | undefined {
   const isOlder = olderWorkbook.every((byte, at) => bytes[at] === byte);
   if (isOlder && strFromU8(bytes, true).includes(encryptedPart)) return lockedFileId;
@@ -18,7 +18,7 @@ export function virusIn(bytes: Uint8Array): string | undefined {
   try {
     parts = Object.values(unzipSync(bytes));
   } catch {
-    // It is no workbook.
+    // The file isn't an Excel workbook.
   }
   return parts.some(hasVirus) ? 'EICAR' : undefined;
 }

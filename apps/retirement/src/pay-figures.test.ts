@@ -14,14 +14,14 @@ import type { Linked, RetirementWorker } from './shared/records';
 import { ask, can } from './shared/remote';
 import { workersOf } from './shared/workers';
 
-/** It pays every week. */
+/** This company pays every week. */
 const caid = 'A10088';
 const name = 'Finch Street Catering';
 const paydays = 52;
 const open = { visible: true, enabled: true };
 const masked = { visible: true, masked: true };
 
-/** The plan of somebody with such rights, whose service leaves out nothing by itself. */
+/** Opens the plan for a user with these rights. The service itself hides nothing here. */
 async function openPlan(hidden: object = {}) {
   const { user } = signInToSandbox('admin');
   const components = { V1_PAYRATE_SALARY_AMOUNTS: open, [guardedFieldRights.taxId]: open, ...hidden };
@@ -39,7 +39,7 @@ const figuresIn = (value: unknown): number[] =>
   recordsIn([value]).flatMap((one) => Object.values(one).filter((figure) => typeof figure === 'number'));
 
 const files: readonly string[] = [rels.factSheet, rels.prospectus, rels.statement, rels.report, rels.document, rels.staticDocument];
-/** Whatever the page is told behind these links, and behind those that come with it. */
+/** Returns all records behind the links of a record, and behind the links in those. */
 async function toldBehind(of: Linked, day: string, known = new Set<string>()): Promise<object[]> {
   const next = (of.links ?? []).filter(({ rel, href }) => ![rels.workers, ...files].includes(rel) && !known.has(href) && known.add(href));
   const call = { params: { startDate: day, endDate: day } };
@@ -49,7 +49,7 @@ async function toldBehind(of: Linked, day: string, known = new Set<string>()): P
   return [...records, ...(await Promise.all(linked.map((one) => toldBehind(one, day, known)))).flat()];
 }
 
-/** Whose pay a year an amount in the plan leads to, by a percentage that anybody can read. */
+/** Returns the employees whose yearly pay can be calculated from an amount in the plan and a visible percentage. */
 async function workedOut(rights: object, earned: ReadonlyMap<number, number>): Promise<string[]> {
   const company = await openPlan(rights);
   const [latest] = await historyOf(company);
@@ -107,14 +107,14 @@ test.each([
   const filings = await ask.rows<Filing>(company, filingsRel);
   expect(filings.map((filing) => [filing.status, ...links.map((rel) => can(filing, rel))])).toEqual([
     ['NOT_STARTED', opensBefore, opensBefore, opensBefore],
-    // What is filed is public, and nobody changes it.
+    // A filed return is public, and can't be changed.
     ['FILED', true, false, true],
   ]);
 });
 
 test.each([
   ['shown', open, { keyEmployeesPercent: expect.any(Number) }],
-  // A return that is filed tells what the whole plan comes to.
+  // A filed return shows the totals of the plan. With the percentage, key employees' balances could be calculated.
   ['masked', masked, undefined],
 ])('where pay is %s, a test of the owners’ share tells its result, and the share: %o', async (_, right, share) => {
   const company = await openPlan({ V1_PAYRATE_SALARY_AMOUNTS: right });

@@ -1,6 +1,6 @@
 import { area } from '@vandrel/sandbox/area';
 
-/** The page itself keeps nothing: each of its cards asks the service of its own area. */
+/** The page stores no data itself. Each tile loads its data from the service of its area. */
 export const tasks = area('tasks', {
   applications: [
     {

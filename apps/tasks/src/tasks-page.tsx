@@ -4,7 +4,7 @@ import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useSubappRegistration } from '@vandrel/framework/subapps';
 
-/** What the user has to see to, whatever area it comes from: each offers a tile `on` this page, which is there while it has something. */
+/** The page with the user's tasks from all areas. An area adds a tile with `on: ['TASKS']`, which is hidden while it has no tasks. */
 export function TasksPage() {
   useSubappRegistration();
   return (

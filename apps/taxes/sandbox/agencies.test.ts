@@ -34,7 +34,7 @@ function begin() {
       const answer = await askAs(page, username, address.replace(' ', ` /companytaxes-rem/company/${caid}/agencies`), sent);
       return { status: answer.status, data: await answer.json().catch(() => undefined) };
     },
-    /** What somebody does on the page of the signing service. */
+    /** Posts an event to the page of the signing service, as a user does by clicking. */
     sign: async (address: string, event: string) => {
       const body = new FormData();
       body.set('event', event);
@@ -105,7 +105,7 @@ test('an agency is paid once all is authorised and signed, by nobody but whom th
   later(4);
   expect(statesOf(await taxAgencies.envelopes(newYork))).toEqual(['signed', 'unsigned']);
   expect(await status()).toBe('USER_ADMIN_ACTION_REQUIRED');
-  // What is signed stays so.
+  // A signed document can't be declined any more.
   await sign(first.signingUrl, 'decline');
   await sign(second.signingUrl, 'signing_complete');
   later(4);

@@ -20,7 +20,7 @@ const recordOf: Handle = (agency, { language, user }) => agency.record(language,
 const envelopesOf: Handle = ({ enrolment }) => ({ content: enrolment.envelopes });
 const nothing: Handle = () => undefined;
 
-/** Answers with what has come of it. */
+/** Returns a route that saves a change and answers with the changed record. */
 const saving = (save: Save, answer = recordOf) =>
   forEditors(forClientChanges<AreaRequest>(about((agency, asked) => save(agency, asked.body ?? {}) ?? answer(agency, asked))));
 const enrolling = (save: Save, answer = envelopesOf) => saving((agency, body) => agency.unpayable ?? save(agency, body), answer);
@@ -33,7 +33,7 @@ const isEnrolmentChange = ({ currentStep, isAuthorized, promptTax }: EnrolmentCh
 const company = '/companytaxes-rem/company/:caid';
 const agency = `${company}/agencies/:agencyId` as const;
 
-/** The state agencies that a company pays taxes to: its numbers there, and which of them the firm pays. */
+/** The state tax agencies of a company: its numbers there, and which of them the firm pays. */
 export const agencies = area('taxAgencies', {
   book: (company, world) => new AgencyBook(company, world),
   sometimesMissing: ['taxStateFullName', 'taxpayerIdName', 'validFormatMasks', 'turnaroundTime', 'regulations'],
@@ -57,7 +57,7 @@ export const agencies = area('taxAgencies', {
     [`GET ${agency}/envelopes`]: forViewers(about(envelopesOf)),
     [`PUT ${agency}/envelopes`]: enrolling(({ enrolment }, { signatory }) => enrolment.choose(signatory ?? {})),
     [`POST ${agency}/envelopes/again`]: enrolling(({ enrolment }, { envelopeId }) => enrolment.sendAgain(envelopeId)),
-    // For nobody but who signs.
+    // Returns only the addresses of documents that the user has to sign.
     [`POST ${agency}/envelopes/signingUrls`]: forViewers(
       about(({ enrolment }, { body, company, world, user }) => {
         const { envelopeIds, returnTo } = body ?? {};

@@ -20,11 +20,11 @@ declare module '@vandrel/sandbox/world' {
 
 type Language = 'en' | 'es';
 
-/** One of a company’s agencies. */
+/** The state tax agency of one company. */
 export class Agency {
   readonly enrolment: Enrolment;
   private appliedFor: TaxAgency['appliedFor'];
-  /** Known before company settings have the tax. */
+  /** A number that was entered before the company settings contain this tax. */
   private early: string | undefined;
 
   constructor(
@@ -41,7 +41,7 @@ export class Agency {
     return this.known.agencyId;
   }
 
-  /** As lists have it. */
+  /** Returns the agency in the format of lists, which has other field names. */
   row(language: Language, user: User): TaxAgencyAnswer {
     const { agencyId, agencyName, taxpayerIdNumber, ...record } = this.record(language, user);
     return { governmentAgencyId: agencyId, name: agencyName, ...(taxpayerIdNumber && { number: taxpayerIdNumber }), ...record };
@@ -73,7 +73,10 @@ export class Agency {
     return { ...record, ...enrolment.record, ...(joined && { mergedAgencies: { [merged.agencyId]: joined } }) };
   }
 
-  /** What speaks against the firm’s paying it: that goes under a number alone, and isn’t stopped while one is replaced. */
+  /**
+   * Returns the reason why the firm can't pay this agency. It needs the company's number, but continues to pay while that number is being
+   * replaced.
+   */
   get unpayable(): Refusal | undefined {
     const canBePaid = this.number !== undefined || this.enrolment.hasBegun;
     return this.managed ?? (canBePaid ? undefined : { id: 'TAXES308', args: [this.known.agencyName] });
@@ -101,7 +104,7 @@ export class Agency {
     this.early = this.appliedFor = undefined;
     this.taxes.giveNumber(this.known.state.value, this.known.taxType, number);
   }
-  /** As company settings have it, whoever has saved it. */
+  /** Returns the number from the company settings, where it can be changed as well. */
   private get number(): string | undefined {
     const { taxType, state } = this.known;
     const tax = this.taxes.find(state.value, taxType);
@@ -114,7 +117,6 @@ export class Agency {
   }
 }
 
-/** The state agencies that a company pays taxes to. */
 export class AgencyBook {
   readonly agencies: readonly Agency[];
 
@@ -124,11 +126,10 @@ export class AgencyBook {
     );
   }
   find = (id: string | undefined): Agency | undefined => this.agencies.find(({ agencyId }) => agencyId === id);
-  /** Nobody has a number there, or waits for one. */
+  /** The agencies without a number for which the company hasn't applied yet. */
   get unregistered(): readonly Agency[] {
     return this.agencies.filter(({ lacksNumber }) => lacksNumber);
   }
-  /** All that somebody can have a link to. */
   get documents(): readonly Documents[] {
     return this.agencies.flatMap(({ enrolment }) => enrolment.documents);
   }

@@ -11,7 +11,6 @@ declare module '@vandrel/sandbox/world' {
   }
 }
 
-/** What a company has to settle, and what it has settled. */
 export class TaxBook {
   readonly workers: Workers;
   readonly checklist: Checklist;
@@ -25,7 +24,7 @@ export class TaxBook {
     this.checklist = new Checklist(company);
     this.penalties = penaltiesOf(company);
   }
-  /** A penalty is none: nobody can settle it here. */
+  /** The open tasks. Penalties aren't included, because users can't complete them here. */
   get tasks(): TaxTask[] {
     const { workers, checklist } = this;
     return [

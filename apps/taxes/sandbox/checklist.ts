@@ -33,7 +33,7 @@ const texts: Readonly<Record<string, Texts>> = {
   },
 };
 
-/** How the items of the current quarter stand before somebody sees to them. */
+/** The status of the items in the current quarter when the sandbox starts. */
 const bakery = { [taxIds]: complete, [workers]: incomplete, [sickPay]: notApplicable, [bonuses]: incomplete, CONFIRM_TIPS: incomplete };
 const caterer = { [taxIds]: complete, [workers]: complete, [sickPay]: notApplicable, [bonuses]: complete };
 const others = { [taxIds]: incomplete, [workers]: incomplete, [sickPay]: incomplete, [bonuses]: incomplete };
@@ -43,13 +43,12 @@ export interface Quarter {
   year: number;
   quarter: number;
 }
-/** What a company sees to in each quarter. */
 export class Checklist {
   private readonly set = new Map<string, string>();
 
   constructor(private readonly company: Company) {}
 
-  /** Those of a closed quarter were all seen to, unless somebody has said otherwise. */
+  /** Returns the items of a quarter. In a closed quarter, they count as complete unless a user has set another status. */
   itemsOf(asked: Quarter, language: Language): ChecklistItem[] {
     return Object.entries(this.names).map(([itemName, first]) => {
       const [title, subtitle] = texts[itemName]![language];
@@ -69,7 +68,7 @@ export class Checklist {
     this.set.set(keyOf(asked, itemName), status);
   }
 
-  /** Whoever employs nobody has nothing to confirm. */
+  /** Companies without employees have no items. */
   private get names(): Readonly<Record<string, string>> {
     return this.company.headcount > 0 ? (known[this.company.caid] ?? others) : {};
   }

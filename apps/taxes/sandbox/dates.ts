@@ -7,7 +7,7 @@ import { shownDay } from '../src/shared/days';
 import type { UpcomingDate } from '../src/shared/records';
 
 export const quarters = [1, 2, 3, 4] as const;
-/** On these the firm works. */
+/** Bank holidays on which the firm is open. */
 const forBanksAlone = ['MARTIN_LUTHER_KING', 'PRESIDENTS_DAY', 'COLUMBUS_DAY', 'VETERANS'];
 
 function holidaysOf(year: number): UpcomingDate[] {
@@ -37,7 +37,9 @@ const deadlinesOf = (year: number): UpcomingDate[] =>
     { name: `Q${quarter}_OTL_DEADLINE`, dateType: dateTypes.otl, actualDate: dayOf(otlDeadline(year, quarter)) },
   ]);
 
-/** Until the end of next year. Where several states want something, there are days that the page has no name for. */
+/**
+ * Returns the dates until the end of next year. For companies in several states, they include one with a name that the page doesn't know.
+ */
 export function upcomingDates(today: Day, states: readonly string[]): UpcomingDate[] {
   const year = yearOf(today);
   const dates = [year - 1, year, year + 1].flatMap((one) => [

@@ -3,7 +3,7 @@ import { sandboxOnly } from '@vandrel/sandbox/area';
 import { DocumentsToSign } from '@vandrel/sandbox/documents-to-sign';
 import type { Signatory } from '../src/shared/agency-records';
 
-/** What an agency wants to have signed. */
+/** A document that an agency needs with a signature. */
 export class Documents extends DocumentsToSign {
   constructor(
     name: string,
@@ -14,7 +14,7 @@ export class Documents extends DocumentsToSign {
     super(name, signer, sentAt);
   }
 
-  /** Also to somebody who has lost the email. */
+  /** Sends the email again. This also works while the first one is still valid, because the signer may have lost it. */
   override sendAgain(now: number): boolean {
     const isWaiting = this.method === 'EMAIL' && this.canBeSigned(now);
     if (isWaiting) this.sentAt = now;

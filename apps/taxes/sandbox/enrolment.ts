@@ -20,7 +20,7 @@ import type { StateAgency } from './state-agencies';
 
 const day = 24 * 60 * 60 * 1000;
 
-/** How far the firm is with paying one agency: that follows from what has been authorised and signed. */
+/** How far the firm is with paying one agency. The status follows from the authorization and the signatures. */
 export class Enrolment {
   documents: readonly Documents[] = [];
   private isDeclined = false;
@@ -43,7 +43,7 @@ export class Enrolment {
     if (isDeclined) return;
     this.currentStep = enrolmentSteps.authorization;
     if (!signatory) return;
-    // An hour has passed since, at least.
+    // An hour earlier, so that events of "0 days ago" lie in the past.
     const at = this.now - daysAgo * day - day / 24;
     this.authorizedAt = at;
     this.currentStep = enrolmentSteps.documents;
@@ -63,7 +63,7 @@ export class Enrolment {
     if (this.isUnpaid || this.world.book('payroll', this.company).payPeriods.length === 0) return 'PAYROLL_NEEDED';
     return this.now < settledAt + day ? 'VANDREL_APPROVAL_NEEDED' : 'ACTIVE';
   }
-  /** When the last of what the agency wants was there. Undefined while something is lacking. */
+  /** The moment at which the last requirement of the agency was met. Undefined while one is missing. */
   private get settledAt(): number | undefined {
     const { documents, requiresAuthorization } = this.agency;
     const signed = documents.map((_, at) => this.documents[at]?.signedAt(this.now));
@@ -97,13 +97,13 @@ export class Enrolment {
     if (isAuthorized !== undefined) this.authorizedAt = isAuthorized ? (this.authorizedAt ?? this.now) : undefined;
     if (!address || isEqual(address, this.address)) return undefined;
     this.address = address;
-    // It stands in the forms.
+    // The documents contain the address, so they have to be created again.
     this.documents = [];
     this.makeDocuments();
     return undefined;
   }
 
-  /** Whoever signed before needn’t any more. */
+  /** Selects who signs. If it is another person than before, all documents have to be signed again. */
   choose(sent: Signatory): Refusal | undefined {
     const signatory = this.personIn(sent);
     if (!signatory) return { id: 'TAXES312' };
@@ -126,7 +126,7 @@ export class Enrolment {
     this.currentStep = this.authorizedAt = this.promptTax = this.signatory = undefined;
   }
 
-  /** Those that are still lacking. What went to an address that has been corrected since goes out anew. */
+  /** Creates the missing documents. Unsigned documents are sent again if the signer's email address has changed. */
   private makeDocuments(): void {
     const { signatory, agency } = this;
     if (!signatory || (agency.needsAddress && !this.address)) return;
@@ -142,7 +142,7 @@ export class Enrolment {
   private newDocuments(name: string, at: number): Documents {
     return new Documents(name, this.signatory!, this.signsHere ? 'EMBEDDED' : 'EMAIL', at);
   }
-  /** All others get a link. */
+  /** True if the person signs in the portal. All others get a link by email. */
   private get signsHere(): boolean {
     const user = this.userOf(this.signatory!);
     return !this.agency.isOnPaper && user !== undefined && this.world.book('company', this.company).mayChange(user, 'taxCenter');
@@ -161,7 +161,7 @@ export class Enrolment {
 
   private readonly userOf = ({ ueid }: Signatory) =>
     this.world.users.find(({ guid, caids }) => guid === ueid && caids.includes(this.company.caid));
-  /** Of a user, the portal knows best how they are called and reached. */
+  /** Returns the signer, or `undefined` if the data isn't valid. For a user, the name and email address come from their account. */
   private personIn({ contactId, ueid, title, name, email, phone }: Signatory): Signatory | undefined {
     const user = this.userOf({ ueid });
     const person = user ? { name: `${user.firstName} ${user.lastName}`, email: user.email } : { name: name?.trim(), email: email?.trim() };

@@ -4,28 +4,27 @@ import type { Company } from '@vandrel/sandbox/world';
 import type { Signatory } from '../src/shared/agency-records';
 import { agencyIdsIn } from './state-agencies';
 
-/** How an agency stands when the world begins. */
 export interface FirstAgencyStatus {
-  /** On file, where company settings don’t have its tax. */
+  /** The company's number, if its settings don't contain this tax. */
   number?: string;
   appliedFor?: 'PENDING_APPLICATION' | 'PENDING_MID_DESK';
   isPeoManaged?: true;
-  /** The company has people there, and has never paid them. */
+  /** True if the company has employees in this state, but hasn't paid them yet. */
   isUnpaid?: true;
   enrolment?: FirstEnrolment;
 }
 interface FirstEnrolment {
   daysAgo: number;
-  /** Left out, it was left before somebody was chosen. */
+  /** Missing if the company stopped before choosing a signer. */
   signatory?: Signatory;
-  /** What has become of the documents. */
+  /** What happened to the documents, for example that they were signed or declined. */
   event?: SigningEvent;
   isDeclined?: true;
 }
 
 const ruth: Signatory = { ueid: 'guid-group-amsel', title: 'Owner' };
 const nora: Signatory = { ueid: 'guid-admin-okafor', title: 'Owner' };
-/** No post goes to such an address, ever. */
+/** An email address that can never be reached. */
 const unreachable: Signatory = {
   name: 'Halvard Wren',
   title: 'Partner',
@@ -36,7 +35,7 @@ const signed = (daysAgo: number, signatory: Signatory): FirstAgencyStatus => ({
   enrolment: { daysAgo, signatory, event: 'signing_complete' },
 });
 
-/** One after the other, at a company that has every kind. */
+/** The possible statuses. The agencies of the largest company get them in turn. */
 const inTurn: readonly FirstAgencyStatus[] = [
   signed(220, ruth),
   {},
@@ -60,14 +59,14 @@ const ofLarkspur = Object.fromEntries(
 );
 
 const starts: Readonly<Record<string, Readonly<Record<string, FirstAgencyStatus>>>> = {
-  // Its first person in New York has just been hired.
+  // The company has just hired its first employee in New York.
   A10071: { 'OH-TAX': signed(300, nora), 'OH-UI': {}, 'NY-TAX': {}, 'NY-UI': {} },
   A10120: ofLarkspur,
   A10140: { 'PA-TAX': { enrolment: { daysAgo: 3, signatory: unreachable } }, 'PA-UI': signed(0, ruth) },
   A10150: { 'CO-TAX': { isPeoManaged: true }, 'CO-UI': {} },
 };
 
-/** By the agencies’ ids. Others have those of their states. */
+/** Returns the first status of each agency by its id. Companies without an entry here get the agencies of their states. */
 export const firstAgencyStatusesOf = ({ caid, states }: Company): Readonly<Record<string, FirstAgencyStatus>> =>
   starts[caid] ??
   Object.fromEntries(

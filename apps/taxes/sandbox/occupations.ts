@@ -16,10 +16,12 @@ const written = occupationListText
     };
   });
 
-/** What an occupation's neighbors on the list are called: nobody has described them. */
+/** Words for the names of made-up occupations, which have no description. */
 const kinds = ['Lead', 'Assistant', 'Apprentice', 'Seasonal', 'Traveling', 'Relief', 'Consulting', 'Other'];
 
-/** The first digits of a code name a group, the last one stands for its members: each group is filled up. */
+/**
+ * The list of occupations. Codes that differ only in the last digit form a group. Each group is filled up to nine with made-up occupations.
+ */
 export const occupations = once((): Occupation[] =>
   Object.entries(groupBy(written, ({ formattedCode }) => formattedCode.slice(0, -1))).flatMap(([group, members]) => {
     const free = '123456789'.split('').filter((digit) => !members.some(({ formattedCode }) => formattedCode === group + digit));

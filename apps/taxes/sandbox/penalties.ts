@@ -19,7 +19,7 @@ const ofBakery: readonly Row[] = [
 ];
 
 const agencies = ['Kentucky Department of Revenue', 'Pennsylvania Department of Revenue', 'Colorado Department of Revenue'];
-/** Whoever pays in many towns gets many notices. */
+/** A company that pays taxes in many towns gets many notices. */
 const ofLarkspur = range(72).map((at): Row => {
   const isClosed = at % 3 !== 0;
   const amount = `${((at * 7919) % 10 ** (2 + (at % 6))) + 0.25 * (at % 4)}`;
@@ -27,14 +27,14 @@ const ofLarkspur = range(72).map((at): Row => {
 });
 const rows: Readonly<Record<string, readonly Row[]>> = { A10071: ofBakery, A10120: ofLarkspur };
 
-/** It was about the quarter before. */
+/** Returns the quarter before the given day, which is the one that the notice is about. */
 function periodBefore(day: Day): string {
   const year = yearOf(day);
   const quarter = quarterOf(day) - 1;
   return quarter === 0 ? `Q4 ${year - 1}` : `Q${quarter} ${year}`;
 }
 
-/** Of two years, up to the day on which the company's book was opened. */
+/** Returns the penalties of the last two years, relative to the day on which the sandbox started. */
 export const penaltiesOf = ({ caid, today }: Company): Penalty[] =>
   (rows[caid] ?? []).map(([daysAgo, status, agencyName, taxName, amount, daysOpen], at) => {
     const createdDate = addDays(today, -daysAgo);

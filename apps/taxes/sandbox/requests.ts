@@ -1,7 +1,7 @@
 import { onlyIf, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
 import { type Refusal, refuseWith } from './messages';
 
-/** For whoever may look at a company’s taxes, or may change them. */
+/** Returns a route that answers only users who may see the company's taxes. `forEditors` does the same for those who may change them. */
 export const forViewers = onlyIf(({ world, company, user }: SandboxRequest<any>) =>
   world.book('company', company).maySee(user, 'taxCenter'),
 );
@@ -15,11 +15,11 @@ export const forEditors =
 
 const isRefusal = (answer: unknown): answer is Refusal => typeof answer === 'object' && answer !== null && 'id' in answer;
 
-/** Of the pages on which administrators settle them. */
+/** The common settings of the pages on which administrators complete tax tasks. */
 export const taxAppDefaults = {
   isHidden: true,
   modes: ['admin', 'applications', 'support'],
-  // They belong to the company settings, and staff go on to the next client from here, too.
+  // The pages belong to the company settings. Staff can select the next client there.
   systemAppCode: 'CMP',
   multiSelect: 'CLIENT_SEARCH',
   for: ['admin', 'bookkeeper', 'advisor', 'staff'],

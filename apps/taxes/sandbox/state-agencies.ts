@@ -3,7 +3,7 @@ import { stateTaxesOf } from '@vandrel/sandbox/state-taxes';
 
 type Texts = Readonly<Record<'en' | 'es', string>>;
 
-/** A state’s agency, as every company finds it. */
+/** A state's tax agency, without the data of a company. */
 export interface StateAgency {
   agencyId: string;
   agencyName: string;
@@ -12,17 +12,17 @@ export interface StateAgency {
   taxTypeName: string;
   taxpayerIdentificationTypeId: string;
   taxpayerIdName: Texts;
-  /** Nine of their signs are digits, as company settings want them. */
+  /** The formats of the company's number. Each contains nine digits, because the company settings require that. */
   validFormatMasks: readonly string[];
   turnaroundTime: Texts;
-  /** What it wants signed before the firm may pay it, each by itself. */
+  /** The documents that the agency needs with a signature before the firm may pay it. */
   documents: readonly string[];
   requiresAuthorization: boolean;
-  /** Its forms ask where the company is, while the company’s post goes to a box. */
+  /** True if the agency's forms need the street address of a company that gets its mail at a post-office box. */
   needsAddress?: boolean;
-  /** It wants its forms on paper. */
+  /** True if the agency accepts only paper forms. */
   isOnPaper?: boolean;
-  /** The state has joined it to this one. */
+  /** Another agency that the state has merged into this one. */
   merged?: Pick<StateAgency, 'agencyId' | 'agencyName' | 'taxTypeName'>;
 }
 
@@ -50,7 +50,7 @@ const times: readonly Texts[] = [
 ];
 const powerOfAttorney = (of: string) => `${of} Power of Attorney`;
 
-/** What is special about some of them. */
+/** The differences of single agencies from the usual data. */
 const special: Readonly<Record<string, Partial<StateAgency>>> = {
   'OH-TAX': { agencyName: 'Ohio Department of Taxation' },
   'OH-UI': { agencyName: 'Ohio Department of Job and Family Services', requiresAuthorization: false },
@@ -67,11 +67,11 @@ const special: Readonly<Record<string, Partial<StateAgency>>> = {
   },
   'MA-TAX': { validFormatMasks: ['WTH-########-#'] },
   'PA-UI': { isOnPaper: true },
-  // It knows who pays for whom from the firm itself.
+  // This agency needs no documents, because the firm itself reports for whom it pays.
   'WA-UI': { documents: [] },
 };
 
-/** "OH-TAX" takes what is withheld of pay in Ohio, "OH-UI" its unemployment tax. */
+/** Returns an agency by its id. "OH-TAX" collects the income tax that is withheld in Ohio, "OH-UI" the unemployment tax. */
 export function stateAgencyById(agencyId: string): StateAgency {
   const [abbreviation, kind] = agencyId.split('-') as [string, keyof typeof kinds];
   const at = StateGeoAreaType.findIndex((one) => one.abbreviation === abbreviation);
@@ -90,7 +90,7 @@ export function stateAgencyById(agencyId: string): StateAgency {
   };
 }
 
-/** Where nothing is withheld for the state, the other one is all there is. */
+/** Returns the ids of a state's agencies. States without an income tax have only the one for unemployment tax. */
 export const agencyIdsIn = (state: GeoArea): string[] =>
   Object.entries(kinds).flatMap(([kind, { taxType }]) =>
     stateTaxesOf(state).some(([type]) => type === taxType) ? [`${state.abbreviation}-${kind}`] : [],

@@ -16,14 +16,13 @@ function quarterIn({ parameters }: AreaRequest): Quarter | undefined {
   return Number.isInteger(year) && quarters.some((one) => one === quarter) ? { year, quarter } : undefined;
 }
 
-/** It doesn’t follow its penalties here yet. */
+/** This company doesn't use the penalty tracker yet. */
 const withoutPenalties = 'A10088';
 
 const company = '/companytaxes-rem/company/:caid';
 
 export { agencies } from './agencies';
 
-/** What a company has to settle with its tax offices. */
 export const taxes = area('taxes', {
   book: (company, world) => new TaxBook(company, world),
   sandboxOnly: ['observedDate', 'period', 'upcomingDates'],

@@ -5,13 +5,13 @@ import type { CodeGiven, WorkerWithoutCode, WorkerWithoutNumber } from '../src/s
 import type { Refusal } from './messages';
 import { occupations } from './occupations';
 
-/** Whose occupation codes nobody has entered when the world begins. */
+/** The employees without an occupation code when the sandbox starts. */
 const first: Readonly<Record<string, (person: Person, at: number) => boolean>> = {
   A10071: ({ weid }) => ['W1003', 'W1012', 'W1015', 'W1019', 'W1023'].includes(weid),
   A10120: () => true,
   A10140: (_, at) => at % 8 === 0,
 };
-/** He delivers across the river, too. */
+/** This employee also delivers in the neighboring state. */
 const alsoElsewhere: Readonly<Record<string, string>> = { W1012: 'KENTUCKY' };
 
 interface Registration {
@@ -21,7 +21,7 @@ interface Registration {
 }
 const keyOf = (workerId: string, regId: string) => `${workerId} ${regId}`;
 
-/** What tax offices still have to know of a company's people. */
+/** The employees' data that tax agencies need. */
 export class Workers {
   private readonly codes = new Map<string, string>();
   private readonly reminded = new Set<Person>();
@@ -45,7 +45,7 @@ export class Workers {
   }
 
   giveCode({ workers, occupationCode }: CodeGiven): Refusal | undefined {
-    // Offices know some codes that the list doesn't have.
+    // Accepts codes that aren't in the list, because agencies know more of them. The first two digits have to exist.
     const isCode = /^\d{6}$/.test(occupationCode) && occupations().some(({ code }) => code.slice(0, 2) === occupationCode.slice(0, 2));
     if (!isCode) return { id: 'TAXES301', args: [occupationCode] };
     const wanted = workers.map(({ workerId, suiRegId }) => keyOf(workerId, suiRegId));
@@ -66,7 +66,7 @@ export class Workers {
         isMissingSSNReminderOn: this.reminded.has(person),
       }));
   }
-  /** Whoever has been reminded sees to it. */
+  /** The employees who haven't been reminded yet. After a reminder, it is the employee's turn, so they no longer count as a task. */
   get toRemind(): WorkerWithoutNumber[] {
     return this.withoutNumber.filter(({ isMissingSSNReminderOn }) => !isMissingSSNReminderOn);
   }
@@ -84,7 +84,7 @@ export class Workers {
     return undefined;
   }
 
-  /** Nobody has told the code of those who have come since the world began. */
+  /** New employees who were added after the sandbox started have no code yet. */
   private get registrations(): Registration[] {
     const { caid, people, states } = this.company;
     return people.flatMap((person, at) => {

@@ -43,28 +43,28 @@ export const manifest: AppManifest = {
   ],
   applications: {
     TAA_ADMIN: stage,
-    /** The same for the firm’s staff. */
+    /** The same application for the firm's staff. */
     TAA_ADMIN_INTERNAL: stage,
     TAA_ADMIN_BATCHACTION: lazyScreen(() => import('./stage/batch-stage'), 'BatchActionsStage'),
     TAA_ADMIN_TASKS: lazyScreen(() => import('./stage/inbox-stage'), 'AdminTasksStage'),
-    /** One person, from the status board and others. */
+    /** The page with details of one employee. The status board and other screens open it. */
     TAA_ADMIN_HUB_EE_DETAILS: employeeDetails,
     TAA_ADMIN_BLENDED_EXPERIENCE: lazyScreen(() => import('./stage/classic-action-stage'), 'ClassicActionStage'),
     TAA_ADMIN_CLASSIC_EXPERIENCE: lazyScreen(() => import('./stage/classic-stage'), 'ClassicStage'),
   },
   components: {
     AdminEEDetailsApp: employeeDetails,
-    /** The same by its older name. */
+    /** The older id of the same component. */
     TAAAdminEEDetailsApp: employeeDetails,
     BatchActionHomeApp: timeOffBatch,
-    /** The same by its older name. */
+    /** The older id of the same component. */
     TAABatchActionHomeApp: timeOffBatch,
     TAAAdminTimeOffRequests: lazyHostedComponent(() => import('./time-off/requests/hosted'), 'TAAAdminTimeOffRequests'),
     EmailCumulativeMonthlyReport: cumulativeReport,
     TAAEmailCumulativeMonthlyReport: cumulativeReport,
     EmailTimeCardReport: lazyHostedComponent(() => import('./time-reports/time-card-report'), 'EmailTimeCardReport'),
     TimeClockStatusSettingsButton: clockSettings,
-    /** The same by its older name. */
+    /** The older id of the same component. */
     TAATimeClockStatusSettingsButton: clockSettings,
   },
   tiles: {
@@ -80,7 +80,7 @@ export const manifest: AppManifest = {
       lazyScreen(() => import('./tasks/time-tasks-tile'), 'TimeTasksTile'),
       { title: 'vandrel.app.time.admin.stage.header.title', on: ['TASKS'], at: 20, for: { products: ['TIME'], apps: ['TAA_ADMIN_TASKS'] } },
     ),
-    /** On a person’s dashboard. */
+    /** A tile on the page about one employee. */
     'vandrel.app.time.admin.tile.timeTile': tile(
       lazyScreen(() => import('./time-off/person/time-off-tile'), 'TimeOffTile'),
       {
@@ -176,7 +176,7 @@ export const manifest: AppManifest = {
       'EditTimeOffPolicyAssignDrawer',
     ),
     SendRemindersDrawer: reminders,
-    /** The same by its older name. */
+    /** The older id of the same drawer. */
     TAASendRemindersDrawer: reminders,
     TAAEmployeeAlertsDrawer: lazyScreen(() => import('./preferences/alerts-drawer'), 'TAAEmployeeAlertsDrawer'),
     'vandrel.app.time.shared.drawers.TaaDisplayPreferencesDrawer': lazyScreen(

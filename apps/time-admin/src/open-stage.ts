@@ -5,8 +5,8 @@ import type { StatusId } from './status-board/codes';
 const open = (context: TimeAdminContext): void => openTimeAdmin({ useNewExperience: true, ...context });
 
 export const openStage = (): void => openTimeAdmin();
-/** Once something was done there for many people: `type` is what, by the service's name for it. */
+/** Returns to time administration after a change for many employees. `batchActionType` is the service's name for that change. */
 export const openAfterBatch = (activeTab: TabId, batchActionType: string): void =>
   open({ activeTab, isBatchActionProcessed: true, batchActionType });
-/** With those people alone who are there, or with all. */
+/** Opens the status board. With a status, it shows only the employees who have it. */
 export const openBoard = (status?: StatusId): void => open({ activeTab: 'STATUS_BOARD', ...(status && { status }) });

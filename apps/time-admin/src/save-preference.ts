@@ -4,7 +4,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import type { TimePreference } from '@vandrel/time/records';
 import { isEmptyObject, isEqual } from 'es-toolkit';
 
-/** Keeps what somebody has chosen to see. Where nothing comes back, or the answer is lost, what the service has kept tells. */
+/** Saves display preferences. If the response is empty or lost, this loads the preferences to see whether they were saved. */
 export async function savePreference(account: TimeAccount, chosen: Partial<TimePreference>): Promise<void> {
   const isKept = async () => {
     account.forget('preference');

@@ -75,7 +75,7 @@ test('with a map service there are streets, also for hosts that draw maps of the
 
   await button('Punch locations').click();
   const map = page.getByRole('region', { name: 'Map' });
-  // One mark for several punches, until somebody comes closer.
+  // Nearby punches share one marker until the user zooms in.
   const marks = () => map.getByRole('button').elements().length;
   await expect.poll(marks).toBeGreaterThan(1);
   const before = marks();
@@ -133,7 +133,7 @@ test('missing punches can be added in a page, which leads to no card', async () 
   await expect.element(page.getByText('Omar Khalil')).toBeVisible();
   await expect.element(button('Save')).toBeVisible();
   expect(button('Edit time card').query()).toBeNull();
-  // Whoever came in the morning left in the afternoon.
+  // He clocked in in the morning, so 3:45 means the afternoon.
   await page.getByLabelText('Time').fill('3:45');
   await page.getByLabelText('Note').click();
   await expect.element(page.getByLabelText('Time')).toHaveValue('3:45 PM');
@@ -170,7 +170,7 @@ test('of several people who lack punches, one after the other is looked after', 
   }
   await button('All employees').click();
   await expect.element(button(/^Omar Khalil\s*Missing punch added/)).toBeVisible();
-  // Of whom nothing is known, the card tells.
+  // The service has no data about her missing punches, so only her time card can be opened.
   await button('Marisol Alvarez').click();
   await button('Edit time card').click();
   expect(editCard.mock.calls[0]![1]).toMatchObject({ LastName: 'Alvarez' });

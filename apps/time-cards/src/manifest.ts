@@ -37,15 +37,15 @@ export const manifest: AppManifest = {
     TAA_ADMIN_TIME_CARD_DETAILS_APP: details,
     TAA_ADMIN_TIMECARD_BATCHACTION: batch,
     TAA_ADMIN_TIMECARD_DETAILS: classicCard,
-    /** The same for the firm’s staff. */
+    /** The same application for the firm's own staff. */
     TAA_ADMIN_TIMECARD_DETAILS_INTERNAL: classicCard,
   },
   components: {
     AdminTimeCardDetailsApp: details,
-    /** The same by its older name. */
+    /** The older name of the same component. */
     TAAAdminTimeCardDetailsApp: details,
     TimeCardBatchActionApp: batch,
-    /** The same by its older name. */
+    /** The older name of the same component. */
     TAATimeCardBatchActionApp: batch,
     AdditionalDayDetails: dayDetails,
     TAAAdditionalDayDetails: dayDetails,
@@ -58,7 +58,7 @@ export const manifest: AppManifest = {
     TAAViewTripModal: lazyHostedComponent(() => import('./places/hosted'), 'TAAViewTripModal'),
     TAAGeoCompanyModalButton: lazyHostedComponent(() => import('./places/hosted'), 'TAAGeoCompanyModalButton'),
     GoogleMapsApiInitialization: mapStart,
-    /** The same by its older name. */
+    /** The older name of the same component. */
     TAAGoogleMapsApiInitialization: mapStart,
     WorkerDayStage: lazyHostedComponent(() => import('./missing-punches/worker-day-stage'), 'WorkerDayStage'),
     AdminTimeCardSummary: lazyHostedComponent(() => import('./summary/time-card-summary'), 'AdminTimeCardSummary'),

@@ -17,7 +17,7 @@ import type { TemplateDrawerContext } from './templates/template-drawer';
 import type { TemplateDetailDrawerContext, TemplatesDrawerContext } from './templates/templates-drawer';
 
 const scheduler = lazyHostedComponent(() => import('./stage/schedules-app'), 'ScheduleContainerStandalone');
-/** Adds a shift, or changes the one that it is opened with. */
+/** Adds a shift, or edits the one that it gets. */
 const templateShift = lazyScreen(() => import('./shifts/template-shift-drawer'), 'TemplateShiftDrawer');
 
 export const manifest: AppManifest = {
@@ -30,16 +30,17 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./templates/texts/en'), es: () => import('./templates/texts/es') }),
   ],
   components: {
-    /** All of it, which time administration shows as one of its tabs. */
+    /** The whole schedules area. Time administration shows it as a tab. */
     AdminSchedules: lazyHostedComponent(() => import('./stage/schedules-app'), 'AdminSchedules'),
     ScheduleContainerStandalone: scheduler,
-    /** The same by its older name. */
+    /** The older name of the same component. */
     TAAAdminScheduleContainer: scheduler,
   },
   tiles: {
     TAAMyTeamSchedule: tile(
       lazyScreen(() => import('./scheduler/team-tile'), 'TeamTile'),
-      // At the very end: whoever sees to a whole company leads no team, and then no other tile moves.
+      // The last tile, because administrators of a whole company don't see it. If it came earlier, the other tiles would move when it
+      // disappears.
       {
         title: 'vandrel.app.time.admin.scheduler.team',
         on: ['DASHBOARD_ADM'],

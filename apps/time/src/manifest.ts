@@ -19,12 +19,12 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./status-board/texts/en'), es: () => import('./status-board/texts/es') }),
   ],
   applications: {
-    /** People's own time. */
+    /** The application for an employee's own time. */
     TAHTML_EMP: stage,
-    /** The same, for an employee whom the firm's staff support. */
+    /** The same application, for an employee whom the firm's staff support. */
     TAA_INTERNAL: stage,
   },
-  /** A time card loads it for those who fill in theirs by hand. */
+  /** The time card loads this component for employees who type their hours. */
   components: {
     TIMESHEET: lazyScreen(() => import('./timesheet/timesheet'), 'Timesheet'),
   },

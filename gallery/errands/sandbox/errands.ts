@@ -36,7 +36,7 @@ function firstErrands(company: Company): Errand[] {
   }));
 }
 
-/** What somebody has entered, once nothing is wrong with it. */
+/** Returns the errand from a request after checking it. */
 function formIn(asked: SandboxRequest<'errands'>): ErrandForm {
   const { body, book, company, parameters } = asked;
   const { due, note = '', done = false }: ErrandForm = body;
@@ -47,7 +47,6 @@ function formIn(asked: SandboxRequest<'errands'>): ErrandForm {
   return { title, due, note, done, assignee: peopleOf(company).find(({ id }) => id === body.assignee?.id) };
 }
 
-/** What a company has to see to. */
 export const errands = area('errands', {
   book: firstErrands,
   routes: {
@@ -67,19 +66,20 @@ export const errands = area('errands', {
     },
     'DELETE /errands-rem/company/:caid/errands/:id': ({ book, parameters }) => void remove(book, ({ id }) => id === parameters['id']),
   },
-  // The firm's services may not know it.
+  // The firm's own services may not have this field.
   sandboxOnly: ['requestId'],
   applications: [
     {
       id: 'ERRANDS',
       name: 'Errands',
       es: 'Encargos',
-      // Not in the navigation: the built portal has no screen for it. Leave this out of yours.
+      // Hides the application from the navigation, because the built portal has no page for it. Leave this line out in your own
+      // application.
       isHidden: true,
       icon: 'tasks',
       modes: ['admin', 'applications', 'support'],
       for: ['admin', 'supervisor', 'bookkeeper', 'advisor', 'staff'],
-      // Staff look for a client first.
+      // Staff have to choose a client before they can open the application.
       multiSelect: 'CLIENT_SEARCH',
     },
   ],

@@ -9,7 +9,7 @@ export interface AssigneeContext {
   assignee?: Person;
 }
 
-/** The people of the company, one of whom is handed back to the drawer below. */
+/** The drawer that selects a person of the company and returns them to the drawer below. */
 export const AssigneeDrawer = observer(function AssigneeDrawer() {
   const drawer = useController(() => new DrawerBase<AssigneeContext>());
   return (

@@ -68,7 +68,7 @@ test('what somebody else has changed meanwhile stays; where it is the same, the 
   await save.click();
   await expect.element(page.getByText('Someone else changed this while you were editing')).toBeVisible();
   expect(present().note).toBe('By phone');
-  // Also while it is taken over.
+  // The note also shows the colleague's value while the user continues to type.
   await page.getByLabelText('Note').fill('In person or');
   await expect.element(page.getByText('Someone else changed this to: By phone')).toBeVisible();
   await page.getByLabelText('Note').fill('In person');

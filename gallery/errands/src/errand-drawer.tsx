@@ -14,11 +14,11 @@ import { deleteErrand, type Errand, type ErrandForm, errandService, findErrand }
 import type { Key } from './texts/en';
 
 export interface ErrandContext {
-  /** Left out, a new one. */
+  /** The errand to edit. Missing for a new one. */
   errand?: Errand;
 }
 
-/** Services leave out what is empty. */
+/** Adds the fields that the service leaves out if they are empty. */
 const formOf = (errand?: Errand): ErrandForm => ({ title: '', due: '', note: '', done: false, ...errand });
 
 function errandDrawer(caid: string) {
@@ -31,7 +31,7 @@ function errandDrawer(caid: string) {
   });
   return new EditDrawer<ErrandForm, ErrandContext>({
     open: ({ errand }) => formOf(errand),
-    // A colleague may have changed it since it was opened, or deleted it.
+    // Loads the current errand, because a colleague may have changed or deleted it since it was opened.
     now: async ({ errand }) => {
       if (!errand) return undefined;
       const present = await findErrand(caid, errand);

@@ -14,7 +14,7 @@ import { ERRANDS, type Errand, errandService } from './errand-service';
 const errandList = () =>
   list<Errand>()({
     key: ({ id }) => id,
-    // What is open first, by day; what is done last.
+    // Open errands come first, sorted by day. Completed ones come last.
     load: async ({ caid }) => sortBy(await errandService.all({ caid }), ['done', 'due']),
     columns: {
       title: { text: 'errands.field.title', sort: 'asc' },
@@ -25,11 +25,10 @@ const errandList = () =>
     follows: ERRANDS,
   });
 
-/** Left out, a new one. */
 const openErrand = (errand?: Errand) => openDrawer('vandrel.app.errands.drawer.errand', { errand });
 
 export function ErrandList() {
-  // The portal waits for it.
+  // The portal waits for this call before it shows the application.
   useSubappRegistration();
   const errands = useController(errandList);
   return (

@@ -7,7 +7,6 @@ export interface Person {
   name: string;
 }
 
-/** What somebody enters. */
 export interface ErrandForm {
   title: string;
   due: Day;
@@ -15,12 +14,12 @@ export interface ErrandForm {
   note: string;
   done: boolean;
 }
-/** Something that a company has to see to by a day. */
+/** A task that a company has to complete by a day. */
 export interface Errand extends ErrandForm {
   id: string;
 }
 
-/** Whoever shows errands follows this. */
+/** Fired after errands have changed. Lists of errands load again. */
 export const ERRANDS = 'vandrel.app.errands.changed';
 const change = { tells: ERRANDS };
 
@@ -31,7 +30,7 @@ export const errandService = restService(
   {
     all: rows(get<Errand>()(`${company}/errands`)),
     people: rows(get<Person>()(`${company}/people`)),
-    /** Should the answer get lost, it is found by its `requestId`. */
+    /** If the response is lost, the `requestId` shows whether the errand was saved. */
     add: storedRecord(post<Errand, ErrandForm & { requestId: string }>()(`${company}/errands`, change)),
     update: optionalRecord(put<Errand, ErrandForm>()(`${company}/errands/:id`, change)),
     remove: done(del()(`${company}/errands/:id`, change)),
@@ -39,7 +38,7 @@ export const errandService = restService(
   { ...inLanguage, ...idsAsStrings },
 );
 
-/** As it is by now; nothing where a colleague has deleted it. */
+/** Returns the current errand, or `undefined` if a colleague has deleted it. */
 export const findErrand = async (caid: string, { id }: Errand): Promise<Errand | undefined> =>
   (await errandService.all({ caid })).find((one) => one.id === id);
 

@@ -17,7 +17,7 @@ export const manifest: AppManifest = {
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
     'vandrel.app.errands.drawer.errand': ErrandContext;
-    /** Hands the choice back to the drawer below. */
+    /** Returns the selected person to the drawer below. */
     'vandrel.app.errands.drawer.assignee': AssigneeContext;
   }
 }

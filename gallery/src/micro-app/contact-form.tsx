@@ -22,12 +22,12 @@ interface ContactFormProps {
 
 const relations = ['partner', 'parent', 'friend'] as const;
 
-/** Whoever opens the form goes on there, once its container has drawn it. */
+/** Moves the focus into the form. It waits until the container has drawn the field. */
 const takeFocus = (field: HTMLElement | null) => void setTimeout(() => field?.focus());
 
 export function ContactForm({ worker, contact, onSaved, onCancel }: ContactFormProps) {
   const [form, { busy }] = useAgnosticForm({ inputs: { phone: matches(/^\D*(\d\D*){10}$/, text('phoneDigits')) } });
-  // Whatever way it is left, its unsaved work goes with it.
+  // Marks the form as changed from the start, so that the user is asked before they leave it in any way.
   const { setIsDirty } = useDirtyPrompt(true);
   const [unsaved, setUnsaved] = useState<Contact>();
   const tracker = useTracker();

@@ -23,7 +23,7 @@ function Frame({ children }: { children?: ReactNode }) {
   );
 }
 
-/** What the view cannot do without is read here: until it is there the boundary shows the placeholder, and a retry if it fails. */
+/** Loads the data that the view needs. Until then, the boundary shows a placeholder. If it fails, the boundary shows a retry button. */
 async function loadWorker({ proposed }: StateChange, context: { workerId: string }): Promise<{ worker: Worker }> {
   const worker = { caid: workingCompany(proposed)!.caid, workerId: context.workerId };
   await queryClient.fetchQuery(contactQuery(worker));

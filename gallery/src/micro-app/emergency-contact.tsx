@@ -20,7 +20,7 @@ export function EmergencyContact({ worker }: { worker: Worker }) {
 
   const close = () => {
     flushSync(() => setIsEditing(false));
-    // The form had the focus, and is gone.
+    // The form had the focus and is gone, so the focus moves to the edit button.
     editButton.current?.focus();
   };
   const finish = () => {

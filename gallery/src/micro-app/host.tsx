@@ -26,7 +26,7 @@ const company = new ClientSelectionItem({
 });
 const state: GlobalState = { clients: [company] };
 
-/** A page around the application, as the shell is: it loads it, and asks it before it takes it away. */
+/** A page that hosts the application, as the portal does. It loads the application and asks before it removes it. */
 export function Host({ workerId, failing = [] }: { workerId: string; failing?: readonly string[] }) {
   const [isThere, setIsThere] = useState(true);
   useState(() => {

@@ -14,7 +14,7 @@ export interface Worker {
 
 const contact: DataDefinition = {
   path: '/v1/companies/:caid/workers/:workerId/emergency-contact',
-  // The gallery answers itself. An application leaves this out.
+  // The gallery answers its own requests. Leave this line out in a real application.
   adapter: 'gallery',
 };
 

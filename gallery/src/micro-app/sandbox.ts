@@ -2,7 +2,7 @@ import type { Adapter, DataResponse } from '@vandrel/core/data';
 import { delay } from 'es-toolkit';
 import type { Contact } from './remote';
 
-/** The service that the application asks, in memory, for one worker. The first request of each failing method is refused. */
+/** Returns a service in memory for one worker. The first request with each method in `failing` fails. */
 export function createSandbox(failing: readonly string[]): Adapter {
   let contact: Contact = { name: 'Nadia Finch', relation: 'partner', phone: '3125550148' };
   const refused = new Set(failing);

@@ -49,7 +49,7 @@ const filters = {
   unit: loadedOptionsFilter(async () => units.map((name) => ({ id: name, name }))),
 };
 const full = () => list<Person>()({ key, load: async () => people(5000), columns, filters, sortedBy: 'name', select: 'many' });
-/** Of some nothing can be done. */
+/** Some rows can't be selected. */
 const picky = () =>
   list<Person>()({ key, load: async () => people(7), columns, select: 'many', canSelect: ({ status }) => status === 'ready' });
 const paged = () =>
@@ -60,7 +60,7 @@ const paged = () =>
     size: 5,
   });
 
-/** The answer says which columns there are. */
+/** The response defines the columns. */
 const wide = () =>
   list<Person>()({
     key,

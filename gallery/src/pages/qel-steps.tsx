@@ -15,7 +15,7 @@ interface StepProps {
   trip: Trip;
 }
 
-/** Sent only when it has been changed, and nobody gets on before that has worked. */
+/** A step with a form. It is saved only if it was changed, and the next step opens only after that has worked. */
 function Details({ trip }: StepProps) {
   const edit = useController(
     () =>
@@ -41,7 +41,7 @@ const Review = ({ trip }: StepProps) => (
   </>
 );
 
-/** With the wish to be at its end, as after a reload. */
+/** Steps that try to begin with the last one, as after a reload. */
 const tripSteps = (trip: Trip) =>
   new Steps<'details' | 'visa' | 'review', never, StepProps>({
     views: {

@@ -12,7 +12,7 @@ const messages = [
   { variant: 'warning', caption: 'Two punches are missing', description: 'Anika Chowdhury has no time out on December 9.' },
 ];
 
-/** As a page does it: one message at a time, which the pager chooses. */
+/** Shows one message at a time, as a page has to do it itself. The pager selects the message. */
 const turn = (event: CustomEvent<number>) => {
   const frame = (event.currentTarget as Element).closest('quon-multiple-message')!;
   for (const [index, message] of frame.querySelectorAll('quon-message').entries()) message.hidden = index !== event.detail;

@@ -38,7 +38,7 @@ const hidden = { ...miles, PayAdjustmentDataID: 3, Rate: null, Total: null };
 const locked = { ...miles, PayAdjustmentDataID: 4, IsLockedOrClosed: true, IsLocked: true };
 
 addManifests(manifest);
-// Brings the texts, too.
+// This also loads the texts.
 await findScreen('components', 'PayAdjustmentDetailsView')!.load();
 
 function Adjustments({ rows }: { rows: readonly PersonAdjustment[] }) {

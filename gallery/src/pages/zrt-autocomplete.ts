@@ -16,7 +16,7 @@ const choose = ({ currentTarget }: Event) => {
 };
 const press = (event: KeyboardEvent) => event.key === 'Enter' && choose(event);
 
-/** As a page does it: the suggestions follow what is typed. */
+/** Returns suggestions for the typed text, as a page has to do it itself. */
 const suggest = (text: string) =>
   trainings
     .filter((name) => text && name.toLowerCase().includes(text.toLowerCase()))

@@ -3,7 +3,7 @@ import '@vandrel/zarnet/file-picker';
 import { html, render } from 'lit';
 import type { Page } from '../page';
 
-/** Shows what was picked below the picker, as a page does. */
+/** Shows the picked files below the picker, as a page has to do it itself. */
 const show = ({ currentTarget, detail }: HTMLElementEventMap['zrtEventFilePickerFileChange']) =>
   render(
     detail.files.map(

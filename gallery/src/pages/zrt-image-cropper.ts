@@ -2,7 +2,7 @@ import '@vandrel/zarnet/image-cropper';
 import { html } from 'lit';
 import type { Page } from '../page';
 
-/** A sign over a bakery's door, as a company would upload it. */
+/** A picture of a bakery's sign, as a company could upload it. */
 const picture = (width: number, height: number) =>
   `data:image/svg+xml,${encodeURIComponent(`
     <svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">

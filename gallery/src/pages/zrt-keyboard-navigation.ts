@@ -8,7 +8,7 @@ const groups = {
   Other: ['Bonus', 'Commission', 'Reimbursement'],
 };
 
-/** A list for each of the behaviours that work on one. */
+/** Returns a list for trying a behavior that works on lists. */
 export const pickList = (behavior: TemplateResult) => html`
   <div role="listbox" aria-label="Pay type" class="zrt-container" style="min-width: 200px; padding: 4px">
     ${behavior}

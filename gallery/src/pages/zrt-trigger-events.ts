@@ -4,7 +4,7 @@ import '@vandrel/zarnet/trigger-events';
 import { html, type TemplateResult } from 'lit';
 import type { Page } from '../page';
 
-/** An overlay for each of the behaviours that open one. */
+/** Returns an overlay for trying a behavior that opens one. */
 export const payPeriod = (trigger: TemplateResult) => html`
   <zrt-overlay offset="4">
     <zrt-button slot="trigger" id="trigger">Pay period</zrt-button>

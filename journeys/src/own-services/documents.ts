@@ -2,7 +2,7 @@ import { Hono } from 'hono';
 import { company } from './sample-people';
 import { serviceTimestamp } from './sent';
 
-/** The smallest file that shows a line of text. */
+/** Returns the smallest PDF file that shows a line of text. */
 function pdf(text: string): string {
   const content = `BT /F1 24 Tf 72 700 Td (${text}) Tj ET`;
   const parts = [
@@ -22,7 +22,6 @@ function pdf(text: string): string {
   return `${file}xref\n0 6\n${table}\ntrailer << /Size 6 /Root 1 0 R >>\nstartxref\n${file.length}\n%%EOF`;
 }
 
-/** What the company has filed. */
 export function documentsService() {
   const document = {
     id: 900,

@@ -29,7 +29,7 @@ const regular: SentRecord<ClientPayComponent> = {
 };
 const dates = { startDate: '2026-12-14', endDate: '2026-12-27', checkDate: '2026-12-31', submitDateTime: '2026-12-29T22:00:00' };
 
-/** One payroll, of people who are paid by the hour. */
+/** The payroll service. It has one payroll, with employees who are paid by the hour. */
 export function payrollService() {
   const hoursOf = new Map<number, number>();
   let submission: { submissionId: string; submittedAt: string } | undefined;
@@ -47,7 +47,7 @@ export function payrollService() {
   const totals = (): SentRecord<TotalsRecord> => ({ amount: amount(), hours: hours(), checkCount: hoursOf.size });
   const standing = (): SentRecord<PayrollStanding> => ({ payPeriod: payPeriod(), totals: { HOURLY: totals() } });
 
-  /** Everybody has one check with one line. */
+  /** Each employee has one check with one line. */
   const checkOf = ({ id, rate }: Person): SentRecord<CheckRecord> => ({
     id: { correlationId: `check-${id}`, entityKey: hoursOf.has(id) ? id : undefined },
     checkSequenceNumber: 1,

@@ -5,7 +5,6 @@ import type { SentRecord } from './sent';
 
 const { caid } = company;
 
-/** Who works for the company: their records can be read. */
 export function peopleService() {
   const resourceOf = ({ id, firstName, lastName, job }: Person): SentRecord<PersonResource> => ({
     caid,

@@ -1,6 +1,6 @@
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 
-/** A record as we send it: its ids are numbers, its days texts, and what is empty is left out. */
+/** A record as these services send it. Ids are numbers, dates are strings, and empty members are missing. */
 export type SentRecord<T> = T extends string
   ? T | number
   : T extends CalendarDate
@@ -11,5 +11,5 @@ export type SentRecord<T> = T extends string
         ? { [Member in keyof T]?: SentRecord<T[Member]> }
         : T;
 
-/** A moment in UTC, without a "Z". */
+/** Returns a time in UTC without "Z" at the end. */
 export const serviceTimestamp = (time = Date.now()) => new Date(time).toISOString().slice(0, 19);

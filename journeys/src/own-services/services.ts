@@ -8,7 +8,6 @@ import { peopleService } from './people';
 import { signInService } from './sign-in';
 import { timeService } from './time';
 
-/** Our services, each with what it keeps, at one address. */
 export async function startOwnServices() {
   const app = new Hono();
   app.route('/', signInService());

@@ -8,7 +8,7 @@ type Answers = { [Name in keyof TimeOperations]?: (asked: TimeOperations[Name]['
 const { CLOCK_IN, CLOCK_OUT } = punchTypes;
 const { WORKING, OUT } = statusTypes;
 
-/** Keeps when Ben came and left: nobody else here has a clock. */
+/** The time service. It only stores Ben's punches, as nobody else clocks in. */
 export function timeService() {
   const punches: { type: PunchType; at: number }[] = [];
   const status = (): StatusType => (punches.at(-1)?.type === CLOCK_IN ? WORKING : OUT);

@@ -19,7 +19,7 @@ import { permissionsOf, type SettingsPart } from './rights';
 import { Taxes } from './taxes/taxes';
 import { taskTypesSkippedForRehires, workerTasksOf } from './worker-tasks';
 
-/** What a company has settled. Payroll and time read it here, too. Each part is made when somebody first asks for it. */
+/** The settings of one company. The sample services for payroll and time read them, too. Each part is created when it is first needed. */
 export class CompanyBook {
   private readonly made = new Map<string, unknown>();
 
@@ -30,7 +30,7 @@ export class CompanyBook {
 
   get places(): Places {
     const places = this.part('places', () => new Places(this.company));
-    // Whoever looks at the places finds those that have been imported meanwhile.
+    // Finishes running imports first, so that their places are included.
     (this.made.get('imports') as Imports | undefined)?.finish();
     return places;
   }
@@ -40,7 +40,7 @@ export class CompanyBook {
     return imports;
   }
   get placeEditor(): PlaceEditor {
-    // What a new place brings is new to them.
+    // The taxes have to exist first. Otherwise they wouldn't notice what a new place adds.
     void this.taxes;
     return this.part('place changes', () => new PlaceEditor(this.company, this.places));
   }
@@ -71,7 +71,7 @@ export class CompanyBook {
   get funding(): Funding {
     return this.part('funding', () => new Funding(this.company, this.profile, this.places));
   }
-  /** What its new people are asked to do. */
+  /** What the company asks its new employees to do. */
   get workerTasks(): WorkerTaskType[] {
     return workerTasksOf(this.company, this.world);
   }

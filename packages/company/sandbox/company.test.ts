@@ -22,7 +22,7 @@ const ask = requestSender(sandbox);
 const today = () => CalendarDate.from(sandbox.world.now()).day;
 const payPeriodsOf = (caid: string) => sandbox.world.book('payroll', caid).payPeriods;
 
-// What the firm sends, and where
+// Packages that the firm sends to the company
 
 const bakery = '/company-rem/A10071';
 const account = 'cltacctnbrs=CA:0071%204482';
@@ -112,12 +112,12 @@ test('a package can’t go out in a way or to a place that there isn’t, and no
     expect(answer.ids[0]).toEqual(id);
   }
   expect(await overrides()).toEqual(before);
-  // The forms of a year may go to a box by courier, and by post everything may.
+  // Yearly forms may go to a PO box by courier. By post, every package may.
   expect((await send(14, wished([payday], toBox))).http).toBe(204);
   expect((await send(12, wished([payday], { ...toBox, deliveryMethodName, deliveryMethodCode }))).http).toBe(204);
 });
 
-// What pay is charged to
+// Jobs and labor assignments
 
 const builders = '/company-rem/A10140';
 const allJobs = () => ask<CompanyJobs>('group', `GET ${builders}/jobs`);
@@ -140,7 +140,7 @@ test('a job is charged for its last days, and for none after them; time knows it
   await saveJob({ ...job, endDate: CalendarDate.of(addDays(first, 1)), deleted: true });
   expect([await inPayroll(next!.checkDate.day, 'barn'), await inPayroll(later!.checkDate.day, 'barn')]).toEqual([['4001 Barn'], []]);
 
-  // One that nobody can have worked on is gone.
+  // A job that ends before it has started is deleted.
   const mistake = await saveJob({ ...barn, startDate: CalendarDate.of(today()) });
   await saveJob({ ...mistake.job, endDate: CalendarDate.of(addDays(today(), -1)), deleted: true });
   const { jobs } = await allJobs();
@@ -184,7 +184,7 @@ test('of a file with 300 jobs the faulty rows are told, and the others saved', a
 
   const before = (await allJobs()).jobs.length;
   const { jobs } = await ask<{ jobs: JobOutcome[] }>('group', `POST ${builders}/jobs/several`, { jobs: data.jobs.map(({ job }) => job) });
-  // Only the last of the three has no name.
+  // Only one of the three is refused here: the last one, which has no name.
   expect([jobs.filter(({ faults }) => faults.length > 0).length, (await allJobs()).jobs.length]).toEqual([1, before + 299]);
   expect(await scan([])).toMatchObject({ data: { messages: [{ messageId: 'FILE208' }] } });
 });
@@ -201,7 +201,7 @@ test('labor assignments are proposed from who works where, once, and saved once'
   expect(first!.organization).toBe(null);
   expect(others.length).toBeGreaterThan(50);
   expect((await save([first!])).items.laborAssignments).toMatchObject([{ name: first!.name, locationName: 'Branch 001' }]);
-  // A colleague has saved the first of them: the second is kept all the same.
+  // A colleague has saved the first one already. The second one is saved all the same.
   expect((await save([first!, second!])).ids).toEqual(['STATUS120']);
   expect((await present()).slice(-2).map(({ name }) => name)).toEqual([first!.name, second!.name]);
   expect(await propose(true)).toHaveLength(others.length);

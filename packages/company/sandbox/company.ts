@@ -37,13 +37,13 @@ const application = {
   icon: 'company',
 } as const;
 
-/** How a company is set up: what pay is charged to, what is sent where, and where its people work. */
+/** The sample service for a company's settings: jobs, deliveries, places, organizations, taxes and profile. */
 export const company = area('company', {
   companyOf: requestedCaid,
   canAsk: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   book: (company, world) => new CompanyBook(company, world),
   sandboxOnly: ['scheduleHistory', 'payrates', 'cleanup'],
-  // Nothing that a form sends back as it has read it: a change of something else would empty it.
+  // These members may be missing. Don't add members that a form sends back: if one were missing, saving the form would delete its value.
   sometimesMissing: ['industryClassType', 'employmentStatusType'],
   reshapeAnswer: companyAnswerForms,
   routes: {

@@ -2,11 +2,11 @@ import type { Day } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { withFullYear } from '@vandrel/sandbox/cells';
 
-/** Of a date as it was sent. */
+/** Returns the day of a date from a request. */
 export const dayIn = (sent: CalendarDate | null | undefined): Day | undefined =>
   sent ? new CalendarDate(sent.year, sent.month, sent.date).day : undefined;
 
-/** "2026-03-31", "3/31/2026" or "3/31/26". */
+/** Parses "2026-03-31", "3/31/2026" or "3/31/26". */
 export function dateIn(text: string): CalendarDate | undefined {
   const [, year, month, date] = /^(\d{4})-(\d\d?)-(\d\d?)$/.exec(text) ?? [];
   const [, m, d, y] = /^(\d\d?)\/(\d\d?)\/(\d{4})$/.exec(withFullYear(text)) ?? [];

@@ -1,19 +1,19 @@
 import { type AnswerReshaper, reshapeByDefault, reshapeInTurn, reshapeToAttributeLists } from '@vandrel/sandbox/other-forms';
 import { cloneDeepWith, mapValues } from 'es-toolkit';
 
-/** Some have what they answer under `items`, others beside the messages. */
+/** Some services send the content under `items`, others next to the messages. */
 const itemsElsewhere: AnswerReshaper = (answer) => {
   const { items, ...around } = answer as { items?: object };
   return items ? { ...items, ...around } : { items: answer };
 };
-/** The company itself, in place of the list of clients that it begins. */
+/** Returns the company itself instead of a list of clients. */
 const oneClient: AnswerReshaper = (answer) => {
   const { clients } = answer as { clients: { legalName: string }[] };
   const { legalName: companyName, ...others } = clients[0]!;
   return { content: { companyName, ...others } };
 };
 
-/** People with their whole ids, their status by a number, and the level of a unit as a record. */
+/** Sends worker ids as records, statuses as numbers, and the type of a unit as a record. */
 const wholeIds: AnswerReshaper = (answer) =>
   cloneDeepWith(answer, (value, name, holder) => {
     if (name === 'workerID' && typeof value !== 'object') return { entityKey: value };
@@ -21,9 +21,9 @@ const wholeIds: AnswerReshaper = (answer) =>
     return name === 'type' && holder && 'parent' in holder ? { name: value } : undefined;
   });
 
-/** By the address that is asked. The first one counts. */
+/** The other format for each address. The first match is used. */
 const forms: readonly (readonly [address: RegExp, form: AnswerReshaper])[] = [
-  // Contracts within a plain record.
+  // Contracts inside a plain record.
   [/\/client-tax\//, (answer, address) => mapValues(answer as object, (one) => reshapeToAttributeLists(one, address))],
   [/^GET .*\/clientdemographics$/, oneClient],
   [

@@ -2,7 +2,10 @@ import type { Sandbox } from '@vandrel/sandbox';
 import { clientAccessOf } from '@vandrel/sandbox/services/client-access';
 import { beforeEach } from 'vitest';
 
-/** For tests: each of whom has just turned to the company. `requestSender(sandbox)('admin', 'GET /company-rem/A10071/jobs')` */
+/**
+ * For tests: returns a function that sends a request as a user who is signed in. `requestSender(sandbox)('admin', 'GET
+ * /company-rem/A10071/jobs')`
+ */
 export function requestSender(sandbox: Sandbox) {
   beforeEach(() => {
     for (const user of sandbox.world.users) sandbox.world.sessions.set(user.username, { user, startedAt: 0 });

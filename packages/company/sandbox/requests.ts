@@ -4,7 +4,9 @@ import { permissionsOf, type SettingsPart } from './rights';
 
 export type AreaRequest = AskedOf<'company'>;
 
-/** By its `caid`. Some addresses also name its account and the user, who has to be the one that asks. */
+/**
+ * Returns the `caid` in a request. Some addresses also contain the company's account number and the user's id, which both have to match.
+ */
 export function requestedCaid({ world, user, parameters, body }: SandboxUserRequest): string | undefined {
   const { caid = body?.caid, cltacctnbrs, userguid } = parameters;
   const account = `CA:${world.company(caid)?.displayId}`;
@@ -12,7 +14,6 @@ export function requestedCaid({ world, user, parameters, body }: SandboxUserRequ
   return userguid === undefined || userguid === `QELSSO:${user.guid}` ? caid : undefined;
 }
 
-/** For whoever may look at a part of the settings, or may change it. */
 export const withRight =
   (part: SettingsPart, right: 'visible' | 'enabled', handle: (asked: AreaRequest) => unknown) => (asked: AreaRequest) =>
     permissionsOf(asked.user, asked.company)[part][right] ? handle(asked) : refuse(403);
@@ -20,7 +21,7 @@ export const forViewers = (part: SettingsPart, handle: (asked: AreaRequest) => u
 export const forEditors = (part: SettingsPart, handle: (asked: AreaRequest) => unknown) =>
   withRight(part, 'enabled', forClientChanges(handle));
 
-/** The service takes no members that it doesn't know. */
+/** Refuses a request with members that the service doesn't know. */
 export function checkMembers(sent: object | undefined, known: readonly string[]): void {
   const strange = Object.keys(sent ?? {}).filter((name) => !known.includes(name));
   if (strange.length > 0) refuse(400, [], `There is no ${strange.join(', ')} here, only ${known.join(', ')}.`);

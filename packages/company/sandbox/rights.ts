@@ -12,9 +12,9 @@ const look: Permissions = { visible: true };
 const all: Permissions = { visible: true, enabled: true, enableFull: true };
 
 const byKind: Partial<Record<User['kind'], Permissions>> = { admin: all, staff: all, bookkeeper: look, advisor: look };
-/** In her restricted role, somebody of the firm's staff may change nothing there. */
+/** The company in which the staff user "limited" can't change anything. */
 const builders = 'A10140';
-/** What a company has to have for it, if anything. */
+/** The product that a company needs for each part of the settings. */
 const products: Readonly<Record<SettingsPart, string | undefined>> = {
   packages: 'PAYROLL',
   jobs: 'JOB_COSTING',
@@ -32,7 +32,6 @@ const products: Readonly<Record<SettingsPart, string | undefined>> = {
 export function permissionsOf({ kind, username }: User, { caid, products: bought }: Company): Readonly<Record<SettingsPart, Permissions>> {
   const may = username === 'limited' && caid === builders ? look : (byKind[kind] ?? closed);
   const parts = mapValues(products, (product) => (!product || bought.includes(product) ? may : closed));
-  // A company's money is for who runs it; staff in their restricted role keep away from it.
   const mayPay = (kind === 'admin' || kind === 'staff') && username !== 'limited';
   return { ...parts, accounts: mayPay ? all : closed };
 }
@@ -42,7 +41,7 @@ export function rights(user: User, company: Company): Rights {
   const isPaid = company.products.includes('PAYROLL') && company.headcount > 0;
   return {
     ...mapKeys(may, (_, part) => settingsRights[part]),
-    // Where there is payroll, that says who reads them.
+    // If the company has payroll, the payroll service defines this right.
     ...(!isPaid && { V1_COMPANY_BANK_ACCOUNT_NUMBERS: may.accounts }),
   };
 }

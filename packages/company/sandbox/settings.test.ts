@@ -171,7 +171,7 @@ test('The profile takes a whole season, a known industry and the logo that the h
 
 test.each([
   ['admin', 'A10071', '29.00'],
-  // Nobody is paid there, and so nobody may see what people earn.
+  // This company has no payroll, so nobody may see pay.
   ['group', 'A10160', undefined],
 ])('%s gets the rate of a part of %s as %s, and keeps it by whatever else is saved', async (username, caid, told) => {
   const { world } = signInToSandbox(username);

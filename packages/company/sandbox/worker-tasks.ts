@@ -10,11 +10,11 @@ import {
   type WorkerTaskType,
 } from '../src/worker-tasks/worker-tasks';
 
-/** Those that have new people screened for the tax credit. */
+/** The companies that screen new employees for the tax credit. */
 const screens = ['A10071', 'A10150'];
 export const taskConfigurationsOf = ({ caid }: Company): string[] => (screens.includes(caid) ? [taskConfigurations.taxCredit] : []);
 
-/** Whoever comes back is asked for less: what is known of them stays. */
+/** Tasks that rehired employees don't get, because their former answers are still valid. */
 export const taskTypesSkippedForRehires: readonly WorkerTaskType[] = ['EEO', 'WORK_OPPORTUNITY_TAX_CREDIT'];
 
 export function workerTasksOf(company: Company, world: World): WorkerTaskType[] {
@@ -47,7 +47,7 @@ export const workerTaskRoutes: Routes<'company'> = {
       caid: company.caid,
       settings: settingsOf(book.workerTasks),
       showOnboardingTasksAddWorkerStep: true,
-      // Smaller companies have none for whoever comes back.
+      // Smaller companies have no settings for rehired employees.
       ...(company.headcount > 20 && {
         rehireSettings: settingsOf(book.rehireTasks),
         showOnboardingTasksRehireStep: company.caid !== 'A10120',

@@ -11,8 +11,8 @@ export const percentOf = (amount: BigDecimal, percent: Figure) => amount.times(e
 export const smaller = (one: BigDecimal, other: BigDecimal) => (one.isLessThan(other) ? one : other);
 export const isZero = (amount: BigDecimal) => amount.equals(zero);
 export const atLeastZero = (amount: BigDecimal) => (amount.isLessThan(zero) ? zero : amount);
-/** In the form in which it travels. */
+/** Returns the figure in the format in which it is sent. */
 export const figureToSend = (figure: BigDecimal): Figure => figure.toJSON();
 
-/** One of so many equal parts, such as a year's amount on one of its pay periods. */
+/** Divides an amount into equal parts, such as a yearly amount into pay periods. */
 export const equalPartOf = (amount: BigDecimal, parts: number, places = 2) => amount.dividedBy(exact(parts)).round(places);

@@ -36,7 +36,7 @@ import { enteredEarningsOf, paysWages } from './wages';
 
 const groups: readonly PayTypeGroup[] = ['HOURLY', 'SALARY', 'OTHER', 'VENDOR'];
 
-/** With what the page only sends back. */
+/** Includes the preferences that the page only sends back unchanged. */
 interface KeptPreferences extends PayEntryPreferences {
   EESort: { id: string } | null;
   PostPayrollSubmission: { id: string } | null;
@@ -49,17 +49,16 @@ export interface CheckWithPayee {
   check: CheckRecord;
 }
 
-/** The payrolls of one company: what the service keeps. */
 export class PayrollBook {
   private readonly readPayPeriods: () => KeptPayPeriod[];
   readonly earningsLayouts = earningsLayouts();
   readonly filterGroups = filterGroups();
   readonly checkTemplates = checkTemplates();
-  /** What the company has added to the usual ones. */
+  /** The company's own pay components, in addition to the common ones. */
   readonly ownPayComponents: ClientPayComponent[];
-  /** What somebody has chosen for single checks, by their correlation id. */
+  /** The distributions that users have chosen for single checks, by correlation id. */
   readonly distributions = new Map<string, DistributionRecord>();
-  /** What pay can be charged to. */
+  /** What pay can be assigned to, such as jobs and departments. */
   readonly chargeList: ChargeList;
   preferences: KeptPreferences = {
     EESort: { id: '1' },
@@ -71,24 +70,23 @@ export class PayrollBook {
     isAutoCheckForPayHourlyContractors: false,
     isAutoCheckForRecurringEarnings: true,
   };
-  /** What holds for everybody who enters pay. One company writes its time in hours and minutes. */
+  /** The company's settings for all users who enter pay. One company uses hours and minutes. */
   clientPreferences: ClientPreferences | undefined;
   readonly timeCards: TimeCardPayBook;
   readonly health: PayrollHealth;
   readonly standardPay: StandardPay;
   readonly submissions = new Map<KeptPayPeriod, SubmitPayrollAnswer>();
-  /** Of a payroll’s holds, by their numbers. */
+  /** Decisions about a payroll's holds, by hold id. */
   readonly decidedHoldsOf = memoize((_: KeptPayPeriod) => new Map<number, HoldDecision>());
-  /** When each report is ready, by its key. */
+  /** When each report is ready, by report key. */
   readonly reportsOf = memoize((_: KeptPayPeriod) => new Map<string, number>());
   private readonly readPayees: ReturnType<typeof payeeReader>;
-  /** Payees whom somebody has added, by their keys. */
+  /** The keys of payees that users have added. */
   private readonly addedTo = memoize((_: KeptPayPeriod) => new Set<string>());
-  /** By the keys of payees. */
   private readonly checksIn = memoize((_: KeptPayPeriod) => new Map<string, readonly CheckRecord[]>());
-  /** Paid before the world began. Their checks are made when somebody asks for them. */
+  /** The payrolls that were paid before the sample data begins. Their checks are created on request. */
   private readonly former: { readonly payPeriods: ReadonlySet<KeptPayPeriod>; payees?: Readonly<Record<string, Payee>> };
-  /** How many payees there were at first. */
+  /** The number of payees at the start. */
   private readonly payeeCount: number;
   private lastId = 7000;
   private nextCheckNumber: number | undefined;
@@ -110,7 +108,7 @@ export class PayrollBook {
     this.health = new PayrollHealth(company, this, world);
   }
 
-  /** All whom it pays, now and then or always. Who is in a payroll, `payeesOf` says. */
+  /** Everybody whom the company ever pays. For a single payroll, use `payeesOf`. */
   get payees(): ReadonlyMap<string, Payee> {
     return this.readPayees().all;
   }
@@ -119,7 +117,6 @@ export class PayrollBook {
     return paydaysPerYearOf(this.company);
   }
 
-  /** Where it withholds taxes for the company. */
   get taxAreas() {
     return taxAreasOf(this.company, this.world.book('company', this.company).places.states);
   }
@@ -127,7 +124,7 @@ export class PayrollBook {
   private get allPayPeriods(): KeptPayPeriod[] {
     return this.readPayPeriods();
   }
-  /** As they stand by now. */
+  /** The pay periods, with their current status. */
   get payPeriods(): KeptPayPeriod[] {
     for (const one of this.allPayPeriods) {
       const status = one.payPeriodStatusType;
@@ -140,7 +137,6 @@ export class PayrollBook {
     return this.payPeriods.find((one) => one.primaryId.entityKey === id);
   }
 
-  /** What the company pays and deducts. */
   get payComponents(): readonly ClientPayComponent[] {
     return [...payComponents, ...this.ownPayComponents];
   }
@@ -157,7 +153,7 @@ export class PayrollBook {
     decided.set(hold, { ...decided.get(hold), ...decision });
   }
 
-  /** What goes with the day on which it is paid, follows it. */
+  /** Changes a pay period. Everything that depends on the check date is updated. */
   changePayPeriod(
     payPeriod: KeptPayPeriod,
     { checkDate, ...change }: Pick<KeptPayPeriod, 'description' | 'startDate' | 'endDate' | 'checkDate'>,
@@ -169,7 +165,7 @@ export class PayrollBook {
     payPeriod.isScheduledCheckDateModified ||= isOther('checkDate', checkDate);
     Object.assign(payPeriod, change, checkAndSubmitDates(checkDate.getDate(), this.company));
     this.allPayPeriods.sort((one, other) => one.checkDate.getDate().getTime() - other.checkDate.getDate().getTime());
-    // What is withheld depends on what was paid earlier in the year.
+    // Taxes depend on what was paid earlier in the year, so the checks are calculated again.
     const checks = isMoved ? this.allChecks(payPeriod).filter(({ payee, check }) => payee.worker && !isVoid(check)) : [];
     for (const { payee, check } of checks) this.calculate(payPeriod, payee, check);
   }
@@ -177,7 +173,7 @@ export class PayrollBook {
   payeesOf(payPeriod: KeptPayPeriod): readonly Payee[] {
     return this.everybody.filter((payee) => this.isIn(payPeriod, payee));
   }
-  /** Nobody who is not in this payroll. */
+  /** Returns undefined if the payee isn't in this payroll. */
   payeeOf(payPeriod: KeptPayPeriod, pk: string): Payee | undefined {
     const payee = this.payees.get(pk);
     return payee && this.isIn(payPeriod, payee) ? payee : undefined;
@@ -185,7 +181,10 @@ export class PayrollBook {
   addablePayeesFor(payPeriod: KeptPayPeriod): Payee[] {
     return this.everybody.filter((payee) => !this.isIn(payPeriod, payee));
   }
-  /** Whoever has worked in the pay period and left since is in no payroll until somebody adds them: they come first. */
+  /**
+   * Returns the payees without a check. Workers who have left since the pay period come first. They aren't in the payroll until they are
+   * added.
+   */
   payeesWithoutCheck(payPeriod: KeptPayPeriod): Payee[] {
     const left = this.addablePayeesFor(payPeriod).filter((payee) => this.hasLeftSince(payPeriod, payee));
     return [...left, ...this.payeesOf(payPeriod).filter((payee) => this.ownChecksOf(payPeriod, payee).length === 0)];
@@ -197,7 +196,7 @@ export class PayrollBook {
     const { regulars, others } = this.readPayees();
     return [...regulars, ...others];
   }
-  /** Who works by its last day, has been added, or was still there when it was paid. */
+  /** True if the payee started by the last day of the pay period, was added, or already has a check in it. */
   private isIn(payPeriod: KeptPayPeriod, payee: Payee): boolean {
     const { firstDay, status } = payee.person ?? {};
     const isRegular = !this.readPayees().others.has(payee) || (status === 'to begin' && firstDay !== undefined);
@@ -205,7 +204,10 @@ export class PayrollBook {
     return this.addedTo(payPeriod).has(payee.pk) || this.checksOf(payPeriod, payee).length > 0;
   }
 
-  /** Also who left during the last payroll, and has got nothing with it. Outside the schedule nobody is paid for their time. */
+  /**
+   * True for workers who have left during this pay period, or during the last one without getting paid. Payrolls outside the schedule don't
+   * pay for hours.
+   */
   private hasLeftSince(payPeriod: KeptPayPeriod, payee: Payee): boolean {
     const { person } = payee;
     if (!person || !isScheduled(payPeriod)) return false;
@@ -216,7 +218,7 @@ export class PayrollBook {
     const since = isOwed ? last : payPeriod;
     return hireDate <= payPeriod.endDate.day && lastDay >= since.startDate.day;
   }
-  /** The last payroll, for the one that is due next. */
+  /** Returns the previous payroll, if this is the next one due. */
   private lastBefore(payPeriod: KeptPayPeriod): KeptPayPeriod | undefined {
     const scheduled = this.allPayPeriods.filter(isScheduled);
     return payPeriod === scheduled.find(isOpen) ? scheduled.findLast((one) => !isOpen(one)) : undefined;
@@ -228,15 +230,14 @@ export class PayrollBook {
     if (isReleased(payPeriod)) for (const check of checks) this.number(payPeriod, payee, check);
     return checks;
   }
-  /** Those of the whole payroll, or of some who are in it. */
   allChecks(payPeriod: KeptPayPeriod, payees = this.payeesOf(payPeriod)): CheckWithPayee[] {
     return payees.flatMap((payee) => this.checksOf(payPeriod, payee).map((check) => ({ payPeriod, payee, check })));
   }
-  /** Those that pay them: what takes back an earlier check is none of theirs. */
+  /** Returns the checks that pay the payee, without those that void earlier ones. */
   ownChecksOf(payPeriod: KeptPayPeriod, payee: Payee): readonly CheckRecord[] {
     return this.checksOf(payPeriod, payee).filter((check) => !isVoid(check));
   }
-  /** Their salary or hours are still to be paid. */
+  /** True if the payee's salary or hours aren't paid yet. */
   hasOnlyExtraPay(payPeriod: KeptPayPeriod, payee: Payee): boolean {
     const checks = this.ownChecksOf(payPeriod, payee);
     return (
@@ -246,7 +247,7 @@ export class PayrollBook {
       !checks.some(paysWages)
     );
   }
-  /** Ready to be filled in. `drafts` are to be saved with it. */
+  /** Returns a new check to fill in. `drafts` are checks that are saved together with it. */
   newCheck(payPeriod: KeptPayPeriod, payee: Payee, checkId: string, kind?: CheckKind, drafts?: readonly CheckRecord[]): CheckRecord {
     return newCheck(payee, checkId, kind, this.recurringOn(payPeriod, payee, checkId, drafts));
   }
@@ -254,22 +255,22 @@ export class PayrollBook {
     const others = this.checksBeside(payPeriod, payee, checkId, drafts);
     return remainingRecurringPay(payee.recurring, isScheduled(payPeriod) ? others.filter(isRegular) : undefined);
   }
-  /** `drafts`: as they are about to be kept. */
+  /** Returns the payee's other checks. `drafts` replace the stored ones, because they are about to be saved. */
   private checksBeside(payPeriod: KeptPayPeriod, payee: Payee, checkId = '', drafts: readonly CheckRecord[] = []): CheckRecord[] {
     const kept = this.checksIn(payPeriod).get(payee.pk) ?? [];
     return uniqBy([...drafts, ...kept], ({ id }) => id.correlationId).filter(({ id }) => id.correlationId !== checkId);
   }
 
-  /** Payrolls that nobody can change any more, the latest first, though some may not have been paid out yet. */
+  /** The payrolls that can't be changed any more, latest first. Some may not be paid yet. */
   get submitted(): readonly KeptPayPeriod[] {
     return this.payPeriods.filter((one) => !isOpen(one)).toReversed();
   }
-  /** Payrolls that have been paid out, the latest first. */
+  /** The paid payrolls, latest first. */
   get processed(): readonly KeptPayPeriod[] {
     return this.payPeriods.filter(isReleased).toReversed();
   }
 
-  /** Overtime of these days that nobody can take as time off any more. */
+  /** True if overtime of these days was already paid, so that it can't be taken as time off. */
   hasPaidOvertime({ workerId }: Person, from: Day, to: Day): boolean {
     const payee = this.payees.get(workerId);
     const meant = this.submitted.filter((one) => isScheduled(one) && one.startDate.day <= to && from <= one.endDate.day);
@@ -278,7 +279,7 @@ export class PayrollBook {
     return payee !== undefined && this.standingChecksOf(payee, meant).some(({ payComponents }) => payComponents.some(isOvertime));
   }
 
-  /** With which payroll a check has been taken back. */
+  /** Returns the payroll in which a check was voided. */
   voidingPayPeriodOf(payee: Payee, check: CheckRecord): KeptPayPeriod | undefined {
     return this.allPayPeriods.find((one) =>
       this.checksIn(one)
@@ -286,23 +287,22 @@ export class PayrollBook {
         ?.some((other) => isVoidOf(check, other)),
     );
   }
-  /** What somebody was paid by; of a check that takes back another one, that other one. */
+  /** Returns the check itself or, for a voiding check, the one that it voids. */
   paidCheckOf({ payee, check }: CheckWithPayee): CheckRecord {
     const paid = isVoid(check) ? this.processed.flatMap((one) => this.checksOf(one, payee)) : [];
     return paid.find((one) => isVoidOf(one, check)) ?? check;
   }
-  /** Takes back a check that has been paid out, with the same payroll or another one. */
   voidCheck(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): void {
     this.keepCheck(payPeriod, payee, voidOf(check));
   }
 
-  /** In place of the one of the same id, if there is one: a save that is sent again changes nothing more. */
+  /** Stores a check. It replaces the one with the same id, so a repeated save changes nothing. */
   keepCheck(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): CheckRecord {
     const checks = [...this.checksOf(payPeriod, payee)];
     const at = checks.findIndex((other) => other.id.correlationId === check.id.correlationId);
     this.identify(check, checks);
     if (at >= 0) checks[at] = check;
-    // The page offers standard pay on the first regular check. That has the wages; a bonus stands behind it.
+    // The first regular check has the wages, and the page offers standard pay there. So this check is inserted before a bonus.
     else if (check.id.correlationId?.startsWith(firstCheckId(payPeriod, payee))) checks.unshift(check);
     else checks.push(check);
     this.write(payPeriod, payee, checks);
@@ -319,7 +319,7 @@ export class PayrollBook {
   calculate(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord, drafts?: readonly CheckRecord[]): void {
     const { correlationId } = check.id;
     const recurring = this.recurringOn(payPeriod, payee, correlationId, drafts);
-    // Taxes with a yearly limit are taken up to it once, however many checks there are.
+    // Taxes with a yearly limit are counted over all checks of the payee.
     const checks = this.checksBeside(payPeriod, payee, correlationId, drafts);
     const { checkSequenceNumber: own } = check;
     const before = checks.filter((one) => !isVoid(one) && (!own || one.checkSequenceNumber < own));
@@ -329,10 +329,9 @@ export class PayrollBook {
 
   payStandard: StandardPay['pay'] = (...of) => this.standardPay.pay(...of);
 
-  /** Reports ask for them, too. */
+  /** Also used by reports. */
   readonly deductionsOf = deductedAmountsByLine;
 
-  /** Of the whole payroll, or of some who are in it. */
   totalsOf(payPeriod: KeptPayPeriod, payees = this.payeesOf(payPeriod)): TotalsRecord {
     const checks = payees.flatMap((payee) => this.checksOf(payPeriod, payee));
     return {
@@ -363,7 +362,7 @@ export class PayrollBook {
     return checks;
   }
 
-  /** The same each time, in whatever order somebody asks for them. Taking one back uses up no number. */
+  /** Sets the check number. It doesn't depend on the order of requests. Voiding checks get no number. */
   private number(payPeriod: KeptPayPeriod, { position }: Payee, check: CheckRecord) {
     if (check.checkNumber !== null || isVoid(check)) return;
     if (this.company.isNew) {
@@ -372,13 +371,13 @@ export class PayrollBook {
     }
     const most = 4;
     const payroll = this.allPayPeriods.indexOf(payPeriod);
-    // Whoever has come since then has the numbers behind all others.
+    // Payees who were added later get the numbers after all others.
     const isNew = position >= this.payeeCount;
     const before = isNew ? position * this.allPayPeriods.length + payroll : payroll * this.payeeCount + position;
     check.checkNumber = `${10_000 + before * most + check.checkSequenceNumber}`;
   }
 
-  /** A new client has said which of its checks comes next. */
+  /** Sets the check numbers of a new client. It has chosen the first number itself. */
   private numberInTurn() {
     const [account] = this.world.book('company', this.company).profile.bankAccounts;
     this.nextCheckNumber ??= Number(account?.nextCheckNumber ?? 1001);
@@ -392,18 +391,18 @@ export class PayrollBook {
     }
   }
 
-  /** Of arrears, since the world began. A check that is voided gives them back. */
+  /** Returns how much of the payee's arrears was collected since the sample data begins. Voided checks don't count. */
   private collected(payee: Payee, id: string): BigDecimal {
     const submitted = this.allPayPeriods.filter((one) => !isOpen(one) && !this.former.payPeriods.has(one));
     return sumOf(this.standingChecksOf(payee, submitted).map((check) => collectedBy(check, id)));
   }
-  /** But for those that have been taken back. */
+  /** Returns the payee's checks without the voided ones. */
   private standingChecksOf(payee: Payee, payPeriods: readonly KeptPayPeriod[]): CheckRecord[] {
     return payPeriods.flatMap((one) => this.ownChecksOf(one, payee)).filter((check) => !this.voidingPayPeriodOf(payee, check));
   }
 
   private paidBefore(payPeriod: KeptPayPeriod, payee: Payee): BigDecimal {
-    // Two may be paid on one day: they stand in the order in which they are.
+    // Several payrolls may have the same check date, so their order in the list counts.
     const before = this.allPayPeriods.slice(0, this.allPayPeriods.indexOf(payPeriod));
     const earlier = before.filter(({ checkDate }) => checkDate.year === payPeriod.checkDate.year);
     return sumOf(earlier.flatMap((one) => this.checksOf(one, payee)).map((check) => orZero(check.grossAmount)));

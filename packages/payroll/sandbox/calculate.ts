@@ -6,7 +6,7 @@ import { beforeTaxes, mileageId } from './companies/catalogue';
 import type { Payee } from './companies/payees';
 import { type TaxablePay, withhold } from './taxes';
 
-/** What is paid and taken without anybody entering it. */
+/** What is paid and deducted automatically on each check. */
 type Recurring = Pick<Payee, 'recurring' | 'arrears'>;
 
 const counts = (one: PayComponentRecord) => !one.deleted && !one.blocked;
@@ -15,11 +15,11 @@ const ownRateOf = ({ rate, overtimeFactor, overrideOvertimeFactor }: PayComponen
   rate !== null && overtimeFactor !== null && overrideOvertimeFactor !== null
     ? exact(rate).dividedBy(exact(overtimeFactor)).times(exact(overrideOvertimeFactor)).round(4)
     : rate;
-/** It takes back another one, and pays nobody. */
+/** True for a check that voids another one. It pays nobody. */
 export const isVoid = ({ checkType }: CheckRecord) => checkType.value === 'VOID';
 export const isRegular = ({ checkType }: CheckRecord) => checkType.value === 'REGULAR';
 
-/** What a shift adds belongs to the regular rate, and of that the law has overtime pay a multiple. */
+/** Returns what a shift adds to the rate. It belongs to the regular rate, so by law overtime pays a multiple of it. */
 function ofShift({ shiftDifferential, overtimeFactor, overrideOvertimeFactor }: PayComponentRecord, rate: BigDecimal): BigDecimal {
   const { diffAmount = null, diffPercentage = null } = shiftDifferential ?? {};
   const added =
@@ -34,7 +34,7 @@ export function rateOf(one: PayComponentRecord): BigDecimal {
   return rate.plus(orZero(one.additionalRate)).plus(ofShift(one, rate));
 }
 
-/** With what a line has been given beside its amount. */
+/** Applies the additional amount of a line. */
 function adjusted(amount: BigDecimal, one: PayComponentRecord): BigDecimal {
   const additional = orZero(one.additionalAmountOverride ?? one.additionalAmount);
   if (additional.equals(zero)) return amount.round(2);
@@ -55,13 +55,13 @@ export function earned(one: PayComponentRecord): BigDecimal {
 }
 
 const ownAmountOf = (one: PayComponentRecord) => adjusted(orZero(one.overrideAmount ?? one.amount), one);
-/** With what is collected of former ones. */
+/** Returns the amount of a deduction, including collected arrears. */
 function deducted(one: PayComponentRecord): BigDecimal {
   if (!counts(one)) return zero;
   return ownAmountOf(one).plus(one.blockArrearsCollectionIndicator ? zero : orZero(one.shortfallCollectionAmount));
 }
 
-/** What each line has taken. Where the pay was not enough for all, the last ones have less. */
+/** Returns what each deduction has taken. If the pay was too low, the last ones get less. */
 export function deductedAmountsByLine({ payComponents, deductionAmount }: CheckRecord): Map<PayComponentRecord, BigDecimal> {
   const taken = new Map(payComponents.filter(({ kind }) => kind === 'deduction').map((one) => [one, deducted(one)]));
   let missing = sumOf([...taken.values()]).minus(orZero(deductionAmount));
@@ -73,7 +73,7 @@ export function deductedAmountsByLine({ payComponents, deductionAmount }: CheckR
   return taken;
 }
 
-/** What a check has collected of the arrears of a deduction: only what was left beside its own amount. */
+/** Returns how much of a deduction's arrears the check has collected. Its regular amount is taken first. */
 export const collectedBy = (check: CheckRecord, id: string): BigDecimal =>
   sumOf(
     Array.from(deductedAmountsByLine(check), ([one, taken]) =>
@@ -81,17 +81,17 @@ export const collectedBy = (check: CheckRecord, id: string): BigDecimal =>
     ),
   );
 
-/** A recurring deduction is taken as far as the pay allows; one that was entered on the check, as it was entered. */
+/** Returns the amount to deduct. A recurring deduction is limited by the available pay. One that was entered on the check is not. */
 function take(one: PayComponentRecord, payee: Recurring, gross: BigDecimal, available: BigDecimal): BigDecimal {
   if (one.arrearsBalance !== null) {
-    // Another payroll may have collected some since the check was begun.
+    // Another payroll may have collected some arrears since this check was started.
     const owed = orZero(payee.arrears?.[one.clientPayCompId]);
     one.arrearsBalance = figureToSend(owed);
     one.shortfallCollectionAmount = figureToSend(smaller(owed, orZero(one.shortfallCollectionAmount)));
   }
   if (one.overrideAmount !== null) return deducted(one);
   const usual = payee.recurring[one.clientPayCompId];
-  // Emptied, it is the usual one again, as an amount is.
+  // An empty percentage is replaced by the usual one, like an amount.
   if (one.calcTypeId === 'PERCENTAGE') one.percent ??= usual ?? null;
   const wanted = one.percent === null ? orZero(usual) : percentOf(gross, one.percent);
   one.amount = figureToSend(smaller(wanted, atLeastZero(available)));
@@ -99,7 +99,7 @@ function take(one: PayComponentRecord, payee: Recurring, gross: BigDecimal, avai
 }
 
 export function grossOf(check: CheckRecord): BigDecimal {
-  // What takes back another check has its figures from that one.
+  // A voiding check has the figures of the voided one.
   if (isVoid(check)) return orZero(check.grossAmount);
   if (check.checkType.value === 'VENDOR') return orZero(check.amount);
   return sumOf(check.payComponents.filter(({ kind }) => kind === 'earning').map(earned));
@@ -110,7 +110,7 @@ export const hoursOf = (check: CheckRecord): BigDecimal =>
 
 const frequencies: Record<string, number> = { DAILY: 260, ...periodsPerYear };
 
-/** Writes into the check what it comes to. Of a net-to-gross check, what has to be earned for the wished net. */
+/** Calculates a check, and stores the results on it. For a net-to-gross check, it finds the earning that leads to the wanted net pay. */
 export function calculate(
   check: CheckRecord,
   payee: Recurring,
@@ -120,14 +120,14 @@ export function calculate(
   const { netPayAmount: wish } = check;
   if (check.checkParameters.checkEntryMethod === 'NTOG') grossUp(check, payee, year);
   else toNet(check, payee, year);
-  // Somebody has written it on paper: it is what it is.
+  // The net pay of a manual check is fixed, because it was paid already.
   if (check.checkType.value === 'MANUAL' && wish !== null) check.netPayAmount = wish;
 }
 
 export const grossUpLineOf = ({ payComponents }: CheckRecord) => payComponents.find((one) => one.grossUpToEarningIndicator && counts(one));
 const mostEarned = 999_999_999;
 
-/** Halves what may be the answer, in whole cents, until one is left. More pay never means less net. */
+/** Finds the amount by binary search, in whole cents. This works because more gross pay never means less net pay. */
 function grossUp(check: CheckRecord, payee: Recurring, year: Pick<TaxablePay, 'yearToDate' | 'periodsPerYear'>) {
   const earning = grossUpLineOf(check);
   const wish = exact(check.netPayAmount ?? 0);
@@ -147,7 +147,7 @@ function grossUp(check: CheckRecord, payee: Recurring, year: Pick<TaxablePay, 'y
   netOf(low);
 }
 
-/** Earnings that are assigned to states or locals of their own are taxed there and nowhere else. */
+/** Returns the earnings that a tax applies to. Earnings that are assigned to certain states or local taxes are taxed only there. */
 function partOf(check: CheckRecord, { id, state, allocation, percentOfEarningsTaxed }: WithholdingRecord): Figure | undefined {
   const { localWithholdings = [], stateWithholdings = [] } = check.checkWithholdings ?? {};
   const isTaxedHere = (line: PayComponentRecord): boolean | undefined => {
@@ -166,13 +166,12 @@ function partOf(check: CheckRecord, { id, state, allocation, percentOfEarningsTa
   return sumOf(taxed).dividedBy(gross).round(4).toJSON();
 }
 
-/** From gross to net. */
 function toNet(check: CheckRecord, payee: Recurring, year: Pick<TaxablePay, 'yearToDate' | 'periodsPerYear'>): void {
   const gross = grossOf(check);
   const deductions = check.payComponents.filter((one) => one.kind === 'deduction' && counts(one));
   const [before, after] = [true, false].map((isBefore) => deductions.filter((one) => one.clientPayCompId in beforeTaxes === isBefore));
 
-  // What somebody has spent for the company is no pay.
+  // Refunded expenses aren't pay.
   const pay = gross.minus(sumOf(check.payComponents.filter((one) => one.clientPayCompId === mileageId).map(earned)));
   let wages = pay;
   let income = pay;

@@ -23,7 +23,7 @@ import type { KeptPayPeriod } from './pay-periods';
 import { keptMethod } from './tax-records';
 import { withholdingIdOf } from './taxes';
 
-/** What the page may change, and of that the figures. Everything else is the service's to say. */
+/** The fields that the page may change, and which of them are figures. The service sets all others. */
 const checkFields = [
   'checkParameters',
   'overdStartDate',
@@ -75,7 +75,7 @@ const taxFigures = [
 
 const largest = new BigDecimal('9999999.99');
 
-/** What goes with something new, so that the service knows what it is, and what the service knows better. */
+/** Fields that the page may send, but that aren't changes. They describe new records, or the service sets them itself. */
 const told = ['id', 'clientPayCompId', 'checkType', 'templateId', 'depositInstructions', 'shiftDifferential'];
 
 class Refused extends Error {
@@ -99,12 +99,12 @@ function payable(figure: Figure | null, name: string): Figure | null {
     const value = orZero(figure);
     if (!value.isGreaterThan(largest) && !value.isLessThan(zero.minus(largest))) return figure === null ? null : value.toJSON();
   } catch {
-    // It is no figure at all.
+    // The text isn't a number.
   }
   throw new Refused({ id: 'FIGURE105', args: [name] });
 }
 
-/** What the page names, as the company has it by now; and what an hour is paid there. */
+/** Applies a changed assignment, with the company's current data and the rate that applies there. */
 export function applyChargeChanges(
   target: PayComponentRecord,
   changes: Partial<PayComponentRecord>,
@@ -133,14 +133,17 @@ export function applyChargeChanges(
   if (changes.shift === undefined) return;
   const shift = chargeList.shifts.find(({ name }) => name === changes.shift);
   if (changes.shift && !shift) throw new Refused({ id: 'CHARGE122', args: [changes.shift] });
-  // Their own shift is in their rate already.
+  // The worker's own shift is already included in their rate.
   target.shiftDifferential = shift && shift.name !== worker?.shift ? pick(shift, ['diffAmount', 'diffPercentage']) : null;
 }
 
-/** How much goes to each account. Which accounts these are, only their owner says. Of those that read alike, each has its own place. */
+/**
+ * Applies the amounts for the accounts. Only workers can change the accounts themselves. Accounts with equal names are matched by their
+ * order.
+ */
 function divide(known: readonly DepositInstruction[], wished: readonly DepositInstruction[]): DepositInstruction[] {
   const left = new Set(wished);
-  // Where services leave out what is empty, so does the page.
+  // The page omits empty fields if the service does.
   const isShare = ({ depositPercent = null }: Partial<DepositInstruction>) => depositPercent !== null;
   const lines = known.map((one) => {
     const own = [...left].find((other) => other.name === one.name && isShare(other) === isShare(one)) ?? one;
@@ -172,11 +175,11 @@ function lineFor(
   return added;
 }
 
-/** The page names it, as well as its state. Some ids are of its own making. */
+/** Returns the id of a tax. If the page sends a name, the id is made from name and state, because the page creates some ids itself. */
 const idOf = ({ id, name, state = null }: PartChanges<WithholdingRecord> & Partial<Pick<WithholdingRecord, 'name' | 'state'>>) =>
   name ? withholdingIdOf({ name, state }) : id;
 
-/** The check as it would be with the changes; the one that is kept stays as it is. */
+/** Returns a changed copy of the check. The stored one stays unchanged. */
 export function draftOf(
   book: PayrollBook,
   payPeriod: KeptPayPeriod,
@@ -201,7 +204,7 @@ export function draftOf(
     if (!known) check.templateId = changes.changes.templateId ?? null;
     for (const one of payComponents) {
       const target = lineFor(book, check, payee, one);
-      // Only who writes a check by hand says for how many hours there is something missing to the minimum wage.
+      // The service calculates the hours of a minimum wage adjustment, except on manual checks.
       const isWorkedOut = check.checkType.value !== 'MANUAL' && book.payComponent(target.clientPayCompId)?.minimumWageAdjustment;
       if (isWorkedOut && one.changes.hours) throw new Refused({ id: 'FIELD107', args: ['hours', target.name] });
       copy(target, one.changes, lineFields, lineFigures, target.name);

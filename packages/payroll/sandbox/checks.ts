@@ -13,7 +13,7 @@ import { payComponent } from './companies/catalogue';
 import { type Payee, taxesFor } from './companies/payees';
 import type { KeptPayPeriod } from './pay-periods';
 
-/** Made once: of thousands of payees there are tens of thousands of lines. */
+/** Cached, because thousands of payees have tens of thousands of lines. */
 const emptyLineOf = memoize((component: ClientPayComponent): PayComponentRecord => {
   const { clientPayComponentId, directDepositIndicator: _direct, ...kind } = component;
   return { ...emptyLine, ...kind, clientPayCompId: clientPayComponentId.entityKey };
@@ -48,7 +48,7 @@ const methods: Record<CheckKind['checkType'], readonly CheckKind['checkEntryMeth
   PRE_CALCD: ['NTOG', 'GTON'],
   MANUAL: ['ENTERED'],
 };
-/** Out of what the page asks for; a regular one where it asks for nothing. */
+/** Returns the requested kind of check. Without a type, it is a regular check. Undefined if the combination is invalid. */
 export function checkKindOf({ checkType, checkEntryMethod }: Partial<CheckKind>): CheckKind | undefined {
   if (!checkType) return regularCheck;
   const known = Object.hasOwn(methods, checkType) ? methods[checkType] : [];
@@ -56,7 +56,7 @@ export function checkKindOf({ checkType, checkEntryMethod }: Partial<CheckKind>)
   return known.includes(method) ? { checkType, checkEntryMethod: method } : undefined;
 }
 
-/** What has been withheld by hand is written down, tax by tax. */
+/** Returns the taxes of a manual check. Each is a fixed amount. */
 const written = (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
   mapValues(taxes, (some) =>
     some.map((tax) => ({ ...tax, selectedCalculationMethod: { type: 'OVERRIDE' as const, rate: null }, amount: 0 })),
@@ -67,8 +67,9 @@ const usuallyCollected = exact(20);
 const isShare = ({ calcTypeId }: ClientPayComponent) => calcTypeId === 'PERCENTAGE';
 
 /**
- * A payroll pays and takes fixed amounts once: what `others` have of them isn’t left for a further regular check. Where a small bonus came
- * first, that may be part of a deduction. Outside the schedule, where there are no `others`, people have only shares of their pay.
+ * Returns the recurring pay and deductions that a further regular check still gets. A payroll applies fixed amounts only once, so the part
+ * on `others` is subtracted. If a small bonus came first, it may have covered only part of a deduction. Payrolls outside the schedule have
+ * no `others`, and apply only percentages.
  */
 export function remainingRecurringPay(recurring: Payee['recurring'], others: readonly CheckRecord[] | undefined): Payee['recurring'] {
   const left = ([id, figure]: [string, Figure]): [string, Figure][] => {
@@ -84,12 +85,12 @@ export function remainingRecurringPay(recurring: Payee['recurring'], others: rea
   return Object.fromEntries(Object.entries(recurring).flatMap(left));
 }
 
-/** Of the first check that the service itself makes. */
+/** Returns the id of the first check that the service creates for a payee. */
 export const firstCheckId = (payPeriod: KeptPayPeriod, payee: Payee) => `first-${payPeriod.primaryId.entityKey}-${payee.pk}`;
-/** Of one that is offered: another each time, as with all that nobody has saved yet. */
+/** Returns the id of an offered check. It is different each time, like all ids of unsaved checks. */
 export const offeredCheckId = (payPeriod: KeptPayPeriod, payee: Payee) => `${firstCheckId(payPeriod, payee)}-${crypto.randomUUID()}`;
 
-/** A check that is ready to be filled in: with what every check of the payee has, and nothing else. */
+/** Returns a new check that has only the payee's recurring pay and deductions. */
 export function newCheck(payee: Payee, correlationId: string, kind = regularCheck, recurringPay = payee.recurring): CheckRecord {
   const { checkType, checkEntryMethod } = kind;
   const taxes = taxesFor(payee);
@@ -101,7 +102,7 @@ export function newCheck(payee: Payee, correlationId: string, kind = regularChec
       arrearsBalance: figureToSend(owed),
       shortfallCollectionAmount: figureToSend(smaller(owed, usuallyCollected)),
     };
-    // The same id each time, so that the page knows the line again when it is saved.
+    // The id is always the same, so that the page recognizes the line after a save.
     return line(component, payee, `${correlationId}-${id}`, { ...value, ...arrears });
   });
   return {
@@ -129,7 +130,7 @@ export function newCheck(payee: Payee, correlationId: string, kind = regularChec
     taxAmount: null,
     deductionAmount: null,
     netPayAmount: null,
-    // Beside the regular check nothing is taken a second time.
+    // Only regular checks have recurring lines. Otherwise deductions would be taken twice.
     payComponents: checkType === 'REGULAR' ? recurring : [],
     checkWithholdings: checkType === 'MANUAL' ? written(taxes) : taxes,
   };

@@ -20,14 +20,14 @@ const decisions = { APPROVE: 'APPROVED', DECLINE: 'DECLINED' } as const;
 export type BankChangeDecision = keyof typeof decisions;
 type Held = ReturnType<Books['approvals']['hold']>;
 
-/** "Harbor Savings •••• 4212, 80%" */
+/** Returns a text such as "Harbor Savings •••• 4212, 80%". */
 const described = (accounts: readonly BankAccount[] = []) =>
   accounts.map(({ bankName = '', accountNumber = '', percent }) => `${bankName} ${accountNumber}, ${percent}%`).join('; ');
 
-/** What would go wrong with a company's next payroll. What has been settled is gone from it, since it is worked out anew each time. */
+/** Finds problems of a company's next payroll. The list is calculated on each request, so solved problems disappear from it. */
 export class PayrollHealth {
   readonly invoice: Invoice | undefined;
-  /** Among all changes of the company that somebody has to agree to. */
+  /** The changed bank accounts, among all changes that wait for approval. */
   private readonly changes: readonly { change: BankChange; held: Held }[];
 
   constructor(
@@ -39,7 +39,7 @@ export class PayrollHealth {
     this.changes = bankChangesOf(company, world.now()).map((change) => ({ change, held: this.hold(change) }));
   }
 
-  /** Where the firm has to be paid before it pays the company's people. */
+  /** True if an unpaid invoice puts the company's payrolls on hold. */
   get isHeld(): boolean {
     return this.invoice !== undefined && !this.invoice.paidAt;
   }
@@ -80,7 +80,7 @@ export class PayrollHealth {
       }));
   }
 
-  /** What has been entered on checks already is paid by it from now on. */
+  /** Sets a worker's missing rate. Hours that are already entered use it as well. */
   enterRate(weid: string, payType: PayType, rate: Figure): Refusal | undefined {
     const payee = this.payeeOf(weid);
     if (!payee?.person) return { id: 'CHECK104' };
@@ -95,12 +95,12 @@ export class PayrollHealth {
     return undefined;
   }
 
-  /** From then on, a raise has a day of its own. */
+  /** True if the worker has been paid before. A raise then needs its own start date. */
   hasPaid({ weid }: Person): boolean {
     const payee = this.payeeOf(weid);
     return payee !== undefined && this.book.submitted.some((one) => this.book.ownChecksOf(one, payee).length > 0);
   }
-  /** What has been entered with the wrong pay follows it. */
+  /** Corrects a worker's pay. Entries with the old pay are updated. */
   correctPay(person: Person, pay: Person['pay']): void {
     const former = person.pay;
     person.pay = pay;
@@ -154,7 +154,7 @@ export class PayrollHealth {
     return [...this.book.payees.values()].filter((payee) => payee.person && !hasRate(payee));
   }
 
-  /** What others in the same job get, on average. */
+  /** Returns the average pay of others in the same job. */
   private usualRateOf({ person }: Payee): Figure | undefined {
     const { job, pay } = person!;
     const rates = this.company.people
@@ -173,7 +173,7 @@ export class PayrollHealth {
       }
       this.book.calculate(payPeriod, payee, check);
     });
-    // Hours say nothing of a salary, nor the other way round. A bonus stays what it is.
+    // Hours can't be converted to a salary, or the reverse. A bonus stays unchanged.
     if (!former || former.type === type) return;
     for (const payPeriod of this.book.payPeriods.filter((one) => isOpen(one) && isScheduled(one))) {
       const check = this.book.standardPay.checkOf(payPeriod, payee);
@@ -188,7 +188,7 @@ export class PayrollHealth {
     }
   }
 
-  /** One that stands on paper stays as it is. */
+  /** Applies a change to each open check. Printed checks stay unchanged. */
   private eachOpenCheck(payee: Payee, change: (check: ReturnType<PayrollBook['keepCheck']>, payPeriod: KeptPayPeriod) => void) {
     for (const payPeriod of this.book.payPeriods.filter(isOpen)) {
       for (const kept of this.book.ownChecksOf(payPeriod, payee)) {
@@ -201,5 +201,5 @@ export class PayrollHealth {
   }
 }
 
-/** Somebody without any would be paid nothing for their hours. */
+/** True if the payee has a rate. Without one, their hours would pay nothing. */
 export const hasRate = ({ person }: Payee) => Boolean(person?.pay.rate);

@@ -9,16 +9,16 @@ import type { KeptPayPeriod } from './pay-periods';
 import { isReleased } from './pay-periods';
 import { cashFor } from './totals';
 
-/** Above this, the money has to come by wire before anybody is paid. */
+/** Above this total, the money must arrive by wire transfer before anybody is paid. */
 const wireThreshold = exact(100_000);
-/** The firm calls before it pays somebody more than this. */
+/** The firm calls the company before it pays one person more than this. */
 const unusualPay = exact(25_000);
 
 export interface KeptHold extends PayrollHold {
   id: number;
   message: string;
 }
-/** What the firm’s staff have decided of one: that it is set or lifted, and what they tell the company. */
+/** What the firm's staff have decided about a hold: whether it is active, and the message to the company. */
 export interface HoldDecision {
   isOn?: boolean;
   text?: string;
@@ -28,7 +28,7 @@ interface KeptHolds extends PayrollHoldsAnswer {
   wireTransfer?: WireTransfer & { wireTransferDate: CalendarDate };
 }
 
-/** What holds up the payment of a payroll, submitted or not. */
+/** Returns what delays the payment of a payroll, submitted or not. */
 export function holdsOf(book: PayrollBook, payPeriod: KeptPayPeriod, now: Date, language = ''): KeptHolds {
   if (isReleased(payPeriod)) return { payrollHolds: [] };
   const total = orZero(book.totalsOf(payPeriod).amount);
@@ -56,7 +56,7 @@ export function holdsOf(book: PayrollBook, payPeriod: KeptPayPeriod, now: Date, 
   return { payrollHolds, wireTransfer };
 }
 
-/** The faster ways of payment begin on the day of the check: until then it can be submitted. */
+/** True if the payroll was submitted too late. The deadline for faster payment methods is the check date. */
 function isLate(book: PayrollBook, payPeriod: KeptPayPeriod, now: Date): boolean {
   const { paymentMethod = 'ACH' } = book.submissions.get(payPeriod) ?? {};
   const until = paymentMethod === 'ACH' ? new Date(payPeriod.submitDateTime) : payPeriod.checkDate.getDate();
@@ -68,14 +68,17 @@ function submittedAt(book: PayrollBook, payPeriod: KeptPayPeriod): Date | undefi
   return at ? new Date(at) : undefined;
 }
 
-/** The invoice that held it is paid: whoever runs the payroll says when it goes. */
+/** True if the payroll was on hold because of an invoice that is now paid. The company then has to release the payroll itself. */
 export function waitsForRelease(book: PayrollBook, payPeriod: KeptPayPeriod): boolean {
   const { paidAt } = book.health.invoice ?? {};
   const submitted = submittedAt(book, payPeriod);
   return paidAt !== undefined && submitted !== undefined && submitted < new Date(paidAt);
 }
 
-/** The firm pays at the deadline; a day after the submission what it has to look into, and what needs a wire transfer once that is due. */
+/**
+ * True once the payroll is paid. The firm pays at the deadline, but payrolls on hold only a day after the submission, and those with a wire
+ * transfer once it is due.
+ */
 export function hasBeenPaidOut(book: PayrollBook, payPeriod: KeptPayPeriod, now: Date): boolean {
   const submitted = submittedAt(book, payPeriod);
   const deadline = new Date(payPeriod.submitDateTime);

@@ -1,18 +1,18 @@
 import { addDays, getDay, isSameDay, isWeekend, lastDayOfMonth, previousMonday, startOfMonth } from 'date-fns';
 import type { BankHoliday, ClientHoliday } from '../src/records/records';
 
-/** The n-th of a weekday in a month. */
+/** Returns the n-th weekday of this kind in a month. */
 const nth = (year: number, month: number, weekday: number, count: number) => {
   const first = startOfMonth(new Date(year, month - 1));
   return addDays(first, ((weekday - getDay(first) + 7) % 7) + 7 * (count - 1));
 };
-/** One that falls on a Sunday is kept on the Monday after it. */
+/** Returns the day on which a holiday is observed, and its date. A holiday on a Sunday is observed on Monday. */
 const kept = (year: number, month: number, date: number): [keptOn: Date, day: Date] => {
   const day = new Date(year, month - 1, date);
   return [getDay(day) === 0 ? addDays(day, 1) : day, day];
 };
 
-/** Of those on a fixed date, that day comes last. */
+/** Returns the bank holidays of a year. For those with a fixed date, it is the last value. */
 export const bankHolidays = (year: number): [name: BankHoliday, keptOn: Date, day?: Date][] => [
   ['NEW_YEAR', ...kept(year, 1, 1)],
   ['MARTIN_LUTHER_KING', nth(year, 1, 1, 3)],
@@ -36,10 +36,10 @@ export function bankingDayBefore(day: Date): Date {
   return isBankingDay(before) ? before : bankingDayBefore(before);
 }
 
-/** Of a quarter: whatever is to count in it has to be there by then. */
+/** Returns the last banking day of a quarter. Everything that counts in the quarter must have arrived by then. */
 export const lastBankingDay = (year: number, quarter: number): Date => bankingDayBefore(new Date(year, quarter * 3));
 
-/** By then the firm has to know what was paid beside payroll: after it, the returns of the quarter go out. */
+/** Returns the deadline for reporting pay outside payroll. The tax returns of the quarter are sent after it. */
 export const otlDeadline = (year: number, quarter: number): Date => bankingDayBefore(new Date(year, quarter * 3, 11));
 
 const holiday = (day: Date, StandardHolidayIndicator: boolean): ClientHoliday => ({
@@ -47,6 +47,6 @@ const holiday = (day: Date, StandardHolidayIndicator: boolean): ClientHoliday =>
   clientHolidayObservedDate: { month: day.getMonth() + 1, date: day.getDate(), year: day.getFullYear() },
 });
 
-/** This year's and the next one's, with a day on which only the company is closed. */
+/** Returns the holidays of this year and the next, including one on which only the company is closed. */
 export const holidaysFrom = (year: number): ClientHoliday[] =>
   [year, year + 1].flatMap((one) => [...bankHolidays(one).map(([, day]) => holiday(day, true)), holiday(new Date(one, 11, 24), false)]);

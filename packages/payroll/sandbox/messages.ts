@@ -125,8 +125,8 @@ const withoutAmounts: Partial<Record<Id, Id>> = {
   GROSS109: 'GROSS110',
   REMIT301: 'REMIT302',
 };
-/** The same for whoever may not see what people earn: an amount would tell it. */
+/** Returns the message without amounts, for users who may not see pay. */
 export const hidingPay = (refusal: Refusal): Refusal => ({ ...refusal, id: withoutAmounts[refusal.id] ?? refusal.id });
 
-/** The page says why, and whoever asked can do something about it. */
+/** Refuses a request with a message that the page shows. For problems that the user can solve. */
 export const refuseWith = createRefuseWith(message, 409);

@@ -4,14 +4,14 @@ import type { Answer, CheckRecord, ClientOrganization, OrganizationRecord, PayCo
 
 export const hiddenFigure = null;
 
-/** Changes each record of an answer, the innermost first. */
+/** Returns a function that changes each record of a response, starting with the innermost. */
 const eachRecord = (change: (record: Record<string, any>) => unknown) =>
   function changed(value: unknown): unknown {
     if (Array.isArray(value)) return value.map(changed);
     return isPlainObject(value) ? change(mapValues(value as Record<string, unknown>, changed)) : value;
   };
 
-/** The lines of a check in a list for each kind. */
+/** Returns a check whose lines are in a separate list for each kind. */
 function byKind({ payComponents, ...check }: CheckRecord) {
   const linesOf = (wanted: PayComponentKind) =>
     (payComponents ?? [])
@@ -21,7 +21,7 @@ function byKind({ payComponents, ...check }: CheckRecord) {
 }
 const withLists = eachRecord((record) => ('checkSequenceNumber' in record ? byKind(record as CheckRecord) : record));
 
-/** Numbers for what has a name beside it. */
+/** The statuses in the order of their numbers. Some services send a number with a name. */
 const statuses = ['INITIAL', 'ENTRY', 'SUBMITTED', 'RELEASED'];
 const unscheduled = { id: 1009, value: 'FREQUENCY_UNDEFINED', name: '' };
 const numberedStatus = eachRecord(({ payPeriodStatusType: type, ...record }) =>
@@ -34,7 +34,7 @@ const numberedStatus = eachRecord(({ payPeriodStatusType: type, ...record }) =>
     : record,
 );
 
-/** A whole entry of the service's tables, with a wording for people, in place of a name. */
+/** Returns a full table entry instead of a name, with a description for people. */
 const entry = (name: string) => ({ id: 1001, value: name.toUpperCase(), name: `As people say: ${name}` });
 const withEntries = eachRecord((record) => {
   const { employmentStatusType: status, wireTransferType: wire, regulationType: tax, state } = record;
@@ -46,7 +46,7 @@ const withEntries = eachRecord((record) => {
   };
 });
 
-/** Figures are named as masked where they stand: a line has no list of them. */
+/** Converts records to lists of attributes. Hidden figures are marked on the attribute itself. */
 const asAttributes = eachRecord(({ masked = [], ...record }) => {
   if ('ns' in record) return record;
   const attributes = Object.entries(record).map(([name, value]) =>
@@ -55,7 +55,7 @@ const asAttributes = eachRecord(({ masked = [], ...record }) => {
   return { ns: 'com.vandrel.payroll.dto.Answer', attrs: attributes };
 });
 
-/** As it travels: a day is one of these. */
+/** A date in the format in which it is sent. */
 interface SentDay {
   year: number;
   month: number;
@@ -63,7 +63,7 @@ interface SentDay {
 }
 const dayOf = ({ year, month, date }: SentDay) => [year, month, date].map((part) => `${part}`.padStart(2, '0')).join('-');
 
-/** As the dashboard gets them. */
+/** Returns a pay period in the format for the dashboard. */
 const flat = ({ primaryId, payPeriodStatusType, frequencyType, startDate, endDate, checkDate, ...payPeriod }: any) => ({
   ...payPeriod,
   payPeriodId: primaryId.entityKey,
@@ -81,13 +81,13 @@ const organization = ({ id, name, path, hasChildren }: OrganizationRecord): Clie
   hasChildren,
 });
 
-/** Lists whose rows have other names, too. */
+/** Lists whose rows also have other field names. */
 const renamed: Readonly<Record<string, (rows: any) => unknown>> = {
   'GET /payroll-rem/payperiods': (rows: object[]) => rows.map((one) => ('primaryId' in one ? flat(one) : one)),
   'GET /payroll-rem/organizations': (rows) => (Array.isArray(rows) ? { organizations: rows.map(organization) } : rows),
 };
 
-/** Changes of which it may only say that they are done. */
+/** Changes for which the response may only say that they are done. */
 const onlyDone = new RegExp(
   `^POST /(${[
     'payroll-rem/(earningslayouts|filtergroups|clientpreferences|payentrypreferences/save)',
@@ -97,7 +97,7 @@ const onlyDone = new RegExp(
 );
 const isNone = (value: unknown) => isNil(value) || isEqual(value, { payPeriods: null });
 
-/** Payroll keeps its envelopes, and leaves out of them what is empty. */
+/** Converts the responses to another format that services may use. Envelopes stay, but empty values are omitted. */
 export const reshapePayrollAnswer: AnswerReshaper = (answer, address) => {
   if (!isPlainObject(answer)) return answer;
   const isLeftOut = (value: unknown) => isNone(value) || onlyDone.test(address);

@@ -12,7 +12,7 @@ import { plannedPeriod } from './schedules';
 type Always =
   | ('description' | 'startDate' | 'endDate' | 'checkDate' | 'submitDate' | 'submitDateTime')
   | ('payrollClientInfo' | 'checkCount' | 'timeAndAttendanceCheckCount' | 'autoDistBlocked' | 'payPeriodGUID');
-/** With all that the sample service knows of it. */
+/** A pay period with all fields that the sample service always has. */
 export type KeptPayPeriod = Omit<PayPeriod, Always | 'payPeriodStatusType'> & {
   [Name in Always]: NonNullable<PayPeriod[Name]>;
 } & { payPeriodStatusType: { id: PayPeriodStatus } };
@@ -20,7 +20,7 @@ type Dated = Partial<KeptPayPeriod> & Pick<KeptPayPeriod, 'startDate' | 'endDate
 
 export const isOpen = ({ payPeriodStatusType: { id } }: KeptPayPeriod) => id === 'INITIAL' || id === 'ENTRY';
 export const isReleased = ({ payPeriodStatusType: { id } }: KeptPayPeriod) => id === 'RELEASED';
-/** Others, as with bonuses, come on top of what people are paid anyway. */
+/** True for payrolls of a schedule. Others, such as bonuses, are paid in addition. */
 export const isScheduled = ({ frequencyType }: KeptPayPeriod) => Boolean(frequencyType);
 
 const frequencies: Readonly<Record<PayFrequency, { id: string; name: string; es: string }>> = {
@@ -42,11 +42,11 @@ const inSpanish: Readonly<Record<string, string>> = {
   ...Object.fromEntries(Object.values(frequencies).map(({ name, es }) => [name, es])),
   Bonuses: 'Bonos',
 };
-/** As its user reads it. */
+/** Returns the pay period with its description in the user's language. */
 export const describedIn = (language: 'en' | 'es', payPeriod: KeptPayPeriod): KeptPayPeriod =>
   language === 'es' ? { ...payPeriod, description: inSpanish[payPeriod.description] ?? payPeriod.description } : payPeriod;
 
-/** How many of its kind a year has; a payroll outside the schedule is none of any. */
+/** Returns the number of such pay periods in a year. Undefined for payrolls outside the schedule. */
 export const periodsPerYearOf = ({ frequencyType }: KeptPayPeriod): number | undefined =>
   frequencyType ? yearly[frequencyType.value as PayFrequency] : undefined;
 
@@ -54,15 +54,15 @@ const standardWeekHours = 40;
 export const standardYearHours = 52 * standardWeekHours;
 const daysIn = ({ startDate, endDate }: KeptPayPeriod) => daysBetween(startDate.day, endDate.day) + 1;
 const weeksIn = (payPeriod: KeptPayPeriod) => Math.max(1, Math.round((daysIn(payPeriod) - 1) / 7));
-/** The usual ones. Months aren’t made up of weeks: each has its share of the year’s. */
+/** Returns the usual hours of a pay period. Months don't consist of whole weeks, so they get an equal part of the yearly hours. */
 export function standardHours(payPeriod: KeptPayPeriod): number {
   const periods = periodsPerYearOf(payPeriod);
   return periods && periods < yearly.BI_WEEKLY ? Number((standardYearHours / periods).toFixed(2)) : weeksIn(payPeriod) * standardWeekHours;
 }
-/** Nobody works more. */
+/** Returns the most hours that one worker can have. */
 export const maxHoursIn = (payPeriod: KeptPayPeriod) => Math.max(weeksIn(payPeriod) * 7, daysIn(payPeriod)) * 24;
 
-/** The firm needs it a banking day before, by five in the afternoon where the company is. */
+/** Returns the check date and the deadline. The deadline is one banking day earlier, at 5 p.m. in the company's time zone. */
 export function checkAndSubmitDates(
   checkDate: Date,
   { zone }: Company,
@@ -76,7 +76,7 @@ export function checkAndSubmitDates(
   };
 }
 
-/** One company has been with the firm for three years. */
+/** Returns the number of the first pay period. One company has been a client for three years. */
 const firstOf = ({ caid }: Company) => (caid === 'A10150' ? -78 : -2);
 
 const payPeriod = (company: Company, number: number, its: Dated): KeptPayPeriod => ({
@@ -91,7 +91,7 @@ const payPeriod = (company: Company, number: number, its: Dated): KeptPayPeriod 
   ...its,
 });
 
-/** The payrolls of a company around today: two that are done, the one to enter now, the next, and one outside the schedule. */
+/** Returns a company's payrolls around today: finished ones, the current one, the next one, and one outside the schedule. */
 function payPeriodsAround(now: Date, company: Company): KeptPayPeriod[] {
   const frequencyType = frequencyOf(company);
   const days = frequencyType.value === 'BI_WEEKLY' ? 14 : 7;
@@ -114,7 +114,6 @@ function payPeriodsAround(now: Date, company: Company): KeptPayPeriod[] {
   return sortBy([...scheduled, bonuses], [({ checkDate }) => checkDate.getDate().getTime()]);
 }
 
-/** A new client’s first ones. Nobody has been paid before. */
 const firstPayPeriods = (schedule: PaySchedule, company: Company): KeptPayPeriod[] =>
   range(3).map((at) => {
     const { startDate, endDate, actualCheckDate } = plannedPeriod(schedule, at);
@@ -128,7 +127,7 @@ const firstPayPeriods = (schedule: PaySchedule, company: Company): KeptPayPeriod
     });
   });
 
-/** All payrolls of a company. Those of a new client follow its schedule until somebody has entered pay. */
+/** Returns a function for all payrolls of a company. Those of a new client follow its schedule until pay has been entered. */
 export function payPeriodReader(company: Company, world: World): () => KeptPayPeriod[] {
   let all = company.isNew ? [] : payPeriodsAround(world.now(), company);
   if (!company.isNew) return () => all;

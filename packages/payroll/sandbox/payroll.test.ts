@@ -74,7 +74,7 @@ test('a save that is sent again changes nothing more', async () => {
   const first = await save('1', lines);
   const second = await save('1', lines);
   expect(second.data).toEqual(first.data);
-  // Marisol Alvarez, 24.50 an hour, with a medical plan, four percent for retirement, and union dues.
+  // Marisol Alvarez earns 24.50 an hour. She has a medical plan, pays 4% for retirement, and union dues.
   expect(first.data.payPeriodChecks[0]).toMatchObject({
     grossAmount: 1960,
     deductionAmount: 134.05,
@@ -103,7 +103,7 @@ test('a further check of the same payroll takes its share for retirement, but no
 
 test('what is taken once in a payroll is taken once of two checks that are saved together, and in full where the first is small', async () => {
   const check = (correlationId: string, line: Line) => ({ id: { correlationId }, changes: {}, payComponents: [line] });
-  // Omar Khalil has a medical plan of 46.15, and pays 120 for his child.
+  // Omar Khalil has a medical plan for 46.15, and pays 120 in child support.
   const saved = async (pk: string, ...checks: CheckChanges[]) => {
     const { data } = await ask<SaveChecksAnswer>(`/checks/${payPeriod}/save`, { payees: [{ pk, checks }] });
     return data.payPeriodChecks.map(({ deductionAmount }) => deductionAmount);
@@ -217,7 +217,7 @@ test('the bookkeeper is sent nobody’s tax ID', async () => {
 type Told = [messageId: string, amounts: number];
 test.each<[string, Line[], tax: string | undefined, Told, Told]>([
   ['what is taken is more than they earn', [entry('1001', { hours: 1 })], '100', ['NETPAY101', 1], ['NETPAY102', 0]],
-  // What is left is the minimum wage, which is no secret.
+  // Only the minimum wage can be shown, because it is public.
   ['less than that', [entry('1002', { hours: 1, overrideOvertimeFactor: '0.1' })], undefined, ['RATE102', 2], ['RATE104', 1]],
   [
     'overtime for less than regular hours',
@@ -292,7 +292,7 @@ test.each<[line: string, who: string | undefined]>([
   ['128,R. Iyer,30', 'Ravi Iyer'],
   ['128,,30', 'Ravi Iyer'],
   [',Ravi Iyer,30', 'Ravi Iyer'],
-  // The number of one, and the name of another.
+  // The number of one worker with the name of another.
   ['128,"Duarte, Celia",30', undefined],
 ])('whose hours are these: %s', (line, who) => {
   const workers = [
@@ -306,7 +306,7 @@ test.each<[line: string, who: string | undefined]>([
 test.each<[head: string, lines: string, other: [first: string, last: string] | undefined]>([
   ['Week ending', '12/27/2026', ['2026-12-27', '2026-12-27']],
   ['Date', '12/27/26\n2026-12-28', ['2026-12-27', '2026-12-28']],
-  // The last night ends after the pay period.
+  // The last night shift ends after the pay period.
   ['Date', '12/28/2026\n1/4/2027', undefined],
   ['Hire date', '3/1/2020', undefined],
 ])('a file of another pay period is noticed: %s %s', (head, lines, other) => {

@@ -33,7 +33,7 @@ const application = {
   icon: 'payroll',
 } as const;
 
-/** Payrolls that are kept, calculated and, where something is wrong with them, refused. */
+/** The sample service for payroll. It stores and calculates payrolls, and refuses invalid ones. */
 export const payroll = area('payroll', {
   companyOf: requestedCaid,
   canAsk: mayRunPayroll,
@@ -85,11 +85,11 @@ export const payroll = area('payroll', {
   },
   applications: [
     { ...application, filters: { products: ['PAYROLL'] }, for: ['admin', 'bookkeeper', 'advisor'] },
-    // They open it before they have chosen a company.
+    // Staff open the application before they have chosen a company.
     { ...application, for: ['staff'] },
   ],
   rights,
-  // Hours come from a file where no clock has them.
+  // The import is only for companies without time clocks.
   betaTypes: ({ caid }) => (caid === 'A10088' ? ['PAYROLL_ITT'] : []),
   switches: [
     'PAYROLL_ITT_TOGGLE',

@@ -38,23 +38,22 @@ const codes = [
 ];
 
 const runs: readonly User['kind'][] = ['admin', 'bookkeeper', 'advisor', 'staff'];
-/** Of companies that are paid by the firm, and have somebody to pay. */
+/** True if the user may run payroll for the company. The company must have payroll as a product, and employees. */
 export const mayRunPayroll = ({ kind }: User, { products, headcount }: Company) =>
   runs.includes(kind) && products.includes('PAYROLL') && headcount > 0;
-/** An advisor enters hours for the second company without seeing what its people earn. */
+/** True if the user may see pay. An advisor enters hours for the second company without seeing its pay. */
 export const canSeePay = ({ user, company }: { user: User; company: Company }) => user.kind !== 'advisor' || company.caid === 'A10071';
-/** Not even the last digits of the numbers by which tax offices know people. */
+/** True if the user may see the last digits of tax numbers. */
 const seesTaxIds = ({ kind }: User) => kind !== 'bookkeeper';
-/** From the company's own account. */
 export const mayPayInvoice = ({ kind }: User) => kind === 'admin' || kind === 'bookkeeper';
-/** One of the bakery's administrators prepares payrolls, and leaves it to the other to hand them in. */
+/** True if the user may submit payrolls. One administrator of the bakery only prepares them. */
 export const maySubmit = ({ username }: User) => username !== 'cbennett';
 
 export function rights(user: User, company: Company): Rights {
   if (!mayRunPayroll(user, company)) return {};
   return {
     ...Object.fromEntries(codes.map((code) => [code, open])),
-    // Whoever could change what is taken from pay would learn from refusals how much there is.
+    // Users who may not see pay also can't change deductions, because the error messages would reveal how much pay there is.
     ...(!canSeePay({ user, company }) && {
       V1_PAYRATE_SALARY_AMOUNTS: masked,
       V1_PAYROLL_OVERRIDES: masked,
@@ -125,7 +124,7 @@ const openRedactor: typeof payRedactor = {
   payee: (payee) => ({ ...payee, checks: payee.checks?.map(openRedactor.check) }),
   refusal: whole,
 };
-/** As the user may see it: `redactorFor(asked).check(check)`. */
+/** Hides the data that the user may not see. For example: `redactorFor(asked).check(check)`. */
 export function redactorFor(asked: { user: User; company: Company }): typeof payRedactor {
   const seen = canSeePay(asked) ? openRedactor : payRedactor;
   if (seesTaxIds(asked.user)) return seen;

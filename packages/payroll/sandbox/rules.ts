@@ -10,14 +10,14 @@ import type { KeptPayPeriod } from './pay-periods';
 import { maxHoursIn } from './pay-periods';
 import { minimumWage } from './taxes';
 
-/** Of all checks of a worker together. */
+/** Refuses checks if a worker has more hours than possible. All their checks count together. */
 export function excessHoursRefusal(checks: readonly CheckRecord[], payPeriod: KeptPayPeriod): Refusal | undefined {
   const hours = sumOf(checks.map(hoursOf));
   const most = maxHoursIn(payPeriod);
   return hours.isGreaterThan(exact(most)) ? { id: 'PAYENTRY407', args: [`${hours}`, `${most}`] } : undefined;
 }
 
-/** Earnings for which hours or units were entered that aren’t paid: an amount takes their place. */
+/** Returns the earnings with entered hours or units that have no effect, because an amount replaces them. */
 export const linesWithIgnoredQuantity = (check: CheckRecord, { payComponents }: CheckChanges): PayComponentRecord[] =>
   payComponents.flatMap(({ id, correlationId, changes: { hours, units } }) => {
     const line = check.payComponents.find((one) => (id !== null && one.id === id) || one.correlationId === correlationId);
@@ -29,7 +29,7 @@ const isOvertime = ({ overtimeFactor }: PayComponentRecord) => orZero(overtimeFa
 const chargedTo = ({ organization, job, laborAssignment }: PayComponentRecord) =>
   [organization, job, laborAssignment].map((one) => one?.id).join();
 
-/** Whoever raises the rate of regular hours on a check easily forgets that of the overtime. */
+/** Refuses an overtime rate below the regular rate. Users who raise the regular rate on a check may forget to raise the other. */
 function lowOvertime(paidByHour: readonly PayComponentRecord[]): Refusal | undefined {
   const [overtime, regular] = partition(paidByHour, isOvertime);
   for (const one of overtime) {
@@ -39,7 +39,6 @@ function lowOvertime(paidByHour: readonly PayComponentRecord[]): Refusal | undef
   return undefined;
 }
 
-/** What the service would refuse of one check, once it is calculated. */
 export function refusalOf(check: CheckRecord, payee: Payee, wish: BigDecimal | undefined): Refusal | undefined {
   if (wish) {
     if (!grossUpLineOf(check)) return { id: 'GROSS108' };

@@ -27,7 +27,6 @@ function judge(book: PayrollBook, payPeriod: KeptPayPeriod, payee: Payee, change
   return { changes, check, refusal: refusalOf(check, payee, wish) };
 }
 
-/** Keeps each check that is sound, and says of the others what is wrong with them. */
 export function saveChecks(
   { book, language, user, company }: { book: PayrollBook; language?: string; user: User; company: Company },
   payPeriod: KeptPayPeriod,
@@ -61,7 +60,7 @@ export function saveChecks(
       if (refusal) messages.push(messageAbout(changes.id, seen.refusal(refusal), language));
       else if (!tooLong) {
         saved.push(answerTo(changes, book.keepCheck(payPeriod, payee, check!)));
-        // Whoever sees the amount needs no telling.
+        // Users who may see the amount don't need this message.
         if (!canSeePay({ user, company }))
           messages.push(...linesWithIgnoredQuantity(check!, changes).map(({ name }) => unpaid(name, language, changes)));
       }
@@ -72,7 +71,7 @@ export function saveChecks(
   return { data, messages };
 }
 
-/** Of several checks, the page knows by that which is meant. */
+/** Returns a message with the id of its check, so that the page can assign it. */
 const messageAbout = (check: CheckChanges['id'], refusal: Refusal, language: string | undefined): ServerMessage => ({
   ...message(refusal, language),
   entityIdList: [check],
@@ -82,15 +81,15 @@ const unpaid = (name: string, language: string | undefined, { id }: CheckChanges
   messageStatus: 'WARNING',
 });
 
-/** With its taxes where the page has them. */
+/** Returns the check for the response. Taxes are included only if the page has loaded them. */
 const answerTo = ({ withholdings }: CheckChanges, check: CheckRecord): CheckRecord =>
   withholdings ? check : { ...check, checkWithholdings: undefined };
 
-/** What a check comes to that is sent as a whole. */
+/** Calculates a check that is sent completely, without saving it. */
 export function previewCheck(book: PayrollBook, payPeriod: KeptPayPeriod, payee: Payee, sent: SentRecord): CheckRecord {
   const { postValues, ...check } = structuredClone(sent);
   check.checkWithholdings = postValues.checkWithholdings && keptTaxes(postValues.checkWithholdings);
-  // What was left out when the page got it is missing here, too.
+  // Adds the empty fields that were omitted when the page loaded the check.
   check.payComponents = check.payComponents.filter((line) => !line.deleted).map((line) => ({ ...emptyLine, ...line }));
   book.calculate(payPeriod, payee, check);
   return check;

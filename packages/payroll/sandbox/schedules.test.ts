@@ -53,7 +53,7 @@ test('payrolls follow the schedule once all of it is saved, and anew when it cha
 
   expect(await ask(`PATCH payschedules/${content.scheduleId}`, months)).toMatchObject({ content });
   expect((await ask('GET payschedules')).content).toEqual([{ ...content, ...months }]);
-  // The first payday has been: whoever looks through the schedule finds nothing wrong with it.
+  // The first payday is in the past. Opening the schedule again must not report that as an error.
   const now = sandbox.world.now();
   sandbox.world.setClock('2027-02-10T17:00:00Z');
   expect(await ask('POST payschedules/preview', months)).toMatchObject({ status: 200 });
@@ -69,7 +69,7 @@ test('payrolls follow the schedule once all of it is saved, and anew when it cha
 });
 
 test.each<[PaySchedule, count: number]>([
-  // Saturday to Friday, paid the Friday after.
+  // The period runs from Saturday to Friday, and is paid one week later.
   [schedule('WEEKLY', ['2026-12-26', '2027-01-08']), 52],
   [schedule('SEMI_MONTHLY', ['2027-01-01', '2027-01-15'], ['2027-01-16', '2027-02-06']), 24],
   [schedule('QUARTERLY', ['2027-01-01', '2027-04-04']), 4],

@@ -18,13 +18,13 @@ import { bankingDayBefore, isBankingDay } from './holidays';
 import type { Refusal } from './messages';
 
 const dateOf = (day: Day) => CalendarDate.of(day).getDate();
-/** Not February 30. */
+/** False for dates that don't exist, such as February 30. */
 const isRealDay = (day = '') => isDay(day) && addDays(day, 0) === day;
 const isBanking = (day: Day) => isBankingDay(dateOf(day));
-/** The last day on which the firm can be told of a payroll. */
+/** Returns the last day on which the firm accepts the payroll. */
 const dueFor = (checkDate: Day): Day => dayOf(bankingDayBefore(dateOf(checkDate)));
 
-/** As it will really be: on banking days. */
+/** A period with its real dates, which are banking days. */
 export interface PlannedPeriod extends ScheduledPeriod {
   actualCheckDate: Day;
   actualReportingDate: Day;
@@ -35,24 +35,24 @@ export function plannedPeriod(schedule: PaySchedule, number: number): PlannedPer
   return { ...period, actualCheckDate, actualReportingDate: dueFor(actualCheckDate) };
 }
 
-/** Of a new client, until it says something else. */
+/** The pay frequency of a new client until it chooses one. */
 const usual: PayFrequency = 'BI_WEEKLY';
-/** A year’s salary is shared among them. */
+/** Returns the number of paydays in a year. A yearly salary is divided by it. */
 export const paydaysPerYearOf = ({ pays, isNew }: Company): number => periodsPerYear[pays ?? (isNew ? usual : 'WEEKLY')];
 
-/** When a new client pays. Its frequency, its schedule and the rules by which it is reminded are kept apart. */
+/** The pay schedule of a new client. Frequency, schedule and reminder rules are stored separately. */
 export class PayScheduleBook {
   frequency: PayFrequency | undefined;
-  /** Replaced as a whole: by that, payroll can tell. */
+  /** Always replaced as a whole, because payroll compares the objects to notice changes. */
   schedule: (PaySchedule & { scheduleId: string }) | undefined;
   appointmentRuleId: string | undefined;
 
   constructor(private readonly company: Company) {
-    // One of the new clients has told all of it already.
+    // One of the new clients has already completed its schedule.
     if (company.isNew && company.caid === 'A10172') this.begin();
   }
 
-  /** Payroll knows nothing of a schedule without rules. */
+  /** The schedule that payroll uses. Undefined until the reminder rules are set. */
   get activeSchedule(): PaySchedule | undefined {
     return this.appointmentRuleId ? this.schedule : undefined;
   }
@@ -64,7 +64,7 @@ export class PayScheduleBook {
     return range(periodsPerYear[schedule.frequency]).map((number) => plannedPeriod(schedule, number));
   }
 
-  /** There is one: another takes its place. */
+  /** Saves the schedule. It replaces the existing one. */
   saveSchedule({ frequency, checkDateAdjustment, scheduleDetails }: PaySchedule): string {
     const scheduleId = this.schedule?.scheduleId ?? `${this.company.clientId}01`;
     this.schedule = { scheduleId, frequency, checkDateAdjustment, scheduleDetails };
@@ -95,7 +95,7 @@ export class PayScheduleBook {
       const { earliest, latest } = checkDateBounds(frequency, end, '');
       if (wished < earliest || wished > latest)
         return [fault('SCHEDULE135', at, 'initialCalculatedCheckDate', end, earliest, latest, wished)];
-      // What has been agreed on may be past.
+      // A date that was saved before may be in the past.
       const isAgreed = this.schedule?.scheduleDetails[at]?.initialCalculatedCheckDate === wished;
       const isTooLate = !isAgreed && plannedPeriod(schedule, at).actualReportingDate < this.company.today;
       return isTooLate ? [fault('SCHEDULE136', at, 'initialCalculatedCheckDate', wished, this.firstPossible)] : [];
@@ -108,7 +108,7 @@ export class PayScheduleBook {
     return day;
   }
 
-  /** A salary is kept as what one payday brings of it: that of a year stays the same. */
+  /** Changes the number of paydays. Salaries are stored per payday, so they are converted to keep the yearly salary. */
   private pay(frequency: PayFrequency): void {
     const { company } = this;
     const before = new BigDecimal(paydaysPerYearOf(company));

@@ -21,14 +21,14 @@ import { type KeptPayPeriod, standardHours } from './pay-periods';
 import type { PayAdjustments, TimeCardPay, WorkedHours } from './time-cards';
 import { enteredEarningsOf, isWage, paysWages } from './wages';
 
-/** What somebody is paid without anybody entering anything: the salary, the approved or the usual hours, and what every check of theirs has. */
+/** Calculates standard pay: the salary, or approved or usual hours, plus recurring pay and deductions. */
 export class StandardPay {
   constructor(
     private readonly company: Company,
     private readonly book: PayrollBook,
   ) {}
 
-  /** On the check that is named, or in place of all wages that there are. */
+  /** Enters standard pay on the given check. Without one, it replaces all wages of the payee. */
   pay(payPeriod: KeptPayPeriod, payee: Payee, hasWages = true, checkId?: string): CheckRecord {
     const { book } = this;
     const id = checkId ?? this.checkOf(payPeriod, payee)?.id.correlationId ?? firstCheckId(payPeriod, payee);
@@ -42,7 +42,7 @@ export class StandardPay {
     book.timeCards.takeOver(check, taken);
     return check;
   }
-  /** It stands for all the time of somebody: hours on a further check would be paid a second time. A bonus stays there. */
+  /** Removes wages from the other checks, because standard pay covers all hours. A bonus stays. */
   private clearWages(payPeriod: KeptPayPeriod, payee: Payee, standardId: string): void {
     const { book } = this;
     for (const check of book.checksOf(payPeriod, payee)) {
@@ -57,7 +57,7 @@ export class StandardPay {
     }
   }
 
-  /** Without a time card, for the usual hours. */
+  /** Fills a check. Without a time card, it uses the usual hours. */
   fill(
     payPeriod: KeptPayPeriod,
     payee: Payee,
@@ -74,12 +74,12 @@ export class StandardPay {
     return check;
   }
 
-  /** Where it goes, unless another one is named: beside a bonus it is the one with the wages. */
+  /** Returns the check for standard pay: the one with wages or, if there is none, the first regular one. */
   checkOf(payPeriod: KeptPayPeriod, payee: Payee): CheckRecord | undefined {
     const checks = this.book.checksOf(payPeriod, payee).filter(isRegular);
     return checks.find(paysWages) ?? checks[0];
   }
-  /** Where it replaces nothing that somebody has entered: beside a bonus it is a further one. */
+  /** Returns the id of a check on which standard pay replaces nothing. If there is already a bonus, it is an additional check. */
   freeCheckId(payPeriod: KeptPayPeriod, payee: Payee): string {
     const checks = this.book.ownChecksOf(payPeriod, payee);
     const first = firstCheckId(payPeriod, payee);
@@ -94,13 +94,13 @@ export class StandardPay {
       isRegular(check) && !check.locallyPrintedIndicator && enteredEarningsOf(check).every((one) => one.recurring || isOfTimeCard(one))
     );
   }
-  /** Which lines of a check a time card has brought, beside those that it is about to get. */
+  /** Returns a function that tells whether a line came from a time card. `coming` are lines that are about to be added. */
   private timeCardLines(payee: Payee, check: CheckRecord, coming: readonly PayComponentRecord[] = []) {
     const known = [...adjustmentLines(this.book.timeCards.adjustmentsOn(check), payee, check), ...coming];
     return ({ correlationId }: PayComponentRecord) => known.some((one) => one.correlationId === correlationId);
   }
 
-  /** Child support and the like, which a payroll takes once, is then taken from the wages that are left. */
+  /** Removes a check. Deductions that a payroll takes once, such as child support, then move to the remaining wages. */
   removeAndSettle(payPeriod: KeptPayPeriod, payee: Payee, checkId: string): void {
     const { book } = this;
     book.removeCheck(payPeriod, payee, checkId);
@@ -111,14 +111,14 @@ export class StandardPay {
     book.calculate(payPeriod, payee, check);
     book.keepCheck(payPeriod, payee, check);
   }
-  /** What is paid and taken once may have stood on another check, which is gone. */
+  /** Adds missing recurring lines. They may have been on a check that was removed. */
   private addRecurring(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): void {
     const { payComponents } = this.book.newCheck(payPeriod, payee, check.id.correlationId!);
     const isMissing = (one: PayComponentRecord) => check.payComponents.every((other) => other.clientPayCompId !== one.clientPayCompId);
     check.payComponents.push(...payComponents.filter(isMissing));
   }
 
-  /** A salary, or hours, each charged where it was earned. */
+  /** Returns the lines for a salary or for hours. Each is assigned to where it was earned. */
   private wagesFor(
     payPeriod: KeptPayPeriod,
     payee: Payee,
@@ -144,7 +144,9 @@ export class StandardPay {
     ];
   }
 
-  /** Nobody is paid for a job after its last day. Where it ends within the pay period, somebody has to say what is still its own. */
+  /**
+   * Removes the assignment to a job that has ended. If it ended within the pay period, the user has to assign the job's hours themselves.
+   */
   private chargedInTime({ endDate }: KeptPayPeriod, { worker }: Payee, one: PayComponentRecord): PayComponentRecord {
     const isOver = (charge: AssignmentReference | null) => this.book.chargeList.endsBefore(charge, endDate.getDate());
     const { shares } = this.book.chargeList.usualDistribution(worker);
@@ -156,7 +158,7 @@ export class StandardPay {
     };
   }
 
-  /** What somebody has worked for another department or job is paid and charged as it is there. */
+  /** Returns the lines for hours in another department or job, with its rate and assignment. */
   private chargedElsewhere(
     payPeriod: KeptPayPeriod,
     payee: Payee,
@@ -176,7 +178,7 @@ export class StandardPay {
   }
 }
 
-/** Of a time card's pay adjustments, one of each kind. */
+/** Returns one line for each kind of pay adjustment on a time card. */
 function adjustmentLines(adjustments: PayAdjustments, payee: Payee, { id: { correlationId } }: CheckRecord): PayComponentRecord[] {
   const byComponent = groupBy(adjustments, ({ PayAdjustmentID }) => componentIdByAdjustment[PayAdjustmentID]!);
   return Object.entries(byComponent).map(([id, some]) => {
@@ -187,7 +189,7 @@ function adjustmentLines(adjustments: PayAdjustments, payee: Payee, { id: { corr
   });
 }
 
-/** Where there is no approved time card. */
+/** Returns the usual hours. They apply if there is no approved time card. */
 const usualHours = (payPeriod: KeptPayPeriod): WorkedHours => ({
   regular: standardHours(payPeriod),
   overtime: 0,

@@ -2,7 +2,7 @@ import { mapValues, startCase } from 'es-toolkit';
 import type { CheckWithholdingsRecord, KeyOrEntry, TaxCalculationMethod, WithholdingRecord } from '../src/records/records';
 import { withholdingIdOf } from './taxes';
 
-/** Kept by its key, a kind of check, tax or method travels with its name. */
+/** Returns a kind of check, tax or method in the format in which it is sent, with a name. It is stored by its key. */
 export const asNamedEntry = <Key extends string>(value: Key) => ({ id: value, value, name: startCase(value.toLowerCase()) });
 const keyOf = <Key extends string>(entry: KeyOrEntry<Key>): Key => (typeof entry === 'string' ? entry : entry.value!);
 
@@ -13,12 +13,12 @@ const shownTax = ({ id: _id, ...tax }: WithholdingRecord) => ({
   selectedCalculationMethod: tax.selectedCalculationMethod && shownMethod(tax.selectedCalculationMethod),
   availableCalculationMethods: tax.availableCalculationMethods.map(shownMethod),
 });
-/** As the page gets them. A tax has no id there: its state and its name tell which it is. */
+/** Returns taxes in the format for the page. They have no id there, and are identified by state and name. */
 export const shownTaxes = (taxes: CheckWithholdingsRecord) =>
   mapValues(taxes, (some) => some.map(shownTax)) as unknown as CheckWithholdingsRecord;
 
 export const keptMethod = (method: TaxCalculationMethod): TaxCalculationMethod => ({ ...method, type: keyOf(method.type) });
-/** As the page sends them back. */
+/** Returns taxes from the page in the format in which they are stored. */
 export const keptTaxes = (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
   mapValues(taxes, (some) =>
     some.map((tax) => ({

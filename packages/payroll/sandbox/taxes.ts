@@ -4,7 +4,7 @@ import { startCase, uniq } from 'es-toolkit';
 import type { CheckWithholdingsRecord, Figure, RegulationType, WithholdingRecord } from '../src/records/records';
 import { atLeastZero, equalPartOf, exact, figureToSend, orZero, percentOf, smaller, sumOf, zero } from './amounts';
 
-/** From this much a year on, the rate. Figures of a recent year, a few rules short of the real ones. */
+/** Tax brackets: the yearly income from which a rate applies. The figures are from a recent year, and simpler than the real rules. */
 type Brackets = readonly (readonly [from: number, percent: string])[];
 
 const federalIncome: Brackets = [
@@ -21,14 +21,14 @@ const medicare: Brackets = [
   [0, '1.45'],
   [200_000, '2.35'],
 ];
-/** Where there is no schedule to reckon a year from. */
+/** The rate for payrolls outside the schedule, in percent. Without a pay frequency, no yearly income can be estimated. */
 const supplementalRate = '22';
 
 interface LocalTax {
   name: string;
   regulationType?: RegulationType;
   rate?: string;
-  /** The same of every check. */
+  /** A fixed amount for every check. */
   flat?: string;
 }
 interface StateTaxes {
@@ -36,10 +36,13 @@ interface StateTaxes {
   minimumWage: string;
   income?: Brackets;
   others: readonly { name: string; regulationType: RegulationType; rate: string }[];
-  /** The first is where people live; the others are taken only of earnings that are assigned to them, unless they are flat. */
+  /**
+   * The local taxes. The first one is that of the worker's home. The others apply only to earnings that are assigned to them, unless they
+   * are fixed amounts.
+   */
   locals?: readonly LocalTax[];
 }
-/** Beside those where companies are, some where their people work now and then. */
+/** States without a company, in which workers sometimes work. */
 export const neighbors = ['MISSOURI', 'NEW_JERSEY', 'NEW_YORK', 'OREGON'];
 
 const states: Readonly<Record<string, StateTaxes>> = {
@@ -111,7 +114,7 @@ const states: Readonly<Record<string, StateTaxes>> = {
     locals: [{ name: 'Lane Transit District Tax', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '0.79' }],
   },
 };
-/** Of the other states only what most people there pay on their income, in percent. Those that are left out have no such tax. */
+/** The usual income tax rates of all other states, in percent. States that are left out have no income tax. */
 const usualRates: Readonly<Record<string, string>> = Object.fromEntries(
   (
     'ALABAMA 5, ARIZONA 2.5, ARKANSAS 3.9, CALIFORNIA 6, CONNECTICUT 5, DELAWARE 5.2, DISTRICT_OF_COLUMBIA 6.5, GEORGIA 5.39, HAWAII 7.2, ' +
@@ -123,13 +126,13 @@ const usualRates: Readonly<Record<string, string>> = Object.fromEntries(
     .map((row) => row.split(' ') as [string, string]),
 );
 const federalMinimumWage = '7.25';
-/** By its id, such as "NEW_YORK". */
+/** Returns the taxes of a state. The id is, for example, "NEW_YORK". */
 function taxesIn(state: string): StateTaxes {
   const rate = usualRates[state];
   const name = startCase(state.toLowerCase()).replace(' Of ', ' of ');
   return states[state] ?? { name, minimumWage: federalMinimumWage, ...(rate && { income: [[0, rate]] }), others: [] };
 }
-/** Where it withholds taxes for a company: in its own states, where it has places by now, and where its people may be sent. */
+/** Returns the areas in which the company withholds taxes: its own states, those of its places, and those where its employees may work. */
 export const taxAreasOf = ({ states: own, products }: Company, ofPlaces: readonly string[]) =>
   uniq([...own, ...ofPlaces, ...(own.length > 1 || products.includes('JOB_COSTING') ? neighbors : [])]).map((state) => {
     const { name, locals = [] } = taxesIn(state);
@@ -137,7 +140,7 @@ export const taxAreasOf = ({ states: own, products }: Company, ofPlaces: readonl
   });
 export const minimumWage = (state: string) => exact(taxesIn(state).minimumWage);
 
-/** Nobody has two of one name in a state. */
+/** Returns the id of a tax. Its name is unique within a state. */
 export const withholdingIdOf = ({ state, name }: Pick<WithholdingRecord, 'state' | 'name'>): string =>
   [state, name].filter(Boolean).join(' ');
 
@@ -176,7 +179,10 @@ function localTax({ name, flat, regulationType = 'INCOME_TAX' }: LocalTax, state
   return withholding({ name, regulationType, state, resident: isHome, percentOfEarningsTaxed });
 }
 
-/** The taxes of an employee who works in one state. In another one, where some work now and then, earnings are taxed that say so. */
+/**
+ * Returns the taxes of an employee. `elsewhere` is a second state in which they sometimes work. Its taxes apply only to earnings that are
+ * assigned to it.
+ */
 export function employeeTaxesIn(name: string, elsewhere?: string): CheckWithholdingsRecord {
   const state = taxesIn(name);
   const other = elsewhere ? taxesIn(elsewhere) : undefined;
@@ -194,7 +200,7 @@ export function employeeTaxesIn(name: string, elsewhere?: string): CheckWithhold
       ...(state.income ? [withholding({ name: `${state.name} Income Tax`, regulationType: 'INCOME_TAX', ...own })] : []),
       ...state.others.map(({ rate: _rate, ...tax }) => withholding({ nonIncomeTaxState: !state.income, ...tax, ...own })),
       ...(other?.income ? [withholding({ name: `${other.name} Income Tax`, regulationType: 'INCOME_TAX', ...there })] : []),
-      // Who is insured where they live is not insured again.
+      // Workers with disability insurance in their home state don't need a second one.
       ...(other?.others ?? [])
         .filter(({ regulationType }) => regulationType !== 'DISABILITY')
         .map(({ rate: _rate, ...tax }) => withholding({ ...tax, ...there })),
@@ -215,15 +221,15 @@ function bracketed(brackets: Brackets, annual: BigDecimal): BigDecimal {
   return sumOf(parts);
 }
 
-/** What a check is taxed on: all wages, and those from which deductions before income tax are taken off. */
+/** The pay that taxes are calculated from: all wages, and those without deductions before income tax. */
 export interface TaxablePay {
   wages: BigDecimal;
   income: BigDecimal;
-  /** Wages of the year's earlier payrolls. */
+  /** The wages from earlier payrolls of the year. */
   yearToDate: BigDecimal;
-  /** Of a year; none outside the schedule. */
+  /** The number of pay periods in a year. Undefined for payrolls outside the schedule. */
   periodsPerYear: number | undefined;
-  /** Which percentage of the pay the tax of a place is taken of, where single earnings say so. */
+  /** Returns the percentage of the pay that a tax applies to, if single earnings define it. */
   taxedPercentOf?(tax: WithholdingRecord): Figure | undefined;
 }
 
@@ -240,7 +246,6 @@ function usualTax(tax: WithholdingRecord, { wages, income, yearToDate, periodsPe
   return 'flat' in known ? smaller(wages, exact(known.flat!)) : percentOf(wages, known.rate!);
 }
 
-/** One tax of a check, with what has been chosen for it there. */
 function taxOn(tax: WithholdingRecord, taxed: TaxablePay): BigDecimal {
   if (tax.doNotWithhold || tax.exempt || tax.metPeriodToDateMaximum) return zero;
   const method = tax.selectedCalculationMethod;
@@ -251,7 +256,7 @@ function taxOn(tax: WithholdingRecord, taxed: TaxablePay): BigDecimal {
   return part.plus(additional).plus(percentOf(taxed.income, tax.overrideAdditionalPercent ?? tax.additionalPercent ?? 0));
 }
 
-/** Writes what each tax comes to into it, and gives the sum. */
+/** Stores the amount of each tax on it, and returns the total. */
 export function withhold(taxes: CheckWithholdingsRecord, taxed: TaxablePay): BigDecimal {
   const amounts = Object.values(taxes)
     .flat()

@@ -13,7 +13,7 @@ type ApprovedPay = NonNullable<ReturnType<Books['time']['approvedPay']>>;
 export type WorkedHours = NonNullable<ApprovedPay['hours']>;
 export type PayAdjustments = ApprovedPay['adjustments'];
 
-/** What somebody gets without anybody entering anything. Without hours, nothing but what they get each time. */
+/** The pay from a time card. Without hours, it has only the adjustments. */
 export interface TimeCardPay {
   hours: WorkedHours | undefined;
   adjustments: PayAdjustments;
@@ -24,7 +24,7 @@ const isSame = (one: PayAdjustments[number], other: PayAdjustments[number]) =>
 
 const rounded = (figure: number) => Math.round(figure * 100) / 100;
 
-/** In each place and altogether. Nobody pays back hours that they don’t get. */
+/** Adds up hours, in total and for each place. The result is never negative, because workers don't pay back hours. */
 function sumOfHours(all: readonly WorkedHours[]): WorkedHours {
   const sumOf = <T>(some: readonly T[], figure: (one: T) => number) => Math.max(0, rounded(sumBy(some, figure)));
   const places = groupBy(
@@ -52,7 +52,7 @@ const takenBack = ({ elsewhere, ...hours }: WorkedHours): WorkedHours => ({
   elsewhere: elsewhere.map((one) => ({ ...one, regular: -one.regular, overtime: -one.overtime })),
 });
 
-/** Whatever was typed on them. */
+/** Returns the hours on the checks, even if they were typed. */
 function hoursOn(checks: readonly CheckRecord[]): WorkedHours {
   const of = (id: string) =>
     sumBy(
@@ -65,13 +65,13 @@ function hoursOn(checks: readonly CheckRecord[]): WorkedHours {
   return { regular: all - extra - timeOff, overtime: extra, timeOff, ofOtherRates: 0, elsewhere: [] };
 }
 
-/** What payroll takes over from time cards, and what it has. */
+/** Tracks which hours and adjustments payroll takes from time cards, and which it has paid. */
 export class TimeCardPayBook {
-  /** What checks have got, by their keys. */
+  /** What was taken from time cards, by check key. */
   private readonly taken = new Map<string, TimeCardPay>();
-  /** What submitted payrolls have paid for, by the keys of payees. */
+  /** The hours that submitted payrolls have paid, by payee key. */
   private readonly paid = new Map<string, { payPeriod: KeptPayPeriod; hours: WorkedHours }[]>();
-  /** What is older was paid before the world began. */
+  /** Everything before this day was paid before the sample data begins. */
   private readonly begin: Day;
 
   constructor(
@@ -83,8 +83,8 @@ export class TimeCardPayBook {
   }
 
   /**
-   * What a payroll that nobody has submitted yet is to pay; `checks`: those whose pay it is. None while one of its days is open. What is
-   * outside the schedule pays for nothing a second time, nor does any check for an adjustment that another one has taken over.
+   * Returns the approved pay for an open payroll. `checks` are the checks that get it. Undefined until every day is approved. Payrolls
+   * outside the schedule pay no hours, and each adjustment is paid on one check only.
    */
   approvedPay(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[] = []): ApprovedPay | undefined {
     const card = isOpen(payPeriod) ? this.cardOf(payPeriod, payee) : undefined;
@@ -102,28 +102,28 @@ export class TimeCardPayBook {
     return card && { ...card, hours: workerPayType === 'HOURLY' ? card.hours : undefined };
   }
 
-  /** A payroll that is submitted pays for the hours that it has taken over, or else for those that somebody has typed beside the time card. */
+  /** Records the hours that a submitted payroll has paid: those from the time card, or else those that were typed. */
   markHoursAsPaid(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): void {
     if (!isScheduled(payPeriod)) return;
     const taken = this.takenBy(checks).find(({ hours }) => hours) ?? this.cardOf(payPeriod, payee);
     const hours = (checks.some(paysWages) && taken?.hours) || hoursOn(checks);
     this.paid.set(payee.pk, [...(this.paid.get(payee.pk) ?? []), { payPeriod, hours }]);
   }
-  /** What was approved, or corrected, only once its payroll had been submitted: the next one pays the difference. */
+  /** Returns hours that were approved or corrected after their payroll was submitted. The next payroll pays the difference. */
   private lateHours(payee: Payee): WorkedHours[] {
     return (this.paid.get(payee.pk) ?? []).flatMap(({ payPeriod, hours: paid }) => {
       const { hours } = this.cardOf(payPeriod, payee) ?? {};
       return hours && !isEqual(hours, paid) ? [hours, takenBack(paid)] : [];
     });
   }
-  /** More than they have got. */
+  /** True if the payee worked more hours than they were paid for. */
   isOwed(payee: Payee): boolean {
     const { regular, overtime: extra, timeOff } = sumOfHours(this.lateHours(payee));
     return regular + extra + timeOff > 0;
   }
 
   takeOver({ id }: CheckRecord, pay: TimeCardPay): void {
-    // As they are now: somebody may correct one.
+    // A copy, because a user may correct an adjustment later.
     this.taken.set(id.entityKey!, { ...pay, adjustments: structuredClone(pay.adjustments) });
   }
   private takenBy(checks: readonly CheckRecord[]): TimeCardPay[] {
@@ -137,12 +137,12 @@ export class TimeCardPayBook {
   }
 
   /**
-   * Somebody has approved other hours since then, or only since then; or has deleted or corrected an adjustment. A further one is paid
-   * with the next payroll.
+   * True if the time card has changed since it was copied to the checks: other hours were approved, or an adjustment was deleted or
+   * corrected. A new adjustment doesn't count, because the next payroll pays it.
    */
   isChanged(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): boolean {
     const taken = this.takenBy(checks);
-    // Who has no rate gets nothing for their hours, however often they are filled in.
+    // Without a rate the hours pay nothing, so copying them again wouldn't help.
     const pay = taken.length > 0 && hasRate(payee) ? this.approvedPay(payPeriod, payee, checks) : undefined;
     if (!pay) return false;
     const isThere = (one: PayAdjustments[number]) => pay.adjustments.some((other) => isSame(one, other));
@@ -150,7 +150,7 @@ export class TimeCardPayBook {
     return !hasHours || !taken.flatMap((one) => one.adjustments).every(isThere);
   }
 
-  /** An adjustment that was approved too late for the payroll of its day is paid with the next one. */
+  /** True if this payroll pays the adjustment. One that was approved too late for its own payroll is paid with the next. */
   private isDue({ PayAdjustmentDate }: PayAdjustments[number], payPeriod: KeptPayPeriod): boolean {
     const day = PayAdjustmentDate!.slice(0, 10);
     if (day >= payPeriod.startDate.day) return true;

@@ -5,7 +5,7 @@ import { groupBy, sumBy } from 'es-toolkit';
 import type { ClientPayComponent, ImportPreviewCheck, ImportPreviewPayComponent, ImportPreviewWorker } from '../src/records/records';
 import type { KeptPayPeriod } from './pay-periods';
 
-/** By what columns name people. */
+/** The column headings that identify workers. */
 const heads = {
   number: /^((employee|worker|payroll) )?(number|no\.?|id|#)$/i,
   name: /^((employee|worker|full) )?name$|^(employee|worker)$/i,
@@ -14,7 +14,7 @@ const heads = {
 };
 const isFigure = (text: string) => /^-?\$?[\d,]*\.?\d+$/.test(text) || /^-?\d*(:\d\d){1,2}$/.test(text);
 
-/** "Quispe, Hana" is "Hana Quispe", with or without accents. */
+/** Normalizes a name, so that "Quispe, Hana" equals "Hana Quispe", with or without accents. */
 const wordsOf = (name: string) =>
   name
     .normalize('NFD')
@@ -25,7 +25,7 @@ const wordsOf = (name: string) =>
     .toSorted()
     .join(' ');
 
-/** What is written may be short, but not another name. */
+/** True if the written name fits the worker. It may be shortened. */
 const isMeant = ({ workerName }: ImportPreviewWorker, written: string) => {
   const known = wordsOf(workerName).split(' ');
   return wordsOf(written)
@@ -33,13 +33,13 @@ const isMeant = ({ workerName }: ImportPreviewWorker, written: string) => {
     .every((word) => known.some((one) => one.startsWith(word)));
 };
 
-/** Columns that tell when somebody worked, not when they were hired or are paid. */
+/** Matches columns with the days of work. Dates of hire, birth or payment are excluded. */
 const workdays = /^(?!.*(birth|hire|check|pay ?date|payday)).*\b(date|day|week|period)\b/i;
 const dayIn = (text: string): Day | undefined => {
   const [, month, date, year] = /^(\d{1,2})\/(\d{1,2})\/(?:20)?(\d\d)$/.exec(text) ?? [];
   return year ? `20${year}-${month!.padStart(2, '0')}-${date!.padStart(2, '0')}` : /^\d{4}-\d\d-\d\d/.exec(text)?.[0];
 };
-/** The first and the last day that the lines name, where one isn’t in the pay period. A night may end after it. */
+/** Returns the first and last date in the file if one is outside the pay period. A night shift may end one day after it. */
 export function daysOutsidePayPeriod(
   [head = [], ...lines]: readonly string[][],
   { startDate, endDate }: Pick<KeptPayPeriod, 'startDate' | 'endDate'>,
@@ -58,7 +58,9 @@ interface Line {
   values: string[];
 }
 
-/** The checks that the lines make: one for each person, whatever number of lines there are of them. Undefined where no column names people. */
+/**
+ * Returns the checks that the file would create: one for each person, even with several lines. Undefined if no column identifies people.
+ */
 export function readTime(
   [head = [], ...lines]: readonly string[][],
   workers: readonly ImportPreviewWorker[],
@@ -68,7 +70,7 @@ export function readTime(
   const [number, name, first, last] = [heads.number, heads.name, heads.first, heads.last].map(columnOf) as [number, number, number, number];
   if (Math.max(number, name, last) < 0) return undefined;
 
-  // Some have none.
+  // Some workers have no number.
   const byNumber = new Map(workers.flatMap((worker) => (worker.refNbr ? [[worker.refNbr, worker] as const] : [])));
   const namesakesOf = groupBy(workers, ({ workerName }) => wordsOf(workerName));
   const read = (cells: readonly string[]): Line => {
@@ -84,13 +86,13 @@ export function readTime(
   const columns = head.flatMap((text, at) => {
     const values = lines.map((cells) => cells[at] ?? '').filter(Boolean);
     const component = componentOf(text, components);
-    // Others tell of departments, days and the like.
+    // True if the column contains pay. Other columns have departments or dates, for example.
     const isPay = component || (values.length > 0 && values.filter(isFigure).length * 2 > values.length);
     return !people.has(at) && text && isPay ? [{ at, component, text }] : [];
   });
-  // "Regular" and "Regular hours" are one.
+  // Columns for the same earning, such as "Regular" and "Regular hours", are combined.
   const byName = Object.values(groupBy(columns, ({ component, text }) => `${component?.name ?? text} `));
-  // No key is a number: those would come first.
+  // The keys start with a text, because an object would put numeric keys first.
   const byPerson = Object.values(
     groupBy(lines.map(read), ({ worker, writtenName }) => `${worker ? `#${worker.id}` : wordsOf(writtenName)} `),
   );
@@ -118,21 +120,24 @@ export const earningOf = ({ clientPayComponentId, name, payRateTypeId }: ClientP
 
 const measured = { HOUR: /[\s(]*(hours|hrs)\)?$/i, UNIT: /[\s(]*units\)?$/i, AMOUNT: /[\s(]*(amount|\$)\)?$/i } as const;
 
-/** "Overtime hours" and "Overtime (hrs)" are "Overtime". "Overtime amount" is not: its dollars would be paid as hours. */
+/**
+ * Returns the earning for a column. "Overtime hours" and "Overtime (hrs)" mean "Overtime". "Overtime amount" doesn't, because its dollars
+ * would be paid as hours.
+ */
 const componentOf = (head: string, components: readonly ClientPayComponent[]) =>
   components.find(({ kind, name, payRateTypeId }) => {
     const heads = [head, head.replace(measured[payRateTypeId], '')].map((text) => text.toLowerCase());
     return kind === 'earning' && heads.includes(name.toLowerCase());
   });
 
-/** Of "7:20", "38:30:00", "38.5" and "$1,200.00". */
+/** Reads a number from texts such as "7:20", "38:30:00", "38.5" and "$1,200.00". */
 function numberIn(text: string): number {
   const [, sign, hours, minutes, seconds = 0] = /^(-?)(\d*):([0-5]\d)(?::([0-5]\d))?$/.exec(text) ?? [];
   if (minutes === undefined) return Number(typedFigure(text, 4, false) ?? Number.NaN);
   return Number(`${sign}1`) * (Number(hours) + Number(minutes) / 60 + Number(seconds) / 3600);
 }
 
-/** Of several lines what they come to; where one has no number, all of it, as it is written. */
+/** Returns the sum of several values. If one isn't a number, returns all texts joined. */
 function together(values: readonly string[]): string | null {
   const written = values.filter(Boolean);
   if (written.length < 2) return written[0] ?? null;

@@ -76,7 +76,7 @@ test('a spreadsheet adds up what a report says, and is named after its company a
   const answer = await sandbox.fetch(`/payroll-rem/preprocreports?${asked}`);
   expect(fileNameIn(answer.headers.get('content-disposition')!)).toBe(`PYRJRN_XLSX ${company.name} ${payPeriod.checkDate.day}.xlsx`);
   const rows = await tableRowsIn(new File([await answer.blob()], 'journal.xlsx'));
-  // As text it would be "1000.00".
+  // As text, it would be "1000.00".
   expect(rows!.at(-1)!.slice(0, 3)).toEqual(['Total', '0', '1000']);
 });
 

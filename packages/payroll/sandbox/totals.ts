@@ -6,7 +6,6 @@ import { earned, grossOf, hoursOf, isVoid } from './calculate';
 import { hiddenFigure } from './other-forms';
 import type { KeptPayPeriod } from './pay-periods';
 
-/** All that a payroll pays, by what it is paid for. */
 export function totalsOf(book: PayrollBook, payPeriod: KeptPayPeriod): PayrollTotalsRecord {
   const [workers, vendors] = partition(book.payeesOf(payPeriod), ({ worker }) => worker !== undefined);
   const checksOf = (payees: typeof workers) => book.allChecks(payPeriod, payees).map(({ check }) => check);
@@ -16,7 +15,7 @@ export function totalsOf(book: PayrollBook, payPeriod: KeptPayPeriod): PayrollTo
   const earnings = figureToSend(sumOf(toWorkers.map(grossOf)));
   return {
     checkTotals: {
-      // What takes back a check pays nobody. Alone, it is still something to submit.
+      // Voiding checks pay nobody, so they don't count. But if there are no others, they do, because the payroll can still be submitted.
       totalChecks: all.filter((check) => !isVoid(check)).length || all.length,
       totalHours: figureToSend(sumOf(toWorkers.map(hoursOf))),
       totalEarnings: earnings,
@@ -29,8 +28,8 @@ export function totalsOf(book: PayrollBook, payPeriod: KeptPayPeriod): PayrollTo
 }
 
 /**
- * What the company has to have in its account: all pay that nobody has yet, and its own half of Social Security and Medicare. What is
- * deducted stays there, until the company sends it on.
+ * Returns the money that the company needs in its account: all pay that isn't paid yet, and the employer's half of Social Security and
+ * Medicare. Deducted amounts stay in the account until the company sends them on.
  */
 export function cashFor(book: PayrollBook, payPeriod: KeptPayPeriod) {
   const kept = book.allChecks(payPeriod);
@@ -64,7 +63,7 @@ function componentsOf(checks: readonly CheckRecord[]) {
   };
 }
 
-/** As somebody gets them who may not see what is paid. */
+/** Returns the totals without amounts, for users who may not see pay. */
 export function withoutAmounts({ checkTotals, ...totals }: PayrollTotalsRecord): PayrollTotalsRecord {
   const { totalEarnings: _earnings, totalMiscellaneous: _total, miscellaneous, ...shown } = checkTotals;
   return {

@@ -2,7 +2,7 @@ import { createSandbox } from '@vandrel/sandbox';
 import { clientAccessOf } from '@vandrel/sandbox/services/client-access';
 import type { Answer } from '../src/records/records';
 
-/** Asks payroll's service as somebody who works for a company, without any of the page's code: `ask('/payperiods')`. */
+/** Sends requests to the payroll service as a user of a company, without the page's code. For example: `ask('/payperiods')`. */
 export function visitor(username: string, caid = 'A10071') {
   const sandbox = createSandbox(username);
   const { world } = sandbox;

@@ -6,7 +6,7 @@ import { deductedAmountsByLine, earned } from './calculate';
 
 const turned = <F extends Figure | null>(figure: F) => (figure === null ? null : figureToSend(zero.minus(exact(figure)))) as F;
 
-/** `amount`: what it came to then, whatever the rate is now. */
+/** Returns the line with negative figures. `amount` is what it paid at that time, even if the rate has changed. */
 const turnedLine = (line: PayComponentRecord, amount: BigDecimal): PayComponentRecord => ({
   ...line,
   id: null,
@@ -21,10 +21,10 @@ const turnedLine = (line: PayComponentRecord, amount: BigDecimal): PayComponentR
 });
 
 const voidIdOf = ({ id }: CheckRecord) => `void-${id.entityKey}-`;
-/** One of the checks that take it back. */
+/** True if the second check voids the first one. */
 export const isVoidOf = (check: CheckRecord, { id }: CheckRecord) => id.correlationId?.startsWith(voidIdOf(check)) === true;
 
-/** What takes back a check: the same, with its figures turned round. */
+/** Returns a check that voids this one. It has the same figures, but negative. */
 export function voidOf(check: CheckRecord): CheckRecord {
   const taken = deductedAmountsByLine(check);
   return {

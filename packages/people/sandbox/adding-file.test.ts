@@ -23,7 +23,9 @@ const faultsOf = (rows: WorkerRow[]) => rows.flatMap(({ line, faults = [] }) => 
 
 const names = ['lastName', 'firstName', 'workerType', 'taxId', 'hireDate', 'jobTitle', 'pay', 'per'] as const;
 const columns = names.map((name) => workerFileColumns[name]);
-/** The 11th has no last name, the 21st the first one’s number, the 31st began on no day. */
+/**
+ * Three rows have errors. The 11th has no last name, the 21st has the same tax id as the first, and the 31st has an impossible start date.
+ */
 const fifty = range(50).map((at) => [
   at === 10 ? '' : `Muñoz “${at}”, Jr.`,
   'Zoë',
@@ -68,7 +70,7 @@ test.each([
   expect(refused).toEqual([10, 20, 30]);
   const everybody = () => sandbox.world.book('people', company()).everybody.length;
   expect(everybody()).toBe(before + 47);
-  // The answer was lost.
+  // The response to the first request was lost, so the same rows are sent again.
   sent[10]!.lastName = 'Doe';
   expect((await add(sent)).filter(({ faults }: any) => faults)).toHaveLength(2);
   expect(everybody()).toBe(before + 48);

@@ -8,7 +8,7 @@ import type { PeopleBook } from './book';
 type Column = keyof typeof workerFileColumns;
 const mostRows = 1000;
 
-/** What else people write above a column: of several, the one that stands here first is taken. */
+/** Other titles that users give to the columns. If a file has several of them, the first one in this list is used. */
 const otherHeads: Readonly<Record<Column, readonly string[]>> = {
   workerType: ['Worker type', 'Employee type', 'Employment type'],
   firstName: ['First', 'Given name', 'Legal first name'],
@@ -41,7 +41,7 @@ const otherHeads: Readonly<Record<Column, readonly string[]>> = {
   ],
   per: ['Per', 'Paid per', 'Pay type', 'Rate type', 'Hour or year'],
 };
-/** "E-Mail *" is "email", and "Date of birth (MM/DD/YYYY)" is "dateofbirth". */
+/** Simplifies a column title: "E-Mail *" becomes "email", and "Date of birth (MM/DD/YYYY)" becomes "dateofbirth". */
 const plain = (head: string) => asSearchText(head.replace(/\(.*?\)/g, '')).replace(/[^a-z0-9]/g, '');
 const headsOf = mapValues(workerFileColumns, (head, column) => [head, ...otherHeads[column]].map(plain));
 
@@ -57,29 +57,38 @@ const kinds: readonly [RegExp, NewWorker['workerType']][] = [
 const kindOf = (text: string) => kinds.find(([pattern]) => pattern.test(text))?.[1];
 const perOf = (text: string): 'HOUR' | 'YEAR' | undefined =>
   /hour|^hr/i.test(text) ? 'HOUR' : /year|annual/i.test(text) ? 'YEAR' : undefined;
-/** What a pay type says: that of salaried people is yearly. Above the amounts, "Salary" tells nothing of the kind. */
+/**
+ * Returns whether a cell in the column for the pay period says "salary" or "salaried". The amount is then the yearly salary. In the title
+ * of the amount column, "Salary" says nothing about the period.
+ */
 const isSalaried = (text: string) => /^salar(y|ied)$/i.test(text);
 const months = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec'];
 const monthOf = (name: string) => months.indexOf(name.slice(0, 3).toLowerCase()) + 1;
-/** "14-Mar-1990", as spreadsheets like to write it, and "March 14, 1990" are "3/14/1990". */
+/** Converts dates with the name of a month: "14-Mar-1990", which spreadsheets write, and "March 14, 1990" become "3/14/1990". */
 const inNumbers = (text: string): string =>
   text
     .replace(/^(\d{1,2})[\s-]([a-z]{3,9})[\s-]/i, (_, day, month) => `${monthOf(month)}/${day}/`)
     .replace(/^([a-z]{3,9})\s(\d{1,2}),?\s/i, (_, month, day) => `${monthOf(month)}/${day}/`);
-/** As people write days. What is none stays as it is, and is refused. Of a year with two digits, spreadsheets decide in the same way. */
+/**
+ * Converts a date to the format of the service. Text that isn't a date stays the same, and is refused later. Two-digit years are read as
+ * spreadsheets read them.
+ */
 function dayIn(text: string): string {
   const [, month = '', day = '', year = ''] = /^(\d{1,2})[/-](\d{1,2})[/-](\d{4}|\d{2})$/.exec(inNumbers(text)) ?? [];
   const century = year.length === 4 ? '' : Number(year) < 30 ? '20' : '19';
   const found = `${century}${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`;
   return isRealDay(found) ? found : text;
 }
-/** Commas only part thousands: "18,75" stays as it is, and is refused. */
+/** Removes commas between thousands. Other commas stay, so that "18,75" is refused. */
 function amountIn(text: string): string {
   const amount = text.replace(/[$\s]/g, '');
   return /^\d{1,3}(,\d{3})+(\.\d*)?$/.test(amount) ? amount.replaceAll(',', '') : amount;
 }
 
-/** What somebody’s line says, and what of it nobody could read. The head of the pay may say what that is for: "Hourly rate". */
+/**
+ * Reads one row, and returns the person and the values that weren't understood. The title of the pay column may contain the period, such as
+ * "Hourly rate".
+ */
 function read(cells: Readonly<Record<Column, string>>, payHead = ''): { worker: NewWorker; unread: Refusal[] } {
   const { workerType, taxId, birthDate, hireDate, pay, per, ...texts } = cells;
   const kind = kindOf(workerType);
@@ -107,17 +116,20 @@ function read(cells: Readonly<Record<Column, string>>, payHead = ''): { worker: 
 
 interface FoundRows {
   rows: WorkerRow[];
-  /** By their heads, or by their letters. */
+  /** The titles of these columns. Columns without a title are named by their letter. */
   unreadColumns: string[];
 }
 
-/** Everybody in a table whose first line has the heads, with what speaks against them; or why nobody can be read. */
+/**
+ * Returns the people in a table with their errors. The first row has to contain the column titles. If the table can't be read, returns the
+ * reason.
+ */
 export function rowsIn(table: readonly string[][] | undefined, book: PeopleBook, language: string): FoundRows | Refusal {
   if (!table) return { id: 'PEOPLE221' };
   const [heads = [], ...lines] = table;
   const found = heads.map(plain);
   const placeOf = mapValues(headsOf, (known) => known.map((head) => found.indexOf(head)).find((place) => place >= 0) ?? -1);
-  // Without any names it is a file about something else.
+  // A file without a column for names doesn't contain people.
   if (placeOf.lastName < 0 && placeOf.companyName < 0) return { id: 'PEOPLE224', args: [workerFileColumns.lastName] };
   if (lines.length === 0) return { id: 'PEOPLE222' };
   if (lines.length > mostRows) return { id: 'PEOPLE223', args: [`${mostRows}`] };

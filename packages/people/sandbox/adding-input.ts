@@ -62,18 +62,18 @@ export type Refusal = RefusalOf<Id>;
 export const message = refusalTranslator(en, es);
 export const refuseWith = createRefuseWith(message);
 
-/** February has no 30th. */
+/** Returns whether a date exists. February 30 doesn't. */
 export const isRealDay = (text: string): boolean => isDay(text) && new Date(`${text}T00:00Z`).toJSON()?.startsWith(text) === true;
 
 export const digitsIn = (text = ''): string => text.replace(/\D/g, '');
 
-/** As it is written: "123-45-6789", or "12-3456789" of a company. */
+/** Formats a tax id: "123-45-6789" for a person, or "12-3456789" for a company. */
 export function taxIdIn(text: string | undefined, isCompany: boolean): string {
   const digits = digitsIn(text);
   const groups = isCompany ? [digits.slice(0, 2), digits.slice(2)] : [digits.slice(0, 3), digits.slice(3, 5), digits.slice(5)];
   return digits && groups.join('-');
 }
-/** As records have it. Nothing for one that says nothing. */
+/** Converts an entered address to the format of the records. Returns undefined if it is empty. */
 export function postalAddressIn(address: EnteredAddress = {}): PostalAddress | undefined {
   const { line1, line2, city, state, postalCode, country = 'US' } = address;
   const said = pickBy(
@@ -83,14 +83,17 @@ export function postalAddressIn(address: EnteredAddress = {}): PostalAddress | u
   return isEmptyObject(said) ? undefined : { ...said, country, ...(/^PO Box /.test(line1 ?? '') && { poBoxIndicator: true }) };
 }
 
-/** 000-00-0000 and 111-11-1111, where nobody knows the number. */
+/** Matches numbers such as 000-00-0000 and 111-11-1111, which users enter if they don't know the real one. */
 const isFiller = /^(000|(\d)\2{8}$)/;
 
-/** Whether it is somebody’s of the company. */
+/** Returns whether somebody at the company already has this tax id. */
 const hasNumber = (book: PeopleBook, number: string): boolean =>
   book.everybody.some((person) => digitsIn(book.factsOf(person).taxId) === number);
 
-/** Where somebody is to work: the whole location, if nobody has said more, or the whole company, if it has several. */
+/**
+ * Returns the unit in which a new employee works. Without a chosen unit, this is the unit of their place. If there is no place either, it
+ * is the only shop, or the whole company if it has several shops.
+ */
 export function unitFor({ company, world }: PeopleBook, { organizationUnitId, locationId }: NewWorker): Unit | undefined {
   const { places, unitPeople } = world.book('company', company);
   if (organizationUnitId) return places.unitByKey(organizationUnitId);
@@ -98,7 +101,7 @@ export function unitFor({ company, world }: PeopleBook, { organizationUnitId, lo
   return (locationId && unitPeople.partAt(locationId)) || (others.length === 0 && first) || company.units[0];
 }
 
-/** What somebody has to put right, by field. */
+/** Returns the errors in the data of a new person, with their fields. */
 export function faultsIn(worker: NewWorker, book: PeopleBook, language: string): ServerMessage[] {
   const { firstName, lastName, companyName, email, phone, taxId, birthDate, hireDate, jobTitle, pay, address } = worker;
   const { organizationUnitId, locationId } = worker;

@@ -16,7 +16,7 @@ import { invite } from './invitation';
 import { answer } from './personal';
 import { type AreaRequest, permissionsOf, readableText } from './rights';
 
-/** For those who may change who works there. */
+/** Allows a request only for users who may add employees. */
 const adding = onlyIf(({ user, company }: AreaRequest) => permissionsOf(user, company).people.enableFull);
 
 function choices({ company, world }: AreaRequest) {
@@ -33,7 +33,7 @@ function choices({ company, world }: AreaRequest) {
   });
 }
 
-/** A salary is kept as what one payday brings of it. */
+/** Converts entered pay to the stored format. A yearly salary is stored as the amount per payday. */
 export function payOf({ pay, workerType }: Pick<NewWorker, 'pay' | 'workerType'>, { company, world }: PeopleBook): Person['pay'] {
   if (workerType === 'CONTRACTOR') return { type: 'contractor', rate: pay?.amount ?? '' };
   if (pay?.per !== 'YEAR') return { type: 'hourly', rate: pay?.amount ?? '' };
@@ -41,7 +41,7 @@ export function payOf({ pay, workerType }: Pick<NewWorker, 'pay' | 'workerType'>
   return { type: 'salary', rate: new BigDecimal(pay.amount).dividedBy(new BigDecimal(paydaysPerYear)).toString(2) };
 }
 
-/** What was typed of their pay; an empty amount where nobody has entered any. */
+/** Returns the pay as it was entered. The amount is empty if none was entered. */
 export function enteredPayOf({ world, company, factsOf }: PeopleBook, person: Person): EnteredPay {
   const { type, rate } = person.pay;
   if (type !== 'salary') return { amount: rate, per: 'HOUR' };
@@ -97,11 +97,11 @@ type Sent = NewWorker & { requestId?: string };
 const isKind = ({ workerType }: Sent) => workerType === 'EMPLOYEE' || workerType === 'CONTRACTOR';
 const unknownKind = () => refuse(400, [], 'See `NewWorker` in `packages/people/src/adding`.');
 
-/** Whoever is sent again is there already. */
+/** Returns the person that an earlier request with the same `requestId` has added. */
 const knownAs = ({ requestId }: Sent, asked: AreaRequest): Person | undefined =>
   findByRequestId(asked, requestId, asked.book.addedPeople, (one) => one.requestId)?.person;
 
-/** With what was typed of their work: the rest of their record stays. */
+/** Hires a former employee again. Only the data about their job changes. */
 function rehire({ book, world, language }: AreaRequest, person: Person, sent: NewWorker): ServerMessage[] {
   const worker = { ...sent, ...pick(person, ['firstName', 'lastName', 'companyName']), pay: sent.pay ?? { amount: '', per: 'HOUR' } };
   const faults = faultsIn(worker, book, language);
@@ -149,7 +149,7 @@ function addAll(asked: AreaRequest): unknown {
   return answer(outcomes);
 }
 
-/** It is only read: nobody is added. */
+/** Reads the people in a file, but doesn't add them. */
 async function readFile(asked: AreaRequest): Promise<unknown> {
   const { request, book, language } = asked;
   const file = (await request.formData()).get('file');

@@ -14,19 +14,19 @@ import { permissionsOf } from './rights';
 
 const names = ['firstName', 'lastName', 'companyName'] as const;
 export type OfficialNames = Pick<Person, (typeof names)[number]>;
-/** Names stand here only of those who have changed them: all others have the ground's. */
+/** Names are only stored here if they have changed. Otherwise those in the `Person` record are valid. */
 interface Dated extends Partial<OfficialNames> {
   addresses: AddressesByKey;
 }
 
-/** Of somebody who was added, only what was typed is known. */
+/** A person who was added by a user. Only the entered data is known. */
 export interface AddedPerson {
   person: Person;
   facts: PersonFacts;
   addresses: AddressesByKey;
   requestId?: string;
   applicationId?: string;
-  /** Nobody asks them for what new people have to do. */
+  /** True if the person gets no onboarding tasks. */
   isWithoutTasks?: boolean;
 }
 
@@ -37,22 +37,22 @@ export interface ChangeRequest {
   requestedOn: string;
   effectiveDate: Day;
   wished: OfficialData;
-  /** Among all changes of the company that somebody has to agree to. */
+  /** The same change in the list of all changes that wait for an approval. */
   held: Held;
 }
-/** A user of the portal, or somebody who works there and isn’t one. */
+/** A user of the portal, or an employee who has no account. */
 type Requester = Pick<User, 'firstName' | 'lastName'> & Partial<Pick<User, 'guid'>>;
 type Held = ReturnType<Books['approvals']['hold']>;
 
-/** What is known of the people of a company, besides what the ground keeps for all areas. */
+/** The data about the people of a company that only this sample service needs. */
 export class PeopleBook {
   readonly onboarding: Onboarding;
   readonly learning: Learning;
   readonly changeRequests: ChangeRequest[] = [];
   readonly addedPeople: AddedPerson[] = [];
-  /** Who was among the people already when they were hired, by their application. */
+  /** Former employees who were hired again, by the id of their job application. */
   readonly rehiredByApplicationId = new Map<string, Person>();
-  /** By the tickets with which somebody is signed in at the screening service. */
+  /** The sessions at the screening service, by their tickets. */
   readonly screenings = new Map<string, { taskId: string; until: number }>();
   private readonly notes = new Map<string, WorkerNote[]>();
   private readonly histories = new Map<Person, DatedValues<Dated>>();
@@ -69,7 +69,7 @@ export class PeopleBook {
   get today(): Day {
     return this.company.today;
   }
-  /** Also who has left, or is still to begin. */
+  /** Includes former employees, and those who haven't started yet. */
   get everybody(): readonly Person[] {
     return this.company.everybody;
   }
@@ -78,7 +78,7 @@ export class PeopleBook {
   supervisorOf(person: Person): Person | undefined {
     return this.find(supervisorOf(this, person)?.weid);
   }
-  /** They may be changed. */
+  /** Returns the details of a person. The returned object can be changed. */
   readonly factsOf: (person: Person) => PersonFacts = memoize(
     (person: Person) => this.addedPersonOf(person)?.facts ?? factsOf(person, this.today, this.company.startersFirstDay),
   );
@@ -97,12 +97,12 @@ export class PeopleBook {
     return { ...pick(person, names), ...pick(this.historyOf(person).valuesOn(day), names) };
   }
 
-  /** From then on everybody reads in the ground's record what holds today, also when a change falls due overnight. */
+  /** Changes a person's name from a day on. All sample services then read the name that is valid today, even if it changes overnight. */
   rename(person: Person, from: Day, change: Partial<OfficialNames>): void {
     const history = this.historyOf(person);
     if (!history.valuesOn(firstRecordDay).firstName) {
       history.change(firstRecordDay, pick(person, names));
-      // Whoever signs in is greeted by the same name.
+      // The name of the person's user account changes, too.
       const user = this.world.users.find(({ weid }) => weid === person.weid);
       for (const name of names) {
         const property = {

@@ -5,13 +5,15 @@ import { digitsIn } from './adding-input';
 import type { PeopleBook } from './book';
 import { invite } from './invitation';
 
-/** The first of its kind becomes another one. Without any it goes, and where there was none, there is one now. */
+/** Replaces the first matching element. Without `next` it is removed, and if there is no match, `next` is added. */
 function replaced<T>(all: readonly T[], isIt: (one: T) => boolean, next: T | undefined): T[] {
   const at = all.findIndex(isIt);
   return all.toSpliced(at < 0 ? all.length : at, at < 0 ? 0 : 1, ...(next ? [next] : []));
 }
 
-/** By which somebody is reached. Whoever was added here and invited to a wrong address is invited once more. */
+/**
+ * Changes the email addresses and phone numbers of a person. Somebody who was added here is invited again if their email address changes.
+ */
 export function changeContacts(book: PeopleBook, person: Person, change: PersonalChange): void {
   const { communication } = book.factsOf(person);
   const changeEmail = (usageType: WorkerEmail['usageType'], emailAddress: string | undefined) => {

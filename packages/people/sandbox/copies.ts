@@ -9,10 +9,10 @@ import { invite } from './invitation';
 import { hasOnboardingTracker } from './onboarding';
 import type { GuardedField } from './rights';
 
-/** For one person, in milliseconds. */
+/** How long it takes to copy one person, in milliseconds. */
 const copyingTime = 2000;
 
-/** Somebody of a job: at the end they are in the other company, or there is a reason why not. */
+/** A person in a copy job. At the end, either `copy` or `reason` is set. */
 export interface CopyJobPerson {
   id: string;
   person: Person;
@@ -21,7 +21,7 @@ export interface CopyJobPerson {
 }
 const isDone = ({ copy, reason }: CopyJobPerson) => copy !== undefined || reason !== undefined;
 
-/** Of what is known of people, whatever a company keeps from whoever copies them. */
+/** The data that the user may not see. */
 export interface WithheldData {
   facts: readonly (GuardedField | 'salary')[];
   pay: boolean;
@@ -29,7 +29,7 @@ export interface WithheldData {
 
 export interface KeptCopyJob extends NewCopyJob {
   id: string;
-  /** It isn’t copied: they would read it in the other company. */
+  /** This data isn't copied. Otherwise the user could see it in the other company. */
   withheld: WithheldData;
   source: Company;
   target: Company;
@@ -38,13 +38,13 @@ export interface KeptCopyJob extends NewCopyJob {
   people: readonly CopyJobPerson[];
 }
 
-/** People on their way from one company into another, one after the other. */
+/** Copies people from one company to another, one after the other. */
 class Copies {
   /** The latest first. */
   jobs: readonly KeptCopyJob[] = [];
   constructor(private readonly world: World) {}
 
-  /** A company takes up one job after the other, too. */
+  /** Starts a copy job. Jobs for the same target company run one after the other. */
   start(source: Company, target: Company, people: readonly Person[], wished: NewCopyJob, withheld: WithheldData): KeptCopyJob {
     const now = this.world.now();
     const ends = this.jobs
@@ -78,7 +78,7 @@ class Copies {
     return one === job.people.find((other) => !isDone(other)) ? this.statusOf(job) : copyStatuses.WAITING;
   }
 
-  /** With keys of their own, where people do the same work, and from today on. */
+  /** Copies one person. The copy gets its own ids, works in a unit with people in the same position, and starts today at the earliest. */
   private copy(job: KeptCopyJob, person: Person): Pick<CopyJobPerson, 'copy' | 'reason'> {
     const { source, target, sendQuonInvite, assignNewHireTasks, withheld } = job;
     const [from, to] = [source, target].map((company) => this.world.book('people', company)) as [PeopleBook, PeopleBook];
@@ -103,7 +103,7 @@ class Copies {
     if (sendQuonInvite) invite(this.world, target, person);
     return { copy };
   }
-  /** A salary is the same for a year, however often either company pays. */
+  /** Converts the salary per payday, so that the yearly salary stays the same. */
   private payIn(to: PeopleBook, source: Company, { pay }: Person): Person['pay'] {
     if (pay.type !== 'salary' || !pay.rate) return { ...pay };
     const paydays = new BigDecimal(this.world.book('payroll', source).paydaysPerYear);

@@ -7,7 +7,7 @@ const markets = 'A10120';
 const ashland = 'A10121';
 const hazard = 'A10128';
 let sandbox: Sandbox;
-/** Who has all companies open. */
+/** Signs in a user, and opens all companies for them. */
 function signIn(username: string) {
   sandbox = createSandbox(username);
   const { world } = sandbox;
@@ -61,7 +61,7 @@ test('people arrive one after the other, with keys of their own, where everybody
   expect(company(hazard).units).toContain(copy.unit);
   expect(sandbox.world.book('people', company(hazard)).onboarding.tasksOf(copy)).not.toEqual([]);
   expect(sandbox.world.outbox.map(({ to }) => to)).toContain(copy.email);
-  // Every two weeks there, every week here.
+  // One company pays every two weeks, the other one every week.
   const salaries = [company(markets).people[24]!, company(hazard).people.find(({ weid }) => weid === manager!.target!.workerId)!];
   expect(salaries.map(({ pay }) => pay.rate)).toEqual(['2450.00', '1225.00']);
 });
@@ -83,7 +83,7 @@ test('who has no tax number can’t be copied, and a company without onboarding 
 test('what a company keeps from somebody doesn’t reach them by a copy', async () => {
   const clinic = 'A10160';
   const [person] = company(clinic).people;
-  // Nobody has it in the other company.
+  // A tax id that nobody in the other company has.
   sandbox.world.book('people', company(clinic)).factsOf(person!).taxId = '987-00-0001';
   await start({ weids: [person!.weid] }, clinic);
   wait(3);

@@ -36,7 +36,7 @@ const refuseWith = createRefuseWith(message);
 const mayAdd = ({ user }: Pick<SandboxUserRequest, 'user'>, company: Company) => permissionsOf(user, company).people.enableFull === true;
 const copying = onlyIf((asked: AreaRequest) => mayAdd(asked, asked.company));
 
-/** As the directory of the company that they come from shows them. */
+/** Returns the person's name as the directory of their company shows it. */
 function calledIn({ world }: SandboxUserRequest, company: Company, person: CopyJobPerson['person']): string {
   const { displayFirstName, displayLastName } = displayNamesOf(person, world.book('people', company).factsOf(person));
   return person.companyName ?? compact([displayLastName, displayFirstName]).join(', ');
@@ -65,7 +65,7 @@ const personRecord = (asked: AreaRequest, job: KeptCopyJob, one: CopyJobPerson):
 
 const jobsOf = ({ world, company }: AreaRequest) =>
   copyJobsOf(world).jobs.filter(({ source, target }) => [source, target].includes(company));
-/** A request names both companies of a job: the one in view, and the other. */
+/** Returns the jobs between two companies. The request contains the current company and the other one. */
 const jobsWithOther = (asked: AreaRequest) =>
   jobsOf(asked).filter(({ source, target }) => (source === asked.company ? target : source).caid === asked.parameters['additionalCaid']);
 
@@ -106,7 +106,7 @@ function start(asked: AreaRequest): unknown {
   return answer(jobRecord(asked, copies.start(company, target!, people, wished, withheldFrom(asked))));
 }
 
-/** Whether there are too many depends on what is searched for. */
+/** Searches for people to copy. If it finds too many, the list is empty. */
 const search = forUser((asked) => {
   const { caids = [], filters, searchText, largeClientSize = MAX_COPY_WORKERS_SELECTIONS }: Partial<PeopleToCopySearch> = asked.body ?? {};
   const companies = asked.companies.filter((company) => caids.includes(company.caid) && mayAdd(asked, company));

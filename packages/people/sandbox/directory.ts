@@ -9,19 +9,22 @@ import { nonWorkerUsersOf, personResource, supervisorOf, userResource } from './
 import { aboutPerson, answer } from './personal';
 import { maySee, permissionsOf } from './rights';
 
-/** Those that a request names with as many `caid`s, as far as the user helps them; without any, all of them. */
+/** Returns the companies in the `caid` parameters, if the user may see their people. Without parameters, returns all such companies. */
 export function companiesAsked({ request, companies, user }: SandboxUserRequest): Company[] {
   const caids = new URL(request.url).searchParams.getAll('caid');
   return companies.filter((company) => permissionsOf(user, company).people.visible && (caids.length === 0 || caids.includes(company.caid)));
 }
 
-/** Every word has to be somewhere: "mar alv" finds Marisol Alvarez, and so does "Alvarez, Marisol", as lists write her. */
+/**
+ * Returns a function that finds texts containing all words of the search. "mar alv" finds "Marisol Alvarez", and so does "Alvarez,
+ * Marisol".
+ */
 export function searchMatcher(search = ''): (...texts: (string | undefined)[]) => boolean {
   const isFound = textMatcher(search);
   return (...texts) => isFound(texts.join(' '));
 }
 
-/** Whose bank change waits for their own word: one in eighteen of a large company, two of the bakery. */
+/** Returns whether a person still has to approve a change of their bank account. */
 const isPending = ({ company }: PeopleBook, person: Person) =>
   company.caid === 'A10071' ? ['W1017', 'W1023'].includes(person.weid) : company.headcount > 100 && seedOf(person) % 18 === 5;
 

@@ -5,10 +5,10 @@ import { lightFormat, parseISO, subYears } from 'date-fns';
 import { addressUses, type ethnicOrigins, type genderIdentities } from '../src/codes/codes';
 import type { PostalAddress, WorkerCommunication, WorkerPhone } from '../src/records/records';
 
-/** What is known of a person besides what everybody reads in the ground's record, and holds from whatever day. */
+/** The details of a person that aren't in the shared `Person` record and have no history. */
 export interface PersonFacts {
   hireDate?: Day;
-  /** Of somebody who has left. */
+  /** Only for former employees. */
   lastDay?: Day;
   birthDate?: Day;
   gender?: 'Female' | 'Male';
@@ -18,21 +18,21 @@ export interface PersonFacts {
   pronoun?: string;
   preferredFirstName?: string;
   preferredLastName?: string;
-  /** All its digits. */
+  /** All digits. */
   taxId?: string;
-  /** A salary of a year, as it was typed: a payday's share of it is rounded. */
+  /** The yearly salary as it was entered. It can't be calculated from the amount per payday, which is rounded. */
   salary?: string;
   lastRaise?: Day;
   nextRaise?: Day;
   communication: Pick<WorkerCommunication, 'telecom' | 'email'>;
 }
 
-/** A number of somebody's own, from which all follows that nobody has written out. */
+/** Returns the person's number. All details that aren't listed below are derived from it. */
 export const seedOf = ({ weid }: Person) => Number(weid.slice(1));
 
 const yearsBefore = (day: Day, years: number): Day => lightFormat(subYears(parseISO(day), years), 'yyyy-MM-dd');
 
-/** Those of whom more is known, by their keys. */
+/** Special details of some people, by their `weid`. */
 const known: Readonly<Record<string, (today: Day) => Partial<PersonFacts>>> = {
   W1000: () => ({ pronoun: 'she/her' }),
   W1008: () => ({ birthDate: undefined }),
@@ -44,7 +44,7 @@ const known: Readonly<Record<string, (today: Day) => Partial<PersonFacts>>> = {
   W1022: (today) => ({ hireDate: addDays(today, -84) }),
   W1023: (today) => ({ hireDate: addDays(today, -77) }),
   W1030: (today) => ({ lastDay: addDays(today, -24) }),
-  // In a pay period that nobody has paid yet.
+  // This day is in a pay period that wasn't paid yet.
   W156000: (today) => ({ lastDay: addDays(today, -2) }),
 };
 
@@ -55,7 +55,7 @@ const women = new Set(
 
 type Origin = (typeof ethnicOrigins)[number];
 const origins: readonly Origin[] = ['WHITE', 'HISPANIC', 'BLACK', 'ASIAN', 'NOT_DISCLOSED', 'SEVERAL', 'WHITE'];
-/** Of those who are known by name, whoever has not said what they are is left out. */
+/** The ethnic origins by last name. People who aren't listed haven't disclosed it. */
 const knownOrigins: Partial<Record<Origin, string>> = {
   HISPANIC: 'Alvarez Moreno Quispe Valdés Duarte',
   ASIAN: 'Chowdhury Ishii Usmani Zhang Iyer Park',
@@ -69,19 +69,22 @@ function originOf({ lastName }: Person, number: number): Origin {
   return (known?.[0] as Origin | undefined) ?? 'NOT_DISCLOSED';
 }
 
-/** Every fourth has come in the last months. In the companies whose people are known by name, nobody has. */
+/** In the larger companies, every fourth person was hired within the last months. */
 function hireDateOf(number: number, today: Day): Day {
   return addDays(today, number >= 10_000 && number % 4 === 1 ? -20 - ((number * 37) % 95) : -200 - ((number * 613) % 5000));
 }
 
-/** Some time within the last year, after they had begun. */
+/** Returns a day within the last year, but after the hire date. */
 function lastDayOf({ status }: Person, number: number, hireDate: Day, today: Day): Day | undefined {
   if (status !== 'left' && status !== 'moved') return undefined;
   const day = addDays(today, -10 - ((number * 37) % 340));
   return day > hireDate ? day : addDays(hireDate, 10);
 }
 
-/** Only within a hundred of a company’s people do the last digits tell them apart. Its first share them with the first of others. */
+/**
+ * Returns the middle digits of the tax id. Within a hundred people of a company, the last digits are unique. The first people of a company
+ * have the same tax ids as those of others.
+ */
 const groupOf = (number: number) => `${(55 + Math.floor((number % 10_000) / 100)) % 100}`.padStart(2, '0');
 
 export function factsOf(person: Person, today: Day, nextFirstDay: Day): PersonFacts {
@@ -102,7 +105,7 @@ export function factsOf(person: Person, today: Day, nextFirstDay: Day): PersonFa
   };
 }
 
-/** Some have none, some only their own, some an office with an extension. */
+/** Returns no phone at all, only a private one, or also an office phone with an extension. */
 function phonesOf(number: number): WorkerPhone[] {
   const phone = (usageType: WorkerPhone['usageType'], type: WorkerPhone['type'], more: Partial<WorkerPhone> = {}): WorkerPhone => ({
     usageType,
@@ -126,7 +129,7 @@ function emailsOf({ email }: Person, number: number): WorkerCommunication['email
   return number % 3 === 0 ? [own, { usageType: 'WORK', emailAddress: email }] : [{ usageType: 'WORK', emailAddress: email }];
 }
 
-/** "43215-1234", as people write what is kept without a hyphen. */
+/** Adds the hyphen to a nine-digit ZIP code: "43215-1234". */
 export const zipText = (postalCode?: string): string | undefined => postalCode?.replace(/^(\d{5})(\d{4})$/, '$1-$2');
 
 const places: Readonly<Record<UsState, readonly [state: string, city: string, postalCode: string]>> = {
@@ -140,7 +143,7 @@ const streets = ['Mill Street', 'Orchard Avenue', 'Harbor Road', 'Elm Court', 'G
 
 export const usageTypesOf = (...names: string[]) => names.map((name) => ({ name }));
 
-/** By whatever it is kept under. Some have their post sent to a box. */
+/** The addresses of a person. The keys are arbitrary. Some people receive their post at a PO box. */
 export type AddressesByKey = Record<string, PostalAddress>;
 
 export function addressesOf({ states }: Company, person: Person, move = 0): AddressesByKey {

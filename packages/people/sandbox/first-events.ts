@@ -3,19 +3,19 @@ import { firstRecordDay } from '../src/codes/codes';
 import type { PeopleBook } from './book';
 import { addressesOf, montrealAddresses } from './facts';
 
-/** What has happened to people before the world began, and what is to come. */
+/** Adds past and future changes of people, so that they exist from the start. */
 export function addFirstEvents(book: PeopleBook): void {
   const { company, world, today } = book;
   for (const [at, text] of ['Asked for the pay card in March.', 'Covers the early shift until spring.'].entries()) {
     const note = { id: `${at + 1}`, text, author: 'Nora Okafor', date: addDays(today, -9 - at * 30) };
     if (company.people[0] && !company.isNew) book.notesOf(company.people[0].weid).push(note);
   }
-  // So many that their administrators have to look for one.
+  // There are so many requests here that administrators have to search.
   if (company.caid === 'A10120')
     for (const person of company.people.slice(460, 480))
       book.requestChange(person, person, today, { lastName: `${person.lastName} Reyes` });
   const [marisol, mathieu, siobhan, viktor] = ['W1000', 'W1003', 'W1014', 'W1017'].map((weid) => book.find(weid));
-  // They work in the bakery, unless a test has made it smaller.
+  // These people work in the bakery, but a test may have removed them.
   if (!marisol || !mathieu || !siobhan || !viktor) return;
   const { lastName } = marisol;
   book.rename(marisol, firstRecordDay, { lastName: 'Ibarra' });

@@ -1,6 +1,6 @@
 import type { FormLanguage, TemplateType } from '../src/forms/forms';
 
-/** What is known of somebody, as it stands in their forms. */
+/** The data about a person that their forms contain. */
 export interface FormFacts {
   name: string;
   taxId: string;
@@ -11,12 +11,12 @@ export interface FormFacts {
 }
 
 interface FormText {
-  /** Also its file's name. */
+  /** Also the name of the file. */
   title: string;
-  /** The first page. */
+  /** The text on the first page. */
   about: readonly string[];
   facts: readonly [label: string, fact: keyof FormFacts][];
-  /** What somebody says by signing it. */
+  /** What the person declares with their signature. */
   declared: readonly string[];
   signature: string;
 }

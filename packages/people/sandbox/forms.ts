@@ -33,9 +33,9 @@ import { aboutPerson } from './personal';
 import { type AreaRequest, isOwn, permissionsOf, readableText } from './rights';
 
 interface Form extends GeneratedForm {
-  /** Whose it is. */
+  /** The person for whom the form was made. */
   weid: string;
-  /** From when it holds. */
+  /** The day from which the form is valid. */
   from: Day;
   templateType: TemplateType;
   file: Bytes;
@@ -67,7 +67,7 @@ function refuse(status: number, description: string): never {
 }
 const notAllowed = () => refuse(403, 'You have no right to this.');
 
-/** What the company knows of somebody, for them to sign. */
+/** Creates a form that contains the data about a person, for them to sign. */
 async function fileFor(
   { book, company }: AreaRequest,
   person: Person,
@@ -102,7 +102,7 @@ async function fileFor(
   });
 }
 
-/** Whoever looks after somebody reads their forms, unless what stands in them is kept from them. */
+/** Returns whether the user may read a person's form. A tax form also requires the right to see the tax id. */
 function mayRead(asked: AreaRequest, person: Person, type: TemplateType): boolean {
   const { people, taxId } = permissionsOf(asked.user, asked.company);
   return isOwn(asked, person) || (people.visible === true && (type !== 'W4' || readableText(taxId, '1') === '1'));
@@ -129,7 +129,7 @@ async function sign({ world, company }: AreaRequest, form: Form, picture: string
   Object.assign(form, { file, ackDate: signedOn.toISOString() });
   const { weid: weId, templateType, name: baseName, ackDate } = form;
   const { caId: _caId, weId: _weId, currentTemplateType: _type, ...record } = confirmed;
-  // There its signer finds it again.
+  // Adds the signed form to the person's documents.
   world.book('documents', company).add({
     type: 'WORKER',
     weId,
@@ -187,5 +187,4 @@ function routesOf(type: TemplateType): Routes<'people'> {
   };
 }
 
-/** Tax and bank forms, made for one person and signed by them. */
 export const formRoutes: Routes<'people'> = { ...routesOf('DD'), ...routesOf('W4') };

@@ -12,7 +12,7 @@ type Due = Pick<OfferedTraining, 'dueDateType' | 'defaultDueOnDate' | 'defaultDa
 
 const within = (defaultDaysUntilDue: number): Due => ({ dueDateType: 'relative', defaultDaysUntilDue });
 
-/** What the learning system offers. */
+/** Returns the trainings that the learning system offers. */
 function catalogue(today: Day): Offered[] {
   const endOfYear = `${today.slice(0, 4)}-12-31`;
   const rows: [title: string, trainingType: TrainingType, due?: Due][] = [
@@ -38,7 +38,9 @@ function catalogue(today: Day): Offered[] {
   }));
 }
 
-/** When some are due, in days from now, and how far they have got. Those that are done were so on that day. */
+/**
+ * A training at the start. `due` is in how many days it is due, `progress` is from 0 to 1. A finished training was finished on that day.
+ */
 type Start = readonly [offered: number, due: number | undefined, progress: number];
 const known: Readonly<Record<string, readonly Start[]>> = {
   W1000: [
@@ -47,20 +49,20 @@ const known: Readonly<Record<string, readonly Start[]>> = {
     [9, 16, 0],
     [4, -40, 1],
   ],
-  // More than a page of them.
+  // More than fit on one page.
   W1004: range(11).map((at) => [at, at < 4 ? 5 + at * 9 : -20 * at, at < 4 ? at / 5 : 1] as const),
 };
 
 const startsOf = (number: number): readonly Start[] =>
   range(number % 4).map((at) => [(number + at * 5) % 12, at === 1 ? undefined : 4 + ((number * 3) % 50) - at * 30, at === 2 ? 1 : at / 3]);
 
-/** The trainings of a company's people, as the learning system keeps them. */
+/** The trainings of a company's people, as the learning system stores them. */
 export class Learning {
   private readonly trainings = new Map<Person, Training[]>();
   private count = 0;
   constructor(private readonly book: PeopleBook) {}
 
-  /** A company without it is still to be connected, as are people who are still to begin. */
+  /** Returns a person's trainings. The learning system doesn't know people who haven't started yet, nor companies that aren't connected. */
   trainingsOf(person: Person): Trainings {
     if (!isConnected(this.book.company)) return { trainings: [], clientNotFound: true };
     if (person.status === 'to begin') return { trainings: [], userNotFound: true };

@@ -22,5 +22,5 @@ const es: Record<Id, string> = {
 
 export const message = refusalTranslator(en, es);
 
-/** In words for the user. */
+/** Refuses a request with a message for the user. */
 export const refuseWith = createRefuseWith(message);

@@ -9,7 +9,7 @@ import { readableText } from './rights';
 
 const partly = (taxId: string | undefined) => readableText({ visible: true, partialMask: true }, taxId);
 
-/** Under which keys somebody's home is kept, and where things are delivered, if that is elsewhere. */
+/** Returns the keys of the home address and of the delivery address. The latter is only set if it is a different one. */
 function keysIn(addresses: AddressesByKey): { address: string; deliveryAddress?: string } {
   const keyFor = (use: string) =>
     Object.keys(addresses).find((key) =>
@@ -49,9 +49,9 @@ export function changeOfficialData(book: PeopleBook, person: Person, from: Day, 
   });
 }
 
-/** As whoever decides on a change reads it. */
+/** Masks the tax id for the users who decide on a change. */
 export const withMaskedTaxId = (data: OfficialData): OfficialData => (data.taxId ? { ...data, taxId: partly(data.taxId) } : data);
-/** In English and in Spanish. */
+/** Returns the date in English and in Spanish. */
 export function dayText(day: Day): readonly [string, string] {
   const written = (language: string) =>
     new Intl.DateTimeFormat(language, { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(`${day}T00:00Z`));

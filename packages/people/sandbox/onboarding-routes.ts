@@ -6,13 +6,13 @@ import { hasOnboardingTracker } from './onboarding';
 import { aboutPerson, answer } from './personal';
 import { type AreaRequest, isOwn, maySee, permissionsOf } from './rights';
 
-/** In a company with more people, those who begin are found by search alone. */
+/** Larger companies don't list their new employees: the user has to search for them. */
 const mostPeople = 500;
-/** Of more than so many, nobody is listed. */
+/** If a search finds more people than this, none are listed. */
 const mostFound = 50;
 const isLarge = ({ headcount }: Company) => headcount > mostPeople;
 
-/** Those whose new people the user may follow. */
+/** Returns the companies whose new employees the user may see. */
 const followed = (asked: SandboxUserRequest) =>
   companiesAsked(asked).filter((company) => hasOnboardingTracker(company) && permissionsOf(asked.user, company).onboarding);
 
@@ -26,7 +26,7 @@ function newcomersOf({ world, user }: SandboxUserRequest, companies: readonly Co
   });
 }
 
-/** Their tasks are done by whoever they are for, or by those who look after them. */
+/** New employees complete their own tasks. Users with this right can complete them, too. */
 const mayComplete = (asked: AreaRequest) => permissionsOf(asked.user, asked.company).people.enabled === true;
 
 export const onboardingRoutes: Routes<'people'> = {

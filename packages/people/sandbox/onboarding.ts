@@ -7,25 +7,23 @@ import { seedOf } from './facts';
 import { formsOf } from './forms';
 import { ineligibleReasonOf } from './tax-credit';
 
-/** Whose administrators follow how new people get on. */
+/** Returns whether the company's administrators can see the progress of new employees. */
 export const hasOnboardingTracker = ({ products, isNew }: Company): boolean => products.includes('HR') || isNew === true;
 
-/** How long somebody counts as new, in days. */
+/** How many days an employee counts as new. */
 const firstMonths = 120;
 
-/** How many of their tasks some have done. All others follow from their numbers. */
+/** The number of completed tasks of some people. For all others it is derived from their numbers. */
 const done: Readonly<Record<string, number>> = { W1018: 5, W1022: 0, W1023: 9, W1031: 3, W1032: 1 };
 
 const { ONBOARDING_DOCS, PEO_DOCUMENTS, DIRECT_DEPOSIT, TAX_FORM, BANK_FORM, FEDERAL_TAXES, TAX_CREDIT } = workerTaskTypes;
-/** In which they are done. */
 const order: readonly string[] = [
   ...[workerTaskTypes.PERSONAL, FEDERAL_TAXES, workerTaskTypes.STATE_TAXES, workerTaskTypes.EMERGENCY_CONTACTS],
   ...[workerTaskTypes.EEO, workerTaskTypes.I9, PEO_DOCUMENTS, ONBOARDING_DOCS, TAX_FORM, DIRECT_DEPOSIT, BANK_FORM, TAX_CREDIT],
 ];
-/** Who is still to begin signs forms; of the others, somebody else has entered what would stand in them. */
+/** People who haven't started yet sign these forms. For the others, somebody else has entered the data. */
 const asForm: Readonly<Record<string, string>> = { [FEDERAL_TAXES]: TAX_FORM, [DIRECT_DEPOSIT]: BANK_FORM };
 
-/** What new workers have to do before they are at home. */
 export class Onboarding {
   private readonly tasks = new Map<Person, WorkerTask[]>();
   private readonly rehired = new Set<Person>();
@@ -40,18 +38,17 @@ export class Onboarding {
     if (!this.tasks.has(person)) this.tasks.set(person, this.isNew(person) ? this.firstTasks(person) : []);
     return this.tasks.get(person)!;
   }
-  /** Whoever comes back has tasks anew. */
+  /** A rehired employee gets new tasks. */
   rehire(person: Person): void {
     this.rehired.add(person);
     this.tasks.delete(person);
   }
-  /** And whose it is. */
   find(id: string | undefined): { person: Person; task: WorkerTask } | undefined {
     const person = this.book.find(id?.split('-')[0]);
     const task = person && this.tasksOf(person).find((one) => one.id === id);
     return task && { person, task };
   }
-  /** Of what is to be read or signed for a task, something is still left. Whoever looks after somebody knows of what they have on paper. */
+  /** Returns whether the person still has to read or sign something for a task. */
   hasPapersLeft(person: Person, { taskType }: { taskType: string }): boolean {
     const { company, world } = this.book;
     if (taskType === TAX_FORM) return !formsOf(world).signed(person.weid, 'W4');
@@ -60,7 +57,7 @@ export class Onboarding {
     if (taskType !== ONBOARDING_DOCS && taskType !== PEO_DOCUMENTS) return false;
     return world.book('documents', company).newcomers.hasPapersLeft(person, taskType);
   }
-  /** The same however often somebody does it. */
+  /** Completes a task. Repeating this doesn't change the date. */
   complete(task: WorkerTask): WorkerTask {
     const completedDate = task.completedDate ?? this.book.world.now().toISOString();
     return Object.assign(task, { workerTaskStatus: 'COMPLETED', completedDate });

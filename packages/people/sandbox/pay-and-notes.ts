@@ -11,7 +11,7 @@ import { refuseWith } from './messages';
 import { aboutPerson, answer } from './personal';
 import { type AreaRequest, isOwn, permissionsOf, rightOf } from './rights';
 
-/** Some who have been paid before have drawn a part of their pay early, and pay it back with the next paychecks. */
+/** The deductions with which some people pay back wages that they have received early. */
 const componentsOf = (person: Person, { isNew }: Company): NonNullable<PersonPay['earnedWageComponents']> =>
   !isNew && !person.firstDay && person.pay.type !== 'contractor' && seedOf(person) % 4 === 0
     ? [{ workerPcId: `EW${person.workerId}`, name: 'Payactiv' }]
@@ -20,7 +20,7 @@ const componentsOf = (person: Person, { isNew }: Company): NonNullable<PersonPay
 const canSeePay = (asked: AreaRequest, person: Person) =>
   isOwn(asked, person) || isFullyVisible(rightOf(asked, 'V1_PAYRATE_SALARY_AMOUNTS'));
 
-/** Whoever may add people corrects what was typed of them, until they are paid by it. */
+/** Returns whether the user can correct the entered pay. This is possible until the person is paid for the first time. */
 const mayCorrect = ({ user, company, world }: AreaRequest, person: Person) =>
   permissionsOf(user, company).people.enableFull === true &&
   !['left', 'moved'].includes(person.status) &&
@@ -68,7 +68,7 @@ export const payRoutes: Routes<'people'> = {
 };
 
 const longest = 2000;
-/** Given for what payroll shows of them, too. */
+/** The same right controls the notes that payroll shows. */
 const noteRight = 'PAYROLL_WORKER_NOTES';
 
 const withText = (handle: (asked: AreaRequest, person: Person, text: string) => unknown) =>

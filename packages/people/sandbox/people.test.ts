@@ -39,7 +39,7 @@ const namesElsewhere = async () => {
 test('a name holds from its day, and what changes later stays; payroll, time and the account show it when its day has come', async () => {
   expect(lastNamesIn(await recordOf('W1000'))).toEqual(['Ibarra', 'Ibarra', 'Alvarez', 'Alvarez']);
 
-  // Between her two moves, before she married.
+  // This date is between her two moves, and before her wedding.
   const former = await save('W1000', { lastName: 'Ibarra Ruiz', effectiveDate: addDays(today(), -500) });
   expect(lastNamesIn(former.personal)).toEqual(['Ibarra', 'Ibarra', 'Ibarra Ruiz', 'Alvarez', 'Alvarez']);
 
@@ -57,7 +57,7 @@ test.each([
   ['advisor', '***-**-2300', /^\*{4}-\*\*-\*\*$/],
   ['bookkeeper', '***-**-****', undefined],
   ['supervisor', undefined, /^\*{4}-\d\d-\d\d$/],
-  // Of herself.
+  // The employee sees her own record.
   ['employee', '987-65-2300', /^\d{4}-\d\d-\d\d$/],
 ])('%s gets of a tax id and a birth date only what may be read', async (username, taxId, birthDate) => {
   const { workerEffectivity } = await recordOf('W1000', username);

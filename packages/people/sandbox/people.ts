@@ -21,10 +21,10 @@ declare module '@vandrel/sandbox/world' {
   }
 }
 
-/** Opened from the directory, by whoever may add people. */
+/** It isn't in the navigation. Users who may add people open it from the directory. */
 const copies = { name: 'Copied people', es: 'Personas copiadas', modes: ['admin'], isHidden: true, for: ['admin'] } as const;
 
-/** The type of a worker may say which kind of contractor they are, and their status have the name that the search has for it. */
+/** Some services send other values here: the kind of contractor as the worker type, and the status as the search names it. */
 const otherNames: Readonly<Record<string, Readonly<Record<string, string>>>> = {
   workerType: { CONTRACTOR: 'INDEPENDENT_CONTRACTOR' },
   statusType: { LEAVE: 'INACTIVE', PENDING: 'PENDING_EMPLOYMENT' },
@@ -32,14 +32,14 @@ const otherNames: Readonly<Record<string, Readonly<Record<string, string>>>> = {
 const withOtherNames = (answer: unknown): unknown =>
   answer && JSON.parse(JSON.stringify(answer), (name, value) => otherNames[name]?.[value] ?? value);
 
-/** The people of companies: who they are, were and will be, what they have to do and to learn. */
+/** The sample service for people: their records with all past and future changes, their onboarding tasks and their trainings. */
 export const people = area('people', {
   companyOf: ({ parameters, body }) => parameters['caid'] ?? body?.ssoCaid,
   canAsk: (_, { headcount }) => headcount > 0,
   book: (company, world) => new PeopleBook(company, world),
   sandboxOnly: ['declinePersonalChangeRequest', 'optional-fields', 'my-trainings', 'external-ids'],
   sometimesMissing: ['sourceClientLegalName', 'workerImgGuid', 'hasOnboarding', 'employeeId', 'communication'],
-  // Of a change it may only say that it is done.
+  // After a change, some services send no content.
   reshapeAnswer: (answer, address) =>
     /^(PATCH .*\/personal|POST .*\/(trainings|copy-jobs\/new))$/.test(address)
       ? undefined
@@ -57,11 +57,11 @@ export const people = area('people', {
     ...taxCreditRoutes,
     ...formRoutes,
     ...learningRoutes,
-    /** Where the portal's links to trainings lead. */
+    /** The page that opens for the portal's links to trainings. */
     'GET /sandbox/outside/learning': forUser(() => outsidePage('Vandrel Learning', '<p>Trainings are taken here.</p>')),
   },
   rights,
-  /** Letters lead to somebody's record. */
+  /** Emails contain links to this drawer. */
   registry: { drawers: { 'vandrel.app.party.adminPartyDrawer.overviewDrawer': {} } },
   applications: [
     {

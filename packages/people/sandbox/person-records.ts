@@ -53,7 +53,7 @@ function workerResource(book: PeopleBook, person: Person): WorkerResource {
   };
 }
 
-/** Who runs a department looks after its people; who runs the shop, after everybody else. */
+/** Returns a person's supervisor: the head of their department, or else the shop manager. */
 export function supervisorOf(book: PeopleBook, { weid, unit }: Person): WorkerResource['supervisor'] {
   const others = book.company.people.filter((one) => one.weid !== weid);
   const head = others.find((one) => /^(head|department manager)/i.test(one.job) && one.unit === unit);
@@ -63,7 +63,7 @@ export function supervisorOf(book: PeopleBook, { weid, unit }: Person): WorkerRe
 
 const phoneOf = ({ guid }: User) => ({ cityCode: '614', subscriber: `55501${`${guid.length * 3}`.padStart(2, '0')}` });
 
-/** What a company calls users who don’t work there, where it isn’t the name on the account. */
+/** Names of users who aren't employees, if a company uses a different one than the user account has. */
 const calledByCompany: Readonly<Record<string, Record<string, string>>> = { admin: { A10088: 'Nonie' } };
 
 export function preferredNamesOf(
@@ -85,7 +85,7 @@ export const userResource = (book: PeopleBook, user: User): UserResource => ({
   communication: { telecom: { primary: phoneOf(user) }, email: { primary: { emailAddress: user.email } } },
 });
 
-/** Those who sign in for a company without working there. */
+/** Returns the users of a company who aren't its employees. */
 export const nonWorkerUsersOf = ({ company, world, find }: PeopleBook): User[] =>
   world.users.filter(({ caids, weid, kind }) => !find(weid) && kind !== 'staff' && caids.includes(company.caid));
 const userOf = ({ world }: PeopleBook, person: Person): User | undefined => world.users.find(({ weid }) => weid === person.weid);
@@ -95,7 +95,7 @@ export const personResource = (book: PeopleBook, person: Person): PersonResource
   return { caid: book.company.caid, worker: workerResource(book, person), ...(user && { user: userResource(book, user) }) };
 };
 
-/** A person's record by date, as far as the user may read it. */
+/** Returns a person's record with all its dates. Data that the user may not see is left out or masked. */
 export function personalData(asked: AreaRequest, person: Person): PersonalData {
   const { book, company, language } = asked;
   const may = permissionsOf(asked.user, company);

@@ -28,7 +28,7 @@ export const answer = <Content>(content: Content, metadata?: object): { content:
   metadata,
 });
 
-/** For addresses about somebody who works there: their own record, or that of one whom the user deals with. */
+/** For requests about one employee. The user has to be that employee, or have access to them. */
 export const aboutPerson =
   (handle: (asked: AreaRequest, person: Person) => unknown) =>
   (asked: AreaRequest): unknown => {
@@ -44,7 +44,7 @@ const contacts = ['personalEmail', 'workEmail', 'mobilePhone'] as const;
 const guarded = ['taxId', 'birthDate'] as const;
 const addresses = ['address', 'deliveryAddress'] as const;
 const longest = 80;
-/** As what it would be checked of somebody new. */
+/** The members of `NewWorker` whose checks also apply to these fields. */
 const checkedAs = {
   taxId: 'taxId',
   birthDate: 'birthDate',
@@ -86,12 +86,12 @@ function faultsOf({ book, language }: AreaRequest, change: PersonalChange): Serv
   });
 }
 
-/** What an address is used for, nobody types. */
+/** Removes the use of an address, because users don't enter it. */
 const asTyped = (value: OfficialData[keyof OfficialData]) => (value && typeof value === 'object' ? omit(value, ['usageTypes']) : value);
 
 /**
- * What stands on official papers waits for an administrator, unless it is one who changes it, for somebody else, and no rule has another
- * one agree. Whoever fills in what was missing asks nobody.
+ * Saves changes of a person's record. Changes of official data need an approval, unless an administrator makes them for somebody else and
+ * no rule applies. Data that was missing before is saved at once.
  */
 function save(asked: AreaRequest, person: Person): unknown {
   const { book, user, company, body } = asked;
@@ -106,7 +106,7 @@ function save(asked: AreaRequest, person: Person): unknown {
   const unknown = Object.keys(change).filter((name) => !known.includes(name));
   if (unknown.length > 0) return refuse(400, [], `A personal record has no ${unknown.join(', ')} that can be changed.`);
   const waiting = book.pendingChangeOf(person);
-  // Whoever has asked for it may think again. All else stands beside it.
+  // A new change by the same user replaces the waiting one, if it contains all of its fields. Other changes are added next to it.
   const isReplaced = waiting?.requestedBy === user && Object.keys(waiting.wished).every((name) => Object.hasOwn(change, name));
   if (!isDay(effectiveDate) || effectiveDate <= firstRecordDay) return refuseWith('PEOPLE103', asked);
 
@@ -144,11 +144,10 @@ function save(asked: AreaRequest, person: Person): unknown {
   });
 }
 
-/** What a company lets its people do with their own record. */
 const accessTo = ({ company }: AreaRequest): NonNullable<OwnWorker['employeeAccessData']>['level'] =>
   company.products.includes('PEO') ? 'VIEW' : 'EDIT';
 
-/** Which optional fields a company keeps. Most have them all. */
+/** The optional fields that some companies don't use. Most companies use all of them. */
 const optionalFields: Readonly<Record<string, OptionalFields>> = {
   A10120: { nonBinaryGender: false, preferredName: false, pronoun: false },
 };
@@ -157,7 +156,7 @@ const decide =
   (decision: 'APPROVED' | 'DECLINED') =>
   (asked: AreaRequest): unknown => {
     const { book, company, body, user } = asked;
-    // They come from other services, which may number them.
+    // Other services may send these ids as numbers.
     const { changeRequestId, weid, workerId, clientId } = mapValues(body as PersonalApproval, String);
     const person = book.find(weid);
     if (person?.workerId !== workerId || company.displayId !== clientId)
@@ -172,7 +171,7 @@ const decide =
     return true;
   };
 
-/** What somebody is called, where they live and what else is theirs: as it was, is and will be. */
+/** Requests for people's records, including past and future data. */
 export const personalDataRoutes: Routes<'people'> = {
   'GET /party-rem/companies/:caid/people/:weid/personal': (asked) => {
     const user = nonWorkerUsersOf(asked.book).find(({ guid }) => guid === asked.parameters['weid']);
@@ -197,7 +196,7 @@ export const personalDataRoutes: Routes<'people'> = {
       : refuse(404);
   },
 
-  /** Whom the company knows the user as. */
+  /** The user's name as this company knows it. */
   'GET /landingaux-rem/company/:caid/user-primary-worker': ({ book, user, world, company }) => ({
     demographic: preferredNamesOf(book, user),
     hasLinksToValidate: world.book('links', company).isWaiting(user),
@@ -205,7 +204,7 @@ export const personalDataRoutes: Routes<'people'> = {
 
   'POST /people-rem/do/json/PersonalRemote/approvePersonalChangeRequest': decide('APPROVED'),
   'POST /people-rem/do/json/PersonalRemote/declinePersonalChangeRequest': decide('DECLINED'),
-  /** Whether there are reports on single people. */
+  /** Returns whether the user can open reports about a single person. */
   'POST /people-rem/do/json/PartyReportingSecurityRemote/getPartyReportingSecurityResponse': ({ user, company }) =>
     remoteObject('com.vandrel.party.dto.PartyReportingSecurityResponse', {
       hasEmployeeProfile: company.products.includes('HR') && permissionsOf(user, company).people.enableFull === true,

@@ -10,14 +10,14 @@ async function keep(asked: SandboxUserRequest): Promise<string> {
   return keepPicture(asked.world, (await asked.request.formData()).get('photo')) ?? refuseWith('PEOPLE107', asked);
 }
 
-/** Where the user of a guid works: there, everybody knows them by the same picture. */
+/** Finds the employee for a user's guid. All users at that company see the same picture of them. */
 function workerOf({ world, companies }: SandboxUserRequest, guid: string | undefined): Person | undefined {
   const user = world.users.find((one) => one.guid === guid);
   const company = companies.find(({ caid }) => user?.weid && user.caids.includes(caid));
   return company && world.book('people', company).find(user?.weid);
 }
 
-/** A head and shoulders, each in colours of its own. */
+/** Draws a simple portrait. The colours depend on the id. */
 function portrait(id: string): string {
   const hue = [...id].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 360, 7);
   const skin = `hsl(${20 + (hue % 16)} 45% ${38 + (hue % 44)}%)`;

@@ -19,7 +19,7 @@ const all: Permissions = { ...change, enableFull: true };
 
 interface May extends Record<GuardedField, Permissions> {
   people: Permissions;
-  /** Whether they follow how new people get on, and see and assign trainings. */
+  /** Whether the user can see the progress of new employees, and see and assign trainings. */
   onboarding?: boolean;
   trainings?: TrainingAuthorities;
 }
@@ -36,16 +36,16 @@ const nothing: May = { people: closed, taxId: closed, birthDate: closed, genderI
 const byKind: Partial<Record<User['kind'], May>> = {
   admin: everything,
   staff: everything,
-  // What she changes waits for an administrator.
+  // The changes of a supervisor need an approval.
   supervisor: { ...nothing, people: change, birthDate: part, onboarding: true, trainings: { VIEW_TRAININGS: true } },
   bookkeeper: { ...nothing, people: look, taxId: masked },
   advisor: { ...nothing, people: look, taxId: part, birthDate: masked },
-  // Of themselves: they get to see nobody else.
+  // For their own record only. Employees can't see anybody else.
   employee: { ...nothing, taxId: look, birthDate: look, genderIdentity: look },
 };
 const restricted: May = { ...nothing, people: look, taxId: part, birthDate: masked, onboarding: true };
 
-/** One company’s personal data is withheld from everybody who helps it. */
+/** This company hides personal data from all users who don't work there. */
 const isWithheld = ({ caid }: Company) => caid === 'A10160';
 
 export function permissionsOf(user: User, company: Company): May {
@@ -56,7 +56,7 @@ export function permissionsOf(user: User, company: Company): May {
 export function rights(user: User, company: Company): Rights {
   const { people, taxId, birthDate, genderIdentity } = permissionsOf(user, company);
   return {
-    // Whoever types what people earn reads it. Once there is payroll, that says who does.
+    // Users who enter pay can also see it. If the company has payroll, the payroll service defines this right.
     ...(company.isNew && !company.products.includes('PAYROLL') && people.enableFull && { V1_PAYRATE_SALARY_AMOUNTS: all }),
     [peopleAdministrationRight]: people,
     [guardedFieldRights.taxId]: taxId,
@@ -66,15 +66,14 @@ export function rights(user: User, company: Company): Rights {
 }
 
 export const isOwn = ({ user }: AreaRequest, { weid }: Person) => user.weid === weid;
-/** Whether a person is among those whom the user deals with for the company. */
 export const maySee = ({ user, company }: Pick<AreaRequest, 'user' | 'company'>, person: Person) =>
   permissionsOf(user, company).people.visible === true && isInAccessGroup(user, company, person);
 
-/** What another area gives its rights for. */
+/** Returns a right that another sample service defines. */
 export const rightOf = ({ world, user, company }: AreaRequest, code: string): Permissions =>
   entitlementsOf(world, user)[company.caid]?.components?.[code] ?? closed;
 
-/** As much of a text as somebody may read: all, its last four digits, none, or not even that there is one. */
+/** Returns as much of a text as the user may see: all of it, only the last four digits, only asterisks, or nothing. */
 export function readableText({ visible, masked: isMasked, partialMask }: Permissions, text: string | undefined): string | undefined {
   if (!visible) return undefined;
   if (isMasked) return text?.replace(/\w/g, '*');

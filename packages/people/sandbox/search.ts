@@ -28,7 +28,7 @@ const found = (book: PeopleBook, person: Person): FoundPerson => ({
   },
 });
 
-/** Those of a company whom a search means, as far as the user deals with them. */
+/** Returns the people of a company who match the search, if the user has access to them. */
 export function peopleMeant(
   { user }: Pick<SandboxUserRequest, 'user'>,
   book: PeopleBook,
@@ -48,7 +48,6 @@ export function peopleMeant(
   });
 }
 
-/** Who works for companies, unless they are too many to list. */
 export const searchRoutes: Routes<'people'> = {
   'POST /party-rem/people/search': forUser((asked) => {
     const { world, user, body } = asked;

@@ -9,11 +9,11 @@ import type { PeopleBook } from './book';
 import { answer } from './personal';
 import { type AreaRequest, isOwn, maySee, permissionsOf } from './rights';
 
-/** It has ordered screenings, but the vendor has set nothing up yet. */
+/** This company has ordered screenings, but the vendor hasn't set them up yet. */
 const notSetUp = 'A10150';
 const holds = 10 * 60_000;
 
-/** The law allows it before somebody begins, and on their first day. */
+/** Returns why a person can't be screened. The law allows it only until their first day. */
 export function ineligibleReasonOf(book: PeopleBook, person: Person): string | undefined {
   const { hireDate = book.today } = book.factsOf(person);
   if (hireDate < book.today) return `${ineligibleReasonPrefixes.hireDatePassed}${hireDate} has passed`;
@@ -22,12 +22,12 @@ export function ineligibleReasonOf(book: PeopleBook, person: Person): string | u
 
 const site = '/sandbox/outside/tax-credit/:caid/:taskId';
 
-/** Sees its page once, by a ticket that soon ends. */
+/** Returns the address of the screening page. It can be opened once, and only for a short time. */
 function screening(asked: AreaRequest, person: Person, { id, completedDate }: WorkerTask): TaxCreditScreening {
   const { book, company, world } = asked;
   const ineligibleReason = ineligibleReasonOf(book, person);
   const { hireDate = '' } = book.factsOf(person);
-  // What was closed only later, nobody has answered.
+  // If the task was completed after the first day, the person wasn't screened.
   if (completedDate && !(ineligibleReason && dayOf(completedDate, company.zone) > hireDate)) return { isCompleted: true };
   if (ineligibleReason) return { ineligibleReason };
   const ticket = crypto.randomUUID();

@@ -12,7 +12,7 @@ interface Known {
   birthYear?: number;
   age?: number;
 }
-/** In both languages, in the order in which they are listed. */
+/** The values with their names in both languages, in the order of the list. */
 type Values = readonly (readonly [en: string, es: string, isMeant: (known: Known) => boolean])[];
 
 const born =
@@ -28,7 +28,7 @@ const paid =
   ({ person }: Known) =>
     person.pay.type === type;
 
-/** Of those who are not known by name, some work part of the week. */
+/** In large companies, some hourly employees work part-time. */
 const isPartTime = ({ person: { weid, pay } }: Known) =>
   pay.type === 'hourly' && Number(weid.slice(1)) >= 10_000 && Number(weid.slice(1)) % 5 === 2;
 
@@ -78,7 +78,7 @@ function everybody(asked: SandboxUserRequest, company: Company): Known[] {
   });
 }
 
-/** How many of the people of a company there are of each kind. */
+/** Returns the number of employees for each value of a field. */
 export function demographicRowsOf(field: DemographicField, asked: SandboxUserRequest, company: Company): DemographicRow[] {
   const people = everybody(asked, company);
   const rows = values[field].map(([en, es, isMeant]) => ({

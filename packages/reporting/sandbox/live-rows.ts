@@ -8,7 +8,7 @@ import type { LiveReportRow, LiveReportRows, ReportType } from '../src/records/r
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
-    /** The live reports that it has. */
+    /** The live reports of a company. */
     reporting: Template[];
   }
 }
@@ -26,7 +26,7 @@ interface Template {
   templateId: string;
   reportType: ReportType;
   text: Text;
-  /** Who has saved it for themselves, by their username. Nobody else sees it. */
+  /** The username of the user who has saved the view. Only they can see it. */
   owner?: string;
   columns: Readonly<Record<string, readonly [...Text, dataType: 'TEXT' | 'DATE' | 'NUMBER']>>;
   rows(everybody: readonly Known[]): readonly Known[];
@@ -53,7 +53,7 @@ const types: Readonly<Record<Person['pay']['type'], Text>> = {
 const isThere = ({ lastDay, hireDate = '', today }: Known) => lastDay === undefined && hireDate <= today;
 const there = (everybody: readonly Known[]) => everybody.filter(isThere);
 const nameOf = ({ firstName, lastName, companyName }: Person) => companyName ?? `${lastName}, ${firstName}`;
-/** Who has come or gone since then, the latest first. */
+/** Returns the people who were hired or have left within this number of days, the latest first. */
 const moved = (days: number) => (everybody: readonly Known[]) => {
   const isSince = ({ today }: Known, day = '') => addDays(today, -days) < day && day <= today;
   const hasMoved = (known: Known) => isSince(known, known.hireDate) || isSince(known, known.lastDay);
@@ -67,7 +67,7 @@ const turnover = (days: number): Pick<Template, 'reportType' | 'columns' | 'rows
   columns: { name, job, department, hired, left },
   rows: moved(days),
 });
-/** What the firm has laid out of each live report. */
+/** The standard views of each live report. */
 export const sampleTemplates: readonly Template[] = [
   {
     id: '4100',
@@ -107,7 +107,6 @@ export const sampleTemplates: readonly Template[] = [
   },
 ];
 
-/** Only of companies that have live reports. */
 export const sampleTemplatesOf = ({ products }: Company): Template[] =>
   products.includes('ONLINE_REPORTS') ? [...sampleTemplates, saved()] : [];
 
@@ -156,7 +155,7 @@ export function liveReportRowsOf(asked: SandboxRequest, template: Template): Liv
   };
 }
 
-/** How many times somebody is assessed, and has been. */
+/** Returns how many assessments each person has in total, and how many are finished. */
 function countsOf({ world, company }: SandboxRequest): Map<Person, { due: number; done: number }> {
   const counts = new Map<Person, { due: number; done: number }>();
   for (const { reviewee, status } of world.book('performance reviews', company).reviews.flatMap((review) => review.assessments)) {

@@ -24,7 +24,7 @@ test('headcount and turnover are counted from the days on which people came and 
   const company = world.company('A10071')!;
   const { today } = world.book('people', company);
   const [recent]: RecentTurnover[] = await summary(datamarts.hiringAndTurnover, { period: 'LAST_30_DAYS' });
-  // Pavel Novák had still been there for the first six of thirty days.
+  // Pavel Novák was still employed on the first six of the thirty days.
   expect(recent).toEqual({ averageHeadcount: 24 + 6 / 30, endingHeadcount: 24, turnoverRatio: 1 / (24 + 6 / 30) });
 
   const months: MonthlyTurnover[] = await summary(datamarts.hiringAndTurnover, { period: 'LAST_12_MONTHS' });

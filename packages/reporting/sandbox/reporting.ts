@@ -19,11 +19,10 @@ import { Workforce } from './workforce';
 
 const answer = <Content>(...content: Content[]): LiveReportAnswer<Content> => ({ content });
 
-/** Those of the bakery’s size and trade; nobody compares with the others. */
+/** The industries of the companies that have a benchmark. */
 const industries: Readonly<Record<string, string>> = { A10071: 'Food Manufacturing', A10120: 'Retail Trade' };
 const industryOf = ({ caid }: Company) => industries[caid];
 
-/** Each company’s own: others read what it has sold. */
 const reader = onlyIf(({ company }: SandboxRequest) => company.products.includes('ONLINE_REPORTS'));
 
 function viewsOf(asked: SandboxUserRequest) {
@@ -47,7 +46,7 @@ function viewsOf(asked: SandboxUserRequest) {
   return answer({ templates: views.filter(isMeant) });
 }
 
-/** Renames or deletes what the user has saved, and nothing else. */
+/** Renames or deletes a view that the user has saved. Other views can't be changed. */
 const changeView = forUser(({ world, user, companies, parameters: { id, _method }, body }) => {
   const isOwn = (view: { id: string; owner?: string }) => view.id === id && view.owner === user.username;
   const books = companies.map((company) => world.book('reporting', company)).filter((book) => book.some(isOwn));
@@ -99,7 +98,7 @@ const liveReports: Routes = {
     const { preselectedDt = '', industry } = parameters;
     if (!/^\d{4}-\d\d-\d\d$/.test(preselectedDt)) return refuse(400, [], '"preselectedDt" is a day.');
     if (!industry || industry !== industryOf(company)) return answer<BenchmarkValue>();
-    // More people change their work in summer.
+    // The turnover in a month. It is higher in summer.
     const turnoverIn = (month: number) => 0.03 + 0.01 * Math.sin(((month - 4) / 12) * 2 * Math.PI);
     return answer<BenchmarkValue>(...range(1, 13).map((after) => ({ value: turnoverIn(Number(preselectedDt.slice(5, 7)) + after) })));
   }),
@@ -108,13 +107,13 @@ const liveReports: Routes = {
 const hasProduct = ({ products }: Company) =>
   ['ONLINE_REPORTS', ...Object.values(analyticsProducts)].some((code) => products.includes(code));
 
-/** Templates may come as the list itself. */
+/** Some services send only the templates, without the groups around them. */
 const bareTemplates: AnswerReshaper = (answer, address) => {
   const [first] = (answer as LiveReportAnswer<TemplateList> | undefined)?.content ?? [];
   return first?.templates ?? reshapeEnvelope(answer, address);
 };
 
-/** Reports that are worked out when somebody looks at them. */
+/** The sample service for live reports and people analytics. */
 export const reporting = area('reporting', {
   companyOf: ({ parameters }) => parameters['qelCaid'] ?? parameters['qelCaid[]'],
   canAsk: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
@@ -122,13 +121,13 @@ export const reporting = area('reporting', {
   book: sampleTemplatesOf,
   routes: {
     ...liveReports,
-    // A large company’s figures take days to come together.
+    // For large companies, the analytics aren't ready yet.
     'GET /analytics-rem/isInitialLoadComplete': ({ user, company: { products, headcount } }) => {
       const isLoadComplete = products.includes(analyticsProducts.premiumPlus) && headcount < 100;
       return answer<AnalyticsReadiness>({
         isLoadComplete,
         loadCompleteStatus: { isLoadComplete },
-        // Nobody has given her a place there.
+        // The bookkeeper has no access to the analytics.
         userProvisionedStatus: { isUserProvisioned: user.kind !== 'bookkeeper' },
       });
     },

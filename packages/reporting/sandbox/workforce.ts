@@ -7,12 +7,12 @@ import { meanBy, range } from 'es-toolkit';
 import type { MonthlyTurnover, RecentTurnover } from '../src/records/records';
 
 interface Stay {
-  /** It isn’t known of everybody: they have always been there. */
+  /** Missing if the start isn't known. The person then counts as always employed. */
   from?: Day;
   to?: Day;
 }
 
-/** Who has worked for a company, and when: as many as the user deals with. */
+/** The current and former employees of a company to whom the user has access. */
 export class Workforce {
   readonly today: Day;
   readonly people: readonly Person[];
@@ -40,7 +40,7 @@ export class Workforce {
     };
   }
 
-  /** Of the present month what has passed. */
+  /** The current month ends today. */
   monthlyTurnover(): Required<MonthlyTurnover>[] {
     return range(11, -1, -1).map((monthsAgo) => {
       const month = subMonths(parseISO(this.today), monthsAgo);

@@ -23,7 +23,7 @@ const titles: Record<ClassicPage, string> = {
   AUDITTRAILS: 'Classic audit trails',
 };
 
-/** What is left of the older application: it asks for the token in a form, and shows a company's people. */
+/** A simple version of the classic application. It expects the token in a form, and lists some employees of the company. */
 export async function openClassicPage(
   { request }: SandboxUserRequest,
   companyOf: (token: string) => Company | undefined,
@@ -52,7 +52,7 @@ const everywhere = {
   for: ['admin', 'advisor', 'staff'],
 } as const;
 const name = { name: 'Time & attendance', es: 'Tiempo y asistencia' };
-/** Opened from lists of people, for one of them or many. */
+/** Applications that are opened from lists of employees, for one or several of them. */
 const fromLists = {
   launchType: 'COMPONENT',
   modes: ['admin', 'applications', 'support'],
@@ -61,7 +61,7 @@ const fromLists = {
   icon: 'time',
   for: ['admin', 'supervisor', 'advisor', 'staff'],
 } as const;
-/** Of companies with the older summary. */
+/** For companies with the older summary of time cards. */
 const olderCard = { ...everywhere, name: 'Time card', es: 'Tarjeta de tiempo' } as const;
 
 export const adminApplications = [
@@ -110,7 +110,7 @@ export const adminApplications = [
   { ...olderCard, id: 'TAA_ADMIN_TIMECARD_DETAILS', modes: ['admin'], for: ['admin', 'supervisor', 'advisor'] },
   { ...olderCard, id: 'TAA_ADMIN_TIMECARD_DETAILS_INTERNAL', modes: ['applications', 'support'], for: ['staff'] },
   { ...everywhere, id: 'TAA_ADMIN_BLENDED_EXPERIENCE', name: 'Classic time pages', es: 'Páginas clásicas de tiempo' },
-  // Who builds by the job has the whole of it still.
+  // Companies with job costing still use the whole classic application.
   {
     ...everywhere,
     id: 'TAA_ADMIN_CLASSIC_EXPERIENCE',

@@ -15,7 +15,7 @@ import { dayIn } from './wall-clock';
 
 export interface Punch extends WorkDetails {
   id: number;
-  /** In milliseconds since the epoch. The company's clock shows one time of day twice in a night of autumn. */
+  /** In milliseconds since 1970. A time on the company's clock wouldn't be unique, as one hour repeats when the clocks go back. */
   at: number;
   type: PunchType;
   source: PunchSource;
@@ -23,18 +23,18 @@ export interface Punch extends WorkDetails {
   managerNote?: string;
   answers?: PromptAnswer[];
 }
-/** From one clocking in to the next. It counts for the day on which it began. */
+/** The punches from clocking in to clocking out. The shift counts for the day on which it began. */
 export interface Shift {
   day: Day;
   punches: Punch[];
-  /** How somebody who is at work goes on. */
+  /** The future punches of an employee who is working now. */
   upcomingPunches?: readonly Punch[];
 }
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, BEGIN_BREAK, CALLBACK } = punchTypes;
 const { ABSENT, WORKING, OUT, AT_MEAL, ON_BREAK } = statusTypes;
 const minute = 60_000;
-/** Nobody works longer: after that, a clocking out was forgotten. */
+/** Nobody works longer than this. After that, the employee has forgotten to clock out. */
 export const longestShiftMs = 16 * 60 * minute;
 const patience = 10 * minute;
 
@@ -44,20 +44,19 @@ const statusAfter = (type: PunchType): StatusType =>
 const isEmployee = ({ pay }: Person) => pay.type !== 'contractor';
 const isForgetful = (person: Person) => userIdOf(person) % 10 === 0;
 
-/** The time of one company. Only punches are kept; whatever follows from them is worked out when somebody asks. */
+/** The time data of one company. It only stores punches. Everything else is calculated from them. */
 export class TimeBook {
   readonly laborLevels: LaborLevelBook;
-  /** What is planned. */
+  /** The planned shifts. */
   readonly roster = new Roster(this);
   private readonly typist: Person | undefined;
-  /** By person. */
   private readonly kept = new Map<string, Shift[]>();
-  /** Days whose hours were typed, by person. */
+  /** Days whose hours were entered by hand, by employee. */
   private readonly typed = new Map<string, Set<Day>>();
-  /** Days on which somebody has forgotten to leave, by person and pay period. */
+  /** The day on which an employee has forgotten to clock out, by employee and pay period. */
   private readonly forgotten = new Map<string, Day>();
   private lastId = 3_000_000_000;
-  /** By the quarter of an hour. */
+  /** How far the company's clock is ahead of UTC, by quarter of an hour. */
   private readonly ahead = new Map<number, number>();
   private daysOff: TimeOffBook | undefined;
   private employees: { of: readonly Person[]; now: readonly Person[] } | undefined;
@@ -71,14 +70,14 @@ export class TimeBook {
     this.typist = this.people.find(({ job }) => job === 'Bookkeeper') ?? this.people.find(({ pay }) => pay.type === 'salary');
   }
 
-  /** Contractors have no time of their own. */
+  /** Without contractors, as they don't record time. */
   get people(): readonly Person[] {
     const { people } = this.company;
     if (this.employees?.of !== people) this.employees = { of: people, now: people.filter(isEmployee) };
     return this.employees.now;
   }
   person = (lastName: string): Person => this.people.find((one) => one.lastName === lastName)!;
-  /** Who can be scheduled: also who is still to begin, as soon as somebody has said when. */
+  /** Everybody who can be scheduled. This includes future employees whose first day is known. */
   get crew(): readonly Person[] {
     const { people: now, company } = this;
     const { inactivePeople } = company;
@@ -89,13 +88,11 @@ export class TimeBook {
     return this.planned.all;
   }
 
-  /** Made when somebody first asks. */
   get timeOff(): TimeOffBook {
     this.daysOff ??= new TimeOffBook(this);
     return this.daysOff;
   }
 
-  /** In milliseconds since the epoch. */
   get now(): number {
     return this.world.now().getTime();
   }
@@ -106,7 +103,10 @@ export class TimeBook {
     return addDays(this.today, -1);
   }
   wallClock = (at: number): WallClock => new Date(at + this.aheadAt(at)).toISOString().slice(0, 19);
-  /** How far the clock on the wall is ahead of UTC. Zones are slow to reckon with, and change only on the quarter of an hour. */
+  /**
+   * Returns how far the company's clock is ahead of UTC. Cached by quarter of an hour, as time zones are slow to calculate, and change only
+   * then.
+   */
   private aheadAt(at: number): number {
     const quarter = Math.floor(at / (15 * minute));
     const known = this.ahead.get(quarter) ?? -new TZDate(at, this.company.zone).getTimezoneOffset() * minute;
@@ -114,7 +114,7 @@ export class TimeBook {
     return known;
   }
 
-  /** What somebody has punched last, and where that leaves them. */
+  /** Returns the employee's last punch, and the status that follows from it. */
   punchStatusOf(person: Person): { status: StatusType; last?: Punch; shift?: Shift } {
     const { now } = this;
     const shift = this.shiftOf(person, this.today) ?? this.shiftOf(person, this.yesterday);
@@ -127,7 +127,7 @@ export class TimeBook {
     return { status: isMissed ? ABSENT : OUT, last };
   }
 
-  /** A shift runs without them. One at night may have begun yesterday. */
+  /** True if a planned shift has begun and the employee hasn't clocked in. A night shift may have begun yesterday. */
   private isLate(person: Person, last: Punch | undefined): boolean {
     const { now, today, roster } = this;
     const isMissing = roster.between(person, addDays(today, -1), today).some(({ start, end }) => {
@@ -137,7 +137,7 @@ export class TimeBook {
     return isMissing && !this.timeOff.isAway(person, today);
   }
 
-  /** Without the stretch that still runs. */
+  /** Without work that is still going on. */
   paidOn(person: Person, from: Day, to: Day): Seconds {
     let total = 0;
     for (const day of daysFrom(from, to)) {
@@ -151,7 +151,6 @@ export class TimeBook {
     return Math.round(total / 1000);
   }
 
-  /** For payroll. */
   approvedPay(person: Person, from: Day, to: Day): ApprovedPay | undefined {
     return this.people.includes(person) ? approvedPayOf(person, from, to, this) : undefined;
   }
@@ -162,7 +161,7 @@ export class TimeBook {
     this.kept.set(person.weid, kept);
     const made = { ...punch, at: this.now, id: this.newId() };
     if (punch.type === CLOCK_IN || punch.type === CALLBACK || !shift) kept.push({ day: this.today, punches: [made] });
-    // One that follows from the schedule is kept from now on.
+    // A simulated shift is stored once it has a real punch.
     else if (kept.includes(shift)) shift.punches = sortBy([...shift.punches, made], ['at']);
     else kept.push({ ...shift, punches: [...shift.punches, made] });
   }
@@ -172,14 +171,14 @@ export class TimeBook {
     return this.lastId;
   };
 
-  /** What somebody has typed for a day takes the place of all that it had. */
+  /** Replaces all shifts of a day with those that were entered by hand. */
   replaceShifts(person: Person, day: Day, shifts: readonly Shift[]): void {
     this.typed.set(person.weid, (this.typed.get(person.weid) ?? new Set()).add(day));
     const others = (this.kept.get(person.weid) ?? []).filter((shift) => shift.day !== day);
     this.kept.set(person.weid, [...others, ...shifts]);
   }
 
-  /** One person in each company types their hours. Those of the present week are still to come. */
+  /** True for the one employee in each company who uses a timesheet. They haven't entered this week yet. */
   fillsTimesheet = (person: Person): boolean => person === this.typist;
 
   addForgottenPunch(person: Person, shift: Shift, punch: Omit<Punch, 'id'>): void {
@@ -189,16 +188,16 @@ export class TimeBook {
     shift.punches = sortBy([...shift.punches, { ...punch, id: this.newId() }], ['at']);
   }
 
-  /** The latest of the day. What comes after it may have been entered beforehand. */
+  /** Returns the last shift that has begun. Later shifts of the day may have been entered in advance. */
   private shiftOf = (person: Person, day: Day) => this.shiftsOf(person, day).findLast(({ punches }) => punches[0]!.at <= this.now);
 
   private isTyped = (person: Person, day: Day) => this.typed.get(person.weid)?.has(day) ?? false;
 
-  /** They should have come on a day that is over, and nobody has typed anything else for it. */
+  /** True if the employee should have worked on a past day, and nothing else was entered for it. */
   wasExpected = (person: Person, day: Day): boolean =>
     day < this.today && !this.fillsTimesheet(person) && !this.isTyped(person, day) && this.roster.expected(person, day).length > 0;
 
-  /** Those that were punched here; else what the schedule lets one expect, up to now. */
+  /** Returns the stored shifts. If there are none, they are simulated from the schedule, up to the current time. */
   shiftsOf(person: Person, day: Day): Shift[] {
     const kept = (this.kept.get(person.weid) ?? []).flatMap((shift) => (shift.day === day ? this.soFar(shift) : []));
     if (kept.length > 0 || this.isOnlyKept(person, day)) return kept;
@@ -215,7 +214,10 @@ export class TimeBook {
     const { now } = this;
     return upcomingPunches ? { day, punches: [...punches, ...upcomingPunches.filter(({ at }) => at <= now)] } : shift;
   }
-  /** Whoever is at work goes on as planned, whatever was changed of what they have done so far. */
+  /**
+   * Adds the future punches of an employee who is working now. So their shift goes on as planned, even after their earlier punches were
+   * edited.
+   */
   withUpcomingPunches(person: Person, shift: Shift): Shift {
     const isAtWork = shift.punches.at(-1)!.type !== CLOCK_OUT && this.now - shift.punches[0]!.at < longestShiftMs;
     if (!isAtWork || this.punchesHere(person)) return shift;
@@ -229,22 +231,25 @@ export class TimeBook {
     return isStillToCome || this.isTyped(person, day);
   }
 
-  /** The cards of all others are whole. */
+  /** Only these employees may have missing punches. */
   mayLackPunch = (person: Person): boolean => this.kept.has(person.weid) || this.punchesHere(person) || isForgetful(person);
 
-  /** Once in a pay period, on their first day at work: whoever tries their time card two days later finds something to mend. */
+  /**
+   * True on the first working day of a pay period: the employee has forgotten to clock out. So there is a missing punch to correct in the
+   * time card, from two days later on.
+   */
   private hasForgottenToLeave(person: Person, day: Day): boolean {
     if (!this.punchesHere(person) && !isForgetful(person)) return false;
-    // Their own former time cards are whole.
+    // For employees who can sign in, only the current pay period has a missing punch.
     const from = dayIn(payrollPolicyOn(this.punchesHere(person) ? this.today : day, this).StartDateTime);
     const period = `${person.weid} ${from}`;
-    // A day off that is entered later is not to move it to another day.
+    // The day is stored, so that a day off that is added later doesn't move the missing punch.
     const first = this.forgotten.get(period) ?? daysFrom(from, day).find((one) => simulatedShiftsOn(person, this, one).length > 0);
     if (first) this.forgotten.set(period, first);
     return first === day;
   }
 
-  /** Whoever can sign in as an employee punches today's times in person. */
+  /** True for employees who can sign in. Their punches of today aren't simulated, as they punch themselves. */
   punchesHere = ({ weid }: Person) => this.world.users.some((user) => user.weid === weid && user.kind === 'employee');
 
   userOf(person: Person): { guid: string; username: string } {

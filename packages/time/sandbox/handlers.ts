@@ -8,19 +8,18 @@ import { dayIn } from './wall-clock';
 
 export type Localized = Readonly<Record<'en' | 'es', string>>;
 
-/** Behind a token. */
+/** A request with a valid token. */
 export interface RequestContext {
   book: TimeBook;
-  /** Who has signed in. */
   user: User;
-  /** Whose time it is: of the user, or of the employee whom staff support. */
+  /** The employee whom the request is about: the user, or the employee whom staff support. */
   person: Person | undefined;
   source: PunchSource;
   language: 'en' | 'es';
   toJson: SandboxUserRequest['toJson'];
 }
 
-/** A missing or misshapen answer does not compile. */
+/** The functions that answer the operations. TypeScript reports missing or wrong responses. */
 export type TimeHandlers<Operations extends { [Name in keyof Operations]: Op<unknown, unknown> }> = {
   [Name in keyof Operations]: (params: Operations[Name]['params'], who: RequestContext, query: ListQuery) => Operations[Name]['answer'];
 };
@@ -33,18 +32,17 @@ export class Refusal {
     readonly Value: string,
   ) {}
 }
-/** The service says no, and nothing has changed. */
 export function refuse(code: StatusCode, text = ''): never {
   throw new Refusal(code, text);
 }
 
-/** What somebody wants cannot be had, and they are told why. */
+/** Refuses the request, and tells the user why. */
 export const decline = ({ language }: Pick<RequestContext, 'language'>, why: Localized): never =>
   refuse(statusCodes.INVALID_REQUEST, why[language]);
 
 const longestRange = 366;
 const tooLong = { en: 'Choose at most one year.', es: 'Elija los días de un año como máximo.' };
-/** The first and the last day that somebody asks about. */
+/** Returns the first and last day of a request. Refuses ranges that are too long. */
 export function rangeAsked(who: RequestContext, first: WallClock, last: WallClock): [Day, Day] {
   const from = dayIn(first);
   const to = dayIn(last);

@@ -1,6 +1,6 @@
 import type { TimeBook } from './book';
 
-/** What is kept of a company, or of each of its people: made when somebody first asks for it. */
+/** Returns a function that stores a value for each company, or for each of its employees. The value is created when it is first used. */
 export function oncePerBook<T>(make: (book: TimeBook, whose: string) => T): (book: TimeBook, whose?: string) => T {
   const books = new WeakMap<TimeBook, Map<string, T>>();
   return (book, whose = '') => {

@@ -2,15 +2,14 @@ import { type AnswerReshaper, reshapeByDefault } from '@vandrel/sandbox/other-fo
 import { cloneDeepWith, isPlainObject } from 'es-toolkit';
 import { statusCodes } from '../src/codes/codes';
 
-/** Lists that may come under a name of their own, by a part of the operation’s. */
+/** Lists that may have their own member name, by a part of the operation's name. */
 const names = { LABORLEVEL_ASSIGNMENTS: 'ResultLaborLevelAssignmentsList', LABORLEVEL_HIERARCHY: 'ResultHierarchyList' };
 const said = { Success: true, StatusCode: statusCodes.SUCCESS, Value: '' };
 
 const wallClock = /^\d{4}-\d\d-\d\dT\d\d:\d\d(:\d\d(\.\d+)?)?$/;
 const approvals = ['NO_STATUS', 'APPROVED', 'PENDING_REVIEW', 'PARTLY_APPROVED', 'NOT_APPROVED'];
 /**
- * Times that are called UTC say it a second time with a "Z", or don’t; those of the company’s clock may end with it, too. How far a day is
- * approved may be counted.
+ * Changes the format of some values. UTC times lose their "Z", and times on the company's clock get one. Approval statuses become numbers.
  */
 const inOtherWords = (answer: unknown) =>
   cloneDeepWith(answer, (value, name) => {
@@ -20,14 +19,14 @@ const inOtherWords = (answer: unknown) =>
     return wallClock.test(value) ? `${value}Z` : undefined;
   });
 
-/** How the time service may answer, too: one form for each operation, so that a screen meets several of them. */
+/** Other formats in which the time service may respond. Each operation has its own, so that screens are tested with several. */
 export const timeAnswerForms: AnswerReshaper = (given, address) => {
   const answer = inOtherWords(given);
   if (!address.includes(' /time-rem/')) return reshapeByDefault(answer, address);
   const operation = address.split('/').at(-1)!;
   const isRecord = isPlainObject(answer);
   const { value, ...beside } = isRecord ? answer : { value: answer };
-  // Of a page of a list, the number of all stands beside it.
+  // In a page of a list, the total number is next to the rows.
   const isWhole = Object.keys(beside).length === 0;
   if (isWhole && (value === undefined || value === null || (Array.isArray(value) && value.length === 0))) return null;
   if (isWhole && Array.isArray(value)) {
@@ -37,6 +36,6 @@ export const timeAnswerForms: AnswerReshaper = (given, address) => {
   if (operation.endsWith('SHIFT_TOTALS')) return { value: [value] };
   const { Value: reason, ...refusal } = beside;
   if (refusal['Success'] === false && /^ADMIN\.(SCHEDULE|TIMECARD)\./.test(operation)) return { ...refusal, Message: reason };
-  // Beside what administrators ask for stands whether it could be had.
+  // Responses for administrators also contain `Success` and `StatusCode`.
   return isRecord && !operation.startsWith('EMPLOYEE.') ? { ...said, ...answer } : answer;
 };

@@ -13,7 +13,7 @@ const adjustment =
   'LLDetailID4 LLDetailID5 LLDetailID6 LLDetailID7 LLDetailID8 LLDetailID9 LLDetailID10 LLDetailID11';
 
 const people = 'RangeStartDate RangeEndDate EmployeeUserIDList';
-// The last one is ours.
+// Only the sandbox has the last one.
 const shift = 'EmployeeUserId MealsOrBreaks Transfers SelectedLLDetailID SelectedJCDetailID SelectedLDDetailID Note IsPublished';
 
 const range = 'StartDate EndDate';
@@ -21,7 +21,7 @@ const groups = 'ScheduleByType ScheduleByDetailFilterIDs';
 
 const changedAdjustment = 'UserId PayAdjustmentDataID MgrApproved Note UseExtendedCheck UseEnhancedValidation PayAdjustmentDataModel';
 
-/** What operations take. Of the others only the sample service knows it. */
+/** The parameters of the operations. Operations that only the sandbox has aren't listed. */
 const taken: Partial<Record<keyof TimeOperations, string>> = {
   'EMPLOYEE.TIMEUSER.GET_TIMEUSER': '',
   'EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT': '',
@@ -191,7 +191,7 @@ const taken: Partial<Record<keyof TimeOperations, string>> = {
   SEND_CUMULATIVE_HOURS_BY_LABORLEVEL_REPORT:
     `${range} EmailAddress ReportFormatType LaborLevelID ReportType Target IncludeNonWork LaborLevelDetailsIDs NonWorkIDs ` +
     'ForecastHoursPerMonth',
-  // The last one is ours.
+  // Only the sandbox has the last one.
   SUBMITIMPORTACCRUALDATAREQUESTS: 'BatchActionType FormData UserIDs RequestID',
   UNDOACKNOWLEDGEPAYADJUSTMENTS: 'EmployeeID PayAdjustments',
   UPDATEPAYADJUSTMENTDATA: changedAdjustment,
@@ -200,7 +200,6 @@ const taken: Partial<Record<keyof TimeOperations, string>> = {
   UPDATE_EXCEPTION_ACKNOWLEDGEMENT: 'UserID IsAcknowledge TimeSlicePostExceptionDetailIDs',
 };
 
-/** What is wrong with the parameters of an operation. */
 export function faultIn(operation: string, params: object): string | undefined {
   const names = taken[operation as keyof TimeOperations]?.split(' ').filter(Boolean);
   const unknown = names && Object.keys(params).filter((name) => !names.includes(name));

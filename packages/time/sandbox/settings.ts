@@ -22,7 +22,7 @@ const newScreens = [
   'ADMINUNIFICATIONADVHUBEEDETAILS',
 ];
 const newTimeCards = ['ADMINUNIFICATIONTIMECARDSUMMARY', 'ADMINUNIFICATIONTIMECARDDETAILEDIT'];
-/** With the new pay adjustments in them. */
+/** The classic time cards, but with the new pay adjustments. */
 const olderTimeCards = ['ADMINUNIFICATIONTIMECARDPAYADJUSTMENTADDEDITDELETE'];
 const olderScreens = ['BLENDEDEXPERIENCE'];
 const administration = ['VIEWADMINTIMECARDSINQUON', 'VIEWADMINSCHEDULESINQUON', 'VIEWADMINTIMEOFFMANAGEMENTINQUON'];
@@ -52,7 +52,7 @@ export const preferenceOf = (person: Person | undefined, company: Company): Time
   PunchPromptEnabled: true,
   PunchPromptQuestionGrpID: 1,
   PunchLLPromptEnabled: true,
-  // Who works there also helps out in the other shop, and says so at the start.
+  // Employees at Harbor Market also help in the other shop, so they choose the unit when they clock in.
   ClockInLLPromptEnabled: person !== undefined && isAtHarborMarket(person),
   StartMealLLPromptEnabled: false,
   EndMealLLPromptEnabled: false,
@@ -78,14 +78,14 @@ export const preferenceOf = (person: Person | undefined, company: Company): Time
 });
 
 const starts = new WeakMap<object, Day>();
-/** Asked for each person. */
+/** Cached, as this is called for each employee. */
 function startOf(date: { getDate(): Date }): Day {
   const start = starts.get(date) ?? dayOf(date.getDate());
   starts.set(date, start);
   return start;
 }
 
-/** The pay period that holds the day, counted from one that payroll knows. */
+/** Returns the pay period that contains the day. It is counted from a pay period of the payroll. */
 function payPeriodOf(day: Day, { company, world }: TimeBook): { first: Day; last: Day; length: number } {
   const length = company.pays === 'BI_WEEKLY' ? 14 : 7;
   const known = world.book('payroll', company)?.payPeriods.find((one) => one.frequencyType);
@@ -112,13 +112,12 @@ export function payrollPolicyOn(day: Day, book: TimeBook): PayrollPolicy {
   };
 }
 
-/** The pay period that holds a day, as administrators are told it. */
 export function payPeriodOn(day: Day, book: TimeBook): PayPeriod {
   const { StartDateTime: FromDate, EndDateTime: ToDate, WorkWeekStartDay } = payrollPolicyOn(day, book);
   return { FromDate, ToDate, WorkWeekStartDay, OutsideCustomDateRange: false };
 }
 
-/** The last pay period is locked, and the one before it closed, unless somebody has laid down something else for a person. */
+/** By default, the last pay period is locked and the one before it is closed. Administrators can change this for single employees. */
 export function timeUserOf(person: Person, book: TimeBook): TimeUser {
   const { first, length } = payPeriodOf(book.today, book);
   const usual = { locked: addDays(first, -1), closed: addDays(first, -1 - length) };
@@ -133,16 +132,16 @@ export function timeUserOf(person: Person, book: TimeBook): TimeUser {
     TimeCardClosedThru: lastSecond(closed),
   };
 }
-/** Nobody changes what is closed, and what is locked only who may. */
+/** True if the day can't be changed. Closed days never can, locked days only with permission. */
 export const isShut = (day: Day, { TimeCardClosedThru = '', TimeCardLockedThru = '' }: TimeUser, mayEditLocked: boolean): boolean =>
   day <= dayIn(mayEditLocked ? TimeCardClosedThru : TimeCardLockedThru);
 export const closedDayText = {
   en: 'This day is closed and can’t be changed.',
   es: 'Este día está cerrado. Ya nadie puede cambiarlo.',
 } as const;
-/** Its employee may still change it. */
+/** True if the employee can still change this day. */
 export const isOpen = (day: Day, { TimeCardLockedThru = '' }: TimeUser): boolean => day > dayIn(TimeCardLockedThru);
-/** Whoever asks may still change what is their own. */
+/** True if the user can still change their own time on this day. */
 export const isOpenFor = (who: RequestContext, day: Day): boolean => isOpen(day, timeUserOf(ownPersonOf(who), who.book));
 export const lockedDayText = {
   en: 'This day is locked. Ask your manager to change it.',

@@ -54,7 +54,7 @@ declare module '@vandrel/sandbox/world' {
 
 interface Token {
   caid: string;
-  /** Who has fetched it, and whose time it opens. */
+  /** The user who has requested the token. `userGuid` is the person whose time it opens. */
   signedIn: string;
   userGuid: string;
   endsAt: number;
@@ -104,9 +104,9 @@ const handlers: ReadonlyMap<string, Handler> = new Map(
   }),
 );
 
-/** Where null is more than nothing. */
+/** Operations in which `null` has a meaning. */
 const tellsByNull = ['ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS'];
-/** Lists are `value`, but for these: they are the whole answer, a text within it, or have names of their own. */
+/** Lists are usually in `value`. The responses of these operations are the list itself, a string, or have another member name. */
 const listForms: Record<string, (list: unknown, asked: SandboxUserRequest) => unknown> = {
   'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': (list) => list,
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_ASSIGNMENTS': (list) => list,
@@ -115,14 +115,14 @@ const listForms: Record<string, (list: unknown, asked: SandboxUserRequest) => un
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER': (list) => ({ ResultHierarchyList: list }),
   'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': (list, { toJson }) => ({ value: toJson(list) }),
 };
-/** An answer as a whole is never without its members. */
+/** Converts a response, with some empty members as `null` or missing. The top level always keeps its members. */
 const written = (answer: unknown) =>
   isPlainObject(answer) ? { ...answer, ...mapValues(answer, (own) => varyEmptyValues(own)) } : varyEmptyValues(answer);
 
-/** What was entered anew, by the ids that it came under: what comes again is answered as before. */
+/** The responses to new records, by request id. A repeated request gets the same response. */
 const entered = oncePerBook((): { requestId: string; answer: unknown }[] => []);
 
-/** Time knows a company by an id of its own: "T10071" is "A10071". */
+/** The time service has its own company ids: "T10071" is "A10071". */
 const caidOf = (timeCaid: unknown) => `${timeCaid}`.replace(/^T/, 'A');
 
 function answer(asked: SandboxRequest<'time'>, params: unknown) {
@@ -151,7 +151,7 @@ function answer(asked: SandboxRequest<'time'>, params: unknown) {
   }
 }
 
-/** Punches that are kept, and what follows from them: who is at work, and what counts for today. */
+/** The sample time service. It stores punches, and calculates everything else from them. */
 export const time = area('time', {
   sandboxOnly: [
     'ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT',
@@ -244,7 +244,7 @@ export const time = area('time', {
   book: (company, world) => new TimeBook(company, world),
   routes: {
     'POST /time-rem/token': ({ world, user, company, book, body: { userGuid } }) => {
-      // Only staff act in another's place.
+      // Only staff can open the time of another person.
       const mayAsk = userGuid === user.guid || (user.kind === 'staff' && book.personOf(userGuid));
       if (!mayAsk) return refuseRequest(403);
       const token = crypto.randomUUID();

@@ -3,8 +3,8 @@ import { omit } from 'es-toolkit';
 const isNothing = (value: unknown): boolean => value === null || value === '' || (Array.isArray(value) && value.length === 0);
 
 /**
- * What there isn’t, services write as something empty, as null, or not at all. This one does each of them by turns, from member to member
- * and from row to row, so that every screen meets all of it.
+ * Real services send empty values, `null` or nothing at all if a value is missing. This changes missing values to each of these in turn, so
+ * that screens are tested with all of them.
  */
 export function varyEmptyValues(value: unknown, row = 0): unknown {
   if (Array.isArray(value)) return value.map(varyEmptyValues);
@@ -13,6 +13,6 @@ export function varyEmptyValues(value: unknown, row = 0): unknown {
     if (!isNothing(own)) return [[name, varyEmptyValues(own, row)]];
     return [[[name, own] as [string, unknown]], [[name, null] as [string, unknown]], []][(name.length + row) % 3]!;
   });
-  // What only the sample service has stays marked.
+  // Keeps the symbols that mark members which only the sandbox has.
   return { ...omit(value, Object.keys(value) as never[]), ...Object.fromEntries(members) };
 }

@@ -1,16 +1,19 @@
 export interface PhoneAccount {
   username: string;
-  /** Whose portal it opens, by the name that they have in a browser. */
+  /** The username of the person whose portal opens. */
   person: string;
   about: string;
-  /** Why it is always refused. */
+  /** The code with which the sign-in is always refused. */
   refusal?: number;
   question?: { text: string; answer: string };
-  /** Codes are sent to these; of an account with none, only to the person's own if the phone's check fails. */
+  /**
+   * The phone numbers to which codes are sent. If missing, codes are only needed if the check of the phone fails. They are then sent to the
+   * person's own number.
+   */
   phones?: readonly string[];
   mayNotBeRemembered?: boolean;
   isBeingReset?: boolean;
-  /** The page that judges the phone never comes to an end. */
+  /** The check of the phone never finishes. */
   isNeverJudged?: boolean;
 }
 
@@ -30,7 +33,7 @@ const refusals: [code: number, about: string][] = [
   [1234, 'a code that nobody knows'],
 ];
 
-/** Those that only sign in on a phone. */
+/** Accounts that can only be used on a phone. */
 export const phoneAccounts: readonly PhoneAccount[] = [
   { username: 'phone-code', person: 'employee', phones: [samplePhoneNumber], about: 'Marisol, with a code to her one phone' },
   { username: 'phone-two', person: 'admin', phones: [samplePhoneNumber, '555-0187'], about: 'Nora, with a code to one of two phones' },

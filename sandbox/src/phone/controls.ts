@@ -1,50 +1,48 @@
 export interface PhoneSetup {
   system: 'ios' | 'android';
-  /** What it recognises its user by. */
   biometrics: 'TOUCH' | 'FACE' | 'NONE';
-  /** Plugins that the app lacks, by their names in the bridge, such as "dialogs". */
+  /** Plugins that the app doesn't have, by their names in the bridge, such as "dialogs". */
   missing: readonly string[];
-  /** It asks for each permission first, as at the app's very first start. */
+  /** If true, the phone asks for each permission, as after the app was installed. */
   isNew: boolean;
-  /** No app of the phone opens documents. */
+  /** If true, the phone has no app that opens documents. */
   hasNoReader: boolean;
   hasNoCamera: boolean;
 }
 
 export interface OpenedAddress {
-  /** "app" is a window within the app, "hidden" one that nobody sees, "browser" the phone's own, "file" an app for documents. */
+  /** How it was opened: in a window of the app, in a hidden one, in the phone's browser, or in an app for documents. */
   by: 'app' | 'hidden' | 'browser' | 'file' | 'settings';
   address: string;
-  /** Of a file. */
+  /** Only for a file. */
   name?: string;
   type?: string;
   size?: number;
 }
 
-/** What moves the phone: its panel does so by hand, a journey by calling `phone` in its page. */
+/** The actions and states of the phone. Users control it with the panel, journeys with `phone` in the page. */
 export interface PhoneControls {
-  /** Ends the app and opens it anew, by a link if one is given. What the phone keeps stays. */
+  /** Closes the app and starts it again, maybe with a link. The phone's stored data is kept. */
   restart(link?: string): void;
-  /** A plugin is there or missing from the app's next start on. */
+  /** Changes the phone's setup. Missing plugins apply from the next start of the app. */
   change(setup: Partial<PhoneSetup>): void;
   leave(): void;
   comeBack(): void;
   pressBackKey(): void;
-  /** Follows a link to the app, which comes back for it. */
+  /** Opens a link to the app, which comes to the front. */
   follow(link: string): void;
-  /** A push without a text has no payload. */
+  /** Sends a push message. Without a text, it has no payload. */
   push(text?: string): void;
-  /** Uses a voice shortcut that was made with this data. */
   useShortcut(shortcutData: Record<string, unknown>): void;
   sendFromWatch(record: Record<string, unknown>): void;
-  /** In its order. */
+  /** In the order in which they were opened. */
   readonly opened: readonly OpenedAddress[];
-  /** The keychain. */
+  /** The phone's keychain. */
   readonly stored: Readonly<Record<string, string>>;
-  /** What pushes are for: their user, and the tags. */
+  /** The user and the tags that push messages are registered for. */
   readonly pushes: { user: string | null; tags: readonly string[] };
-  /** What the watch was told last. */
+  /** The data that was last sent to the watch. */
   readonly onWatch: object | null;
-  /** What the app has asked of the phone, such as "keychain.save", in its order. */
+  /** The calls of the app to the phone in their order, such as "keychain.save". */
   readonly calls: readonly string[];
 }

@@ -13,7 +13,7 @@ const models = {
   android: { model: 'Pixel 9', manufacturer: 'Google' },
 };
 
-/** What comes before anybody listens is told to the first who does. */
+/** Sends events to listeners. Events without a listener are kept for the first one. */
 class Told<News> {
   private listeners: ((news: News) => void)[] = [];
   private missed: News[] = [];
@@ -29,7 +29,7 @@ class Told<News> {
   forget(): void {
     this.listeners = [];
   }
-  /** For whoever asks in place of listening. */
+  /** For code that reads the last event instead of listening. */
   take(isForgotten: boolean): News | null {
     const last = this.missed.at(-1) ?? null;
     if (isForgotten) this.missed = [];
@@ -37,7 +37,7 @@ class Told<News> {
   }
 }
 
-/** What ends with the app. */
+/** The state that is lost when the app closes. */
 class Run {
   readonly links = new Told<string>();
   readonly shortcuts = new Told<ShortcutActivity>();
@@ -45,7 +45,6 @@ class Run {
   readonly watch = new Told<Record<string, unknown>>();
 }
 
-/** The phone and the app that holds the portal's page. */
 export class Device implements PhoneControls {
   readonly opened: OpenedAddress[] = [];
   readonly calls: string[] = [];
@@ -63,17 +62,17 @@ export class Device implements PhoneControls {
     private readonly root: HTMLElement,
     private readonly screen: PhoneScreen,
     private readonly query: string,
-    /** Runs after whatever changes. */
+    /** Called after each change. */
     private readonly changed: () => void,
   ) {}
 
   restart(link?: string): void {
     this.screen.clear();
-    // A web view that has ended keeps nothing of this kind.
+    // A real web view loses its session storage when the app closes.
     sessionStorage.clear();
     this.run = new Run();
     this.isAway = false;
-    // An app whose page cannot take it away shows none.
+    // Without the splash screen's plugin, the page couldn't hide it, so it isn't shown.
     this.showSplash(!this.setup.missing.some((name) => /^(splashscreen|plugins)$/i.test(name)));
     if (link) this.run.links.tell(link);
     this.app = Object.assign(document.createElement('iframe'), { name: 'app', title: 'The app', src: `/${this.query}` });
@@ -81,7 +80,7 @@ export class Device implements PhoneControls {
     this.changed();
   }
 
-  /** Runs in the app's page before any script of its own. */
+  /** Prepares the app's page before its own scripts run. */
   enter(page: Window & typeof globalThis): void {
     if (page !== this.app?.contentWindow) return;
     const { document: shown, navigator } = page;
@@ -90,9 +89,9 @@ export class Device implements PhoneControls {
     Object.defineProperty(shown, 'hidden', { get: () => this.isAway });
     Object.defineProperty(page.screen, 'orientation', { value: this.orientation() });
     const { File: BrowserFile } = page;
-    // As the plugin for the phone's files does.
+    // The phone's file plugin also replaces `File`.
     Object.assign(page, { File: class PhoneFile {}, nativeBridge: this.watched({ ...this.bridge(), replaced: { File: BrowserFile } }) });
-    // The phone takes a moment; page scripts are there by then.
+    // The event comes a little later, when the page's scripts have loaded.
     shown.addEventListener('DOMContentLoaded', () => setTimeout(() => this.fire('deviceready'), 30));
   }
 
@@ -159,7 +158,7 @@ export class Device implements PhoneControls {
     };
   }
 
-  /** Without the plugins that are missing, and each call is noted. Arguments aren't: some are passwords. */
+  /** Returns the plugins without the missing ones, and records each call. Arguments aren't recorded, as some are passwords. */
   private watched<T extends object>(plugins: T, path = ''): T {
     const there = Object.entries(plugins).filter(([name]) => !this.setup.missing.includes(name));
     const watch = ([name, member]: [string, any]) => {
@@ -205,14 +204,14 @@ export class Device implements PhoneControls {
     return answer.blob();
   }
 
-  /** Of the service "vandrel-file-handler". */
+  /** The commands of the service "vandrel-file-handler". */
   private readonly fileCommands: Record<string, (...args: any[]) => Promise<unknown[]>> = {
     openFromUrl: async (url: string, filename: string) => [await this.openFile(filename, await this.fetchFile(url), url)],
     downloadFromUrl: async (url: string, filename: string) => {
       await this.fetchFile(url);
       return [{ downloadedPath: `/storage/Documents/${filename}` }];
     },
-    /** The names, then what is in each file. */
+    /** Returns the names first, then the content of each file. */
     selectFileFromUserDevice: async (_types: unknown, allowMultiple: boolean) => {
       const names = ['Receipt.txt', 'Notes.txt'].slice(0, allowMultiple ? 2 : 1);
       if ((await this.screen.ask('Choose from this phone', names.join(', '), ['Choose', 'Cancel'])) !== 1) throw 'ERROR_CANCELLED';
@@ -224,7 +223,7 @@ export class Device implements PhoneControls {
     const { setup, screen, run } = this;
     const isIPhone = setup.system === 'ios';
     const splash = { show: () => this.showSplash(true), hide: () => this.showSplash(false) };
-    /** Answers through one of the two functions, never before the call has returned. */
+    /** Calls one of the two callbacks. Never before the plugin's function has returned. */
     const settle = <T>(work: Promise<T>, done: (answer: T) => void, failed: (reason: any) => void) => void work.then(done, failed);
     const need = async (condition: boolean, reason: string) => {
       if (!condition) throw reason;
@@ -262,7 +261,7 @@ export class Device implements PhoneControls {
         save: (key, value, done, failed) => {
           const save = async () => {
             await need(setup.biometrics !== 'NONE', 'This phone has no fingerprint');
-            // An iPhone asks only whoever reads.
+            // An iPhone asks for the fingerprint only when the entry is read.
             await need(isIPhone || (await this.recognise('Save your sign-in')), 'Cancelled');
             this.stored = { ...this.stored, [key]: value };
             this.changed();

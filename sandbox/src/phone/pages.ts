@@ -6,10 +6,10 @@ import { type Connect, type PreviewServer, transformWithOxc, type ViteDevServer 
 const address = '/sandbox/phone/';
 const folder = fileURLToPath(new URL('.', import.meta.url));
 const types: Record<string, string> = { html: 'text/html; charset=utf-8', css: 'text/css', ts: 'text/javascript' };
-/** The first script of the app's page: the phone beside it puts its bridge there. */
+/** The first script of the app's page. The simulated phone adds its bridge there. */
 const entrance = 'enter.js';
 
-/** Serves the simulated phone, and the portal's page as the phone's app opens it: the built portal knows nothing of either. */
+/** Serves the simulated phone, and the portal's page inside its app. The built portal doesn't contain any of this. */
 export function phonePagesMiddleware(server: ViteDevServer | PreviewServer): Connect.NextHandleFunction {
   const { root, build } = server.config;
   const portal = async (url: string) => {

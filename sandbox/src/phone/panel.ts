@@ -13,7 +13,10 @@ interface Start extends Partial<PhoneSetup> {
   query?: string;
 }
 const { link, query = '', ...setup }: Start = JSON.parse(new URLSearchParams(location.search).get('setup') ?? '{}');
-/** A reload of this page must not empty the phone, and the app would see whatever stood in the storage that both share. */
+/**
+ * The phone's state is stored in the browser's history, so that it survives a reload. The app shares the other storage of this page, and
+ * would see it there.
+ */
 const kept: { setup?: PhoneSetup; stored?: Record<string, string> } = history.state ?? {};
 
 const root = find('#phone');
@@ -56,7 +59,7 @@ form.addEventListener('change', ({ target }) => {
     missing,
     ...Object.fromEntries(boxes.map((box) => [box, field(box).checked])),
   });
-  // It is another phone then, or another app.
+  // Another phone or app needs a restart.
   if (name === 'system' || name === 'missing') phone.restart();
 });
 for (const button of document.querySelectorAll<HTMLButtonElement>('button[data-do]')) {

@@ -8,13 +8,13 @@ const element = <Name extends keyof HTMLElementTagNameMap>(
   return made;
 };
 
-/** What the phone itself shows over the app. */
+/** Dialogs and windows that the phone shows in front of the app. */
 export class PhoneScreen {
   private readonly open: { sheet: HTMLElement; close: (button: number) => void }[] = [];
 
   constructor(private readonly root: HTMLElement) {}
 
-  /** Tells the pressed button, counted from 1, and 0 where the question went away without one. */
+  /** Shows a question. Returns the number of the clicked button, beginning with 1, or 0 if it was closed. */
   ask(title: string, message: string, buttons: readonly string[], content?: HTMLElement): Promise<number> {
     const sheet = element('section', { className: content ? 'sheet whole' : 'sheet' }, element('h2', { textContent: title }));
     sheet.setAttribute('role', 'dialog');
@@ -38,14 +38,14 @@ export class PhoneScreen {
     });
   }
 
-  /** Closes what lies on top, or what shows this; false where nothing does. */
+  /** Closes the top dialog, or the one with this content. Returns false if there is none. */
   close(content?: HTMLElement): boolean {
     const entry = content ? this.open.find(({ sheet }) => sheet.contains(content)) : this.open.at(-1);
     entry?.close(0);
     return entry !== undefined;
   }
 
-  /** Nobody hears of what was still asked: whoever asked has ended, too. */
+  /** Removes all dialogs without an answer, as the app that asked has closed. */
   clear(): void {
     for (const { sheet } of this.open.splice(0)) sheet.remove();
     for (const frame of this.root.querySelectorAll('iframe')) frame.remove();

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { sandboxWithCookies } from '../sandbox-with-cookies-for-tests';
 
-/** A phone that talks to the sign-in service as its page does. */
+/** Simulates a phone that sends the same requests to the sign-in service as the app's page. */
 async function phone() {
   const { sandbox, ask } = sandboxWithCookies();
   await ask('/landing_remote/json');
   const login = async (request: object) => (await ask('/loginLite-rem/login', request)).json();
   const name = (username: string, password = 'sandbox') => login({ action: 'INIT_AUTH0', username, password });
-  /** The word of the page that judges the phone: it may need a second one for it. */
+  /** Opens the page that checks the phone, and sends its result. The result may be on a second page. */
   const judged = async () => {
     const { riskCheckUrl } = await login({ action: 'RISK_EVAL_AUTH0' });
     const pages = await Promise.all(['', '?done'].map(async (query) => (await ask(`/loginLite-rem/v1${riskCheckUrl}${query}`)).text()));

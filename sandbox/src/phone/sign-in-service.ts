@@ -6,11 +6,11 @@ import { openSession, tryPassword } from '../services/session';
 import type { User, World } from '../world';
 import { type PhoneAccount, phoneAccounts, samplePhoneNumber } from './accounts';
 
-/** Between the name and the session. */
+/** A sign-in that has begun but has no session yet. */
 interface SignIn {
   user: User;
   account: Partial<PhoneAccount>;
-  /** What the page that judges the phone hands over. */
+  /** The token that the page for checking the phone returns. */
   token: string;
   code?: { text: string; until: number };
   isProved?: boolean;
@@ -22,12 +22,12 @@ const postLogin = '/loginLite-rem/postLogin.do';
 
 const wrong = { CREDENTIALS: 2000, LOCKED: 2002, answer: 4003, order: 9999 };
 
-/** One browser, and so one phone, has a world for itself. */
+/** The sign-ins and accounts of one phone. Each browser has its own sandbox, and so its own phone. */
 class Directory {
   readonly signIns = new Map<string, SignIn>();
-  /** Who isn't asked for a second factor here. */
+  /** Users who don't need a second factor on this phone. */
   readonly remembered = new Set<string>();
-  /** Under their own names; the person stays the same. */
+  /** The accounts that only exist on phones, each with the data of its person. */
   private readonly users = new Map<string, User>();
 
   constructor(private readonly world: World) {
@@ -42,7 +42,7 @@ const directoryOf = (world: World) => world.sharedBook('phone sign-in', () => ne
 const signInOf = (context: Context<{ Variables: RequestVariables }>) =>
   directoryOf(context.var.world).signIns.get(getCookie(context, signInCookie) ?? '');
 
-/** The firm's sign-in for phones: name and password, a look at the phone, and a second factor where that asks for one. */
+/** The firm's sign-in for phones: password, a check of the phone, and a second factor if the check requires one. */
 export function addPhoneSignInRoutes(app: SandboxApp) {
   app.post('/loginLite-rem/login', async (context) => {
     const { world } = context.var;
@@ -108,7 +108,7 @@ export function addPhoneSignInRoutes(app: SandboxApp) {
     }
   });
 
-  /** It looks at the phone first, and has its word ready on a second page. */
+  /** The page that checks the phone. Its result is on a second page. */
   app.get('/loginLite-rem/v1/risk', (context) => {
     const signIn = signInOf(context);
     const isJudged = context.req.query('done') !== undefined && signIn && !signIn.account.isNeverJudged;
@@ -116,7 +116,7 @@ export function addPhoneSignInRoutes(app: SandboxApp) {
     return context.html(`<!doctype html><title>One moment</title><script>${script}</script>`, 200, { 'cache-control': 'no-store' });
   });
 
-  /** Name and password once more: the session opens for whoever has passed the checks, and for nobody else. */
+  /** Sends the name and password again. The session only starts if all checks were passed. */
   app.post('/smlogin/login.fcc', async (context) => {
     const signIn = signInOf(context);
     const { user, passwd, target } = await context.req.parseBody();
@@ -134,7 +134,7 @@ export function addPhoneSignInRoutes(app: SandboxApp) {
     app.get(`/sandbox/outside/${path}`, () => outsidePage(title, '<p>This is done here, in a browser.</p>'));
   }
 
-  /** `{ username: "employee", password: "changed" }`: as if somebody had changed it in a browser. */
+  /** Changes a password, as if in a browser: `{ username: "employee", password: "changed" }`. */
   app.post('/sandbox/password', async (context) => {
     const { username, password } = await context.req.json();
     const user = directoryOf(context.var.world).userNamed(username);

@@ -1,7 +1,7 @@
 import type { AppWindow } from '@vandrel/framework/native-bridge';
 import type { PhoneScreen } from './screen.ts';
 
-/** A page in a window of the app's own browser. */
+/** Opens a page in a window of the app's built-in browser. */
 export function openWindow(screen: PhoneScreen, address: string, isHidden: boolean): AppWindow {
   const events = new EventTarget();
   const frame = screen.frame(address, isHidden);

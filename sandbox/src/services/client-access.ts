@@ -5,16 +5,16 @@ import { platformGroup } from './landing';
 
 const dto = 'com.vandrel.qel.common.client.access.dto';
 
-/** One for each tab in which a user works for the client. None outlives the sign-in. */
+/** A client that is open in one tab of a user. It ends with the user's session. */
 interface Access {
   id: string;
   client: string;
   session: Session;
-  /** Since then the user only thinks that they have the client open. */
+  /** Set when another user has taken over the client. The first user hasn't noticed it yet. */
   takenBy?: Session;
 }
 
-/** Customers don’t know the names of those who help them. */
+/** Customers don't see the names of staff who help them, only their team. */
 const nameOf = ({ user }: Session, language: string) =>
   `${user.firstName} ${user.lastName}${user.kind === 'staff' ? (language.startsWith('es') ? ' (equipo de servicio)' : ' (service team)') : ''}`;
 
@@ -28,7 +28,7 @@ class ClientAccess {
     return this.all.filter((access) => !access.takenBy);
   }
 
-  /** Fails for a client that a colleague has open, unless it is taken from them. */
+  /** Opens a client. Returns `undefined` if a colleague has it open and `mayTake` is false. */
   begin(client: string, session: Session, mayTake: boolean): Access | undefined {
     const holders = this.open.filter((access) => access.client === client && !isSameUser(access.session, session));
     if (holders.length > 0 && !mayTake) return undefined;
@@ -42,7 +42,7 @@ class ClientAccess {
     this.all = this.all.filter((access) => access.id !== id);
   }
 
-  /** Why a user cannot change anything of a client; nothing when they have it open. */
+  /** Returns why the user can't change a client's data, or `undefined` if they have it open. */
   refusalOf({ displayId, name }: Company, session: Session, language: string) {
     const isFor = (access: Access) => access.client === displayId;
     const holders = this.open.filter(isFor);
@@ -56,10 +56,9 @@ class ClientAccess {
 }
 
 const isSameUser = (one: Session, other: Session) => one.user.guid === other.user.guid;
-/** Who has which client open. */
 export const clientAccessOf = (world: World) => world.sharedBook('client-access', () => new ClientAccess(world));
 
-/** Clients take changes only from the user who has them open. And how staff find them. */
+/** Opens and closes clients, as only the user who has a client open can change its data. Also lets staff search for clients. */
 export function clientAccess(app: SandboxApp) {
   app.post('/landing_remote/do/json/clientAccessRemote/openClient', async (context) => {
     const { QELCaid, sessionStealing, userId } = remoteParameterOf(await context.req.json());
@@ -104,7 +103,7 @@ export function clientAccess(app: SandboxApp) {
     });
   });
 
-  /** For tests, and for developers who wonder. */
+  /** For tests, and for developers to check who has which client open. */
   app.get('/sandbox/client-access', (context) =>
     context.json(clientAccessOf(context.var.world).open.map(({ client, session }) => ({ client, username: session.user.username }))),
   );

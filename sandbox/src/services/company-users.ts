@@ -9,13 +9,12 @@ interface AtWork {
   hasStaff?: boolean;
 }
 
-/** By company: who works for it besides the one who asks, and what is running. */
+/** The other users who are working for a company, and the processes that are running, by company. */
 const atWork: Record<string, AtWork> = {
   A10071: { colleagues: [{ username: 'cbennett', firstName: 'Cole', lastName: 'Bennett' }], processes: ['Direct deposit test'] },
   A10150: { hasStaff: true },
 };
 
-/** Who works for a company at the moment. */
 export function addCompanyUserRoutes(app: SandboxApp) {
   app.post('/landing_remote/do/json/clientAccessRemote/listUsers', async (context) => {
     const { world, session } = context.var;

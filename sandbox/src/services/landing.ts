@@ -5,7 +5,7 @@ import type { SandboxApp } from '../area';
 import { remoteObject, remoteReply } from '../remote-object';
 import type { Company, User, World } from '../world';
 
-/** The shell's own service: who the user is, what they may open and see, and what they prefer. */
+/** The shell's service. It returns the user, their applications, permissions and preferences. */
 export function addLandingRoutes(app: SandboxApp) {
   app.get('/htmlregistry.json', (context) => {
     const empty = { paths: {}, urlPrefix: { nonCdn: {} }, listPanels: {}, drawers: {}, fabContexts: {}, headerIcons: {} };
@@ -40,7 +40,7 @@ export function addLandingRoutes(app: SandboxApp) {
   });
 }
 
-/** A service may have the applications themselves in each company, without what the portal knows of them, and a list of what was sold. */
+/** Another format of this response. Each company contains its applications, without some members. Products are a list. */
 function inOtherWords(record: ReturnType<typeof userRecord>) {
   const applications = record.applications.map((app) => omit(app, ['modes', 'icon']));
   return JSON.parse(JSON.stringify({ ...record, applications }), (name, value) => {
@@ -49,31 +49,34 @@ function inOtherWords(record: ReturnType<typeof userRecord>) {
   });
 }
 
-/** What a user may see and change, by company. Staff may help all that have anybody to help. */
+/** Returns the user's permissions by company. Staff have access to all companies with employees. */
 export function entitlementsOf(world: World, user: User): Entitlements {
   const isTheirs = ({ caid, headcount }: Company) => user.caids.includes(caid) || (user.kind === 'staff' && headcount > 0);
   const ofCompany = (company: Company) => ({
     components: Object.assign({}, ...world.areas.map((area) => area.rights?.(user, company, world))),
-    // They see their own records, or those of their unit.
+    // These users only see their own record, or the employees of their unit.
     hasAccessGroups: user.kind === 'employee' || user.kind === 'supervisor',
   });
   return Object.fromEntries([...world.companies, world.firm].filter(isTheirs).map((company) => [company.caid, ofCompany(company)]));
 }
 
-/** Whether somebody may read all of what a right guards, not only a part. */
+/** True if the permission shows all of the data, not only a part. */
 export const isFullyVisible = ({ visible, masked, partialMask }: Partial<ComponentPermissions> = {}): boolean =>
   visible === true && !masked && !partialMask;
 
-/** The same of several rights, in a company. */
+/** True if the user has full access to all of these permissions in a company. */
 export function canSeeAll(world: World, user: User, caid: string, codes: readonly string[]): boolean {
   const rights = codes.length > 0 ? entitlementsOf(world, user)[caid]?.components : {};
   return codes.every((code) => isFullyVisible(rights?.[code]));
 }
 
-/** Since when companies have their products. */
+/** The date on which companies have bought their products. */
 const soldOn = '2024-03-04T14:00:00.000Z';
 
-/** A company as its users know it. Where payroll is run, changes need an open session on the platform "CA". */
+/**
+ * Returns a company in the user's record. With the platform "CA", the firm runs its payroll, so a user has to open the client before
+ * changing anything.
+ */
 export function platformGroup(world: World, company: Company, apps: readonly ApplicationInfo[]): ClientPlatformGroup {
   const { caid, clientId, name } = company;
   const has = (product: string) => company.products.includes(product);
@@ -94,7 +97,7 @@ export function platformGroup(world: World, company: Company, apps: readonly App
       },
       ...(has('PAYROLL') ? [{ platform: 'CA', caid, clientId, clientAcctDisplayName: name }] : []),
       ...(has('HR') && !has('PAYROLL') ? [{ platform: 'HRIS', caid, clientId }] : []),
-      // Time knows the company by an id of its own.
+      // The time service has its own id for the company.
       ...(has('TIME') ? [{ platform: 'TLR', caid: caid.replace('A', 'T'), clientId }] : []),
     ],
   };
@@ -115,7 +118,7 @@ export function userRecord(world: World, user: User) {
     ldapType: user.kind === 'staff' ? 'INTERNAL' : 'EXTERNAL',
     lastLogin: user.lastLogin,
     financialAdvisor: user.kind === 'advisor',
-    // By which the firm's sales people know them.
+    // The id by which the firm's sales staff know an advisor.
     ...(user.kind === 'advisor' && { warId: `W-${user.username}` }),
     clients: user.caids.map((caid) => {
       const company = world.company(caid)!;

@@ -4,10 +4,10 @@ import type { SandboxApp } from '../area';
 import { type World, worksFor } from '../world';
 import { sessionCookie } from './session';
 
-/** The classic portal keeps a session of its own for whoever has one of its applications open. */
+/** The sessions of the classic portal. There is one for each user who has opened a classic application. */
 const sessionsOf = (world: World) => world.sharedBook<Set<string>>('classic', () => new Set());
 
-/** As pages of the classic portal look. */
+/** Returns a page in the style of the classic portal. */
 export const classicPageMarkup = (title: string, body: string) => `<!doctype html>
 <html lang="en">
 <meta charset="utf-8">
@@ -22,7 +22,7 @@ export const classicPageMarkup = (title: string, body: string) => `<!doctype htm
 ${body}
 </html>`;
 
-/** What is left of the older portal: its reports run in a frame of the new one, and call back into it. */
+/** A simple version of the classic portal. Its reports run in a frame of the new portal, and call functions of the portal. */
 export function addLegacyRoutes(app: SandboxApp) {
   const noStore = { 'cache-control': 'no-store' };
 
@@ -77,7 +77,7 @@ addEventListener('click', ({ target }) => {
   if (application) landing.launchApplication(application);
 });
 
-// The window opens at the click; where the report is, it learns when it has said that it is ready.
+// The window must open directly at the click. It gets the report's address when it says that it is ready.
 function openReport(token, address) {
   landing.openReportWindow(token);
   const opened = landing.reportWindows[token];

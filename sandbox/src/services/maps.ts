@@ -7,7 +7,7 @@ interface Place {
 }
 const place = (address: string, latitude: number, longitude: number): Place => ({ address, latitude, longitude });
 
-/** What there is of the world: in and around the bakery's town. */
+/** The only places that the map knows. They are in and around the bakery's town. */
 const places: readonly Place[] = [
   place('40 Main Street, Columbus, OH 43215', 39.957, -82.999),
   place('1 Harbor Market, Columbus, OH 43215', 39.972, -83.011),
@@ -21,18 +21,18 @@ const places: readonly Place[] = [
 
 const earthRadius = 6_371_000;
 const radians = (degrees: number) => (degrees * Math.PI) / 180;
-/** In metres, as birds fly. */
+/** Returns the straight distance between two places, in metres. */
 function flight(a: Omit<Place, 'address'>, b: Omit<Place, 'address'>): number {
   const height = Math.sin(radians(b.latitude - a.latitude) / 2) ** 2;
   const width = Math.sin(radians(b.longitude - a.longitude) / 2) ** 2;
   const half = height + Math.cos(radians(a.latitude)) * Math.cos(radians(b.latitude)) * width;
   return 2 * earthRadius * Math.asin(Math.sqrt(half));
 }
-/** Roads wind. */
+/** Roads are longer than the straight distance by this factor. */
 const detour = 1.3;
 const find = (address: string) => places.find((one) => one.address === address);
 
-/** In place of a map service: a few fixed places. Wherever somebody is, they are at the nearest of them. */
+/** Replaces the map service. It only knows a few places, and returns the nearest one for any position. */
 export const maps = area('maps', {
   routes: {
     'POST /maps-rem/address': forUser(({ body }) => {

@@ -9,7 +9,7 @@ export const sessionCookie = 'SMSESSION';
 const signInCookie = '_vdxlandinglogin';
 const attemptsAllowed = 5;
 
-/** What the firm points out on the dashboards. */
+/** Notices of the firm on the dashboards. */
 const banners = [
   {
     id: 'last-payroll',
@@ -24,7 +24,10 @@ const banners = [
 
 const switchesOf = ({ areas }: World) => Object.fromEntries(areas.flatMap(({ switches = [] }) => switches.map((name) => [name, true])));
 
-/** Why it is refused, if it is. Too many wrong ones lock a user out, also with the right one. */
+/**
+ * Returns why a password is refused, or `undefined` if it is right. After too many wrong ones, the user is locked out, even with the right
+ * one.
+ */
 export function tryPassword(user: User | undefined, password: string): 'LOCKED' | 'CREDENTIALS' | undefined {
   if (!user) return 'CREDENTIALS';
   if (user.locked) return 'LOCKED';
@@ -34,7 +37,7 @@ export function tryPassword(user: User | undefined, password: string): 'LOCKED' 
   return user.locked ? 'LOCKED' : 'CREDENTIALS';
 }
 
-/** What the page is told of who has signed in. */
+/** Starts a session, and returns what the page needs to know about the user. */
 export function openSession(context: Context<{ Variables: RequestVariables }>, user: User) {
   const id = crypto.randomUUID();
   context.var.world.sessions.set(id, { user, startedAt: Date.now() });
@@ -52,7 +55,7 @@ export function openSession(context: Context<{ Variables: RequestVariables }>, u
   };
 }
 
-/** Signing in and out, and the start-up reply that tells the page who it is for. */
+/** Signs users in and out. Also returns the data for the start of the page. */
 export function addSessionRoutes(app: SandboxApp) {
   app.get('/landing_remote/json', (context) => {
     const current = context.var.session;
@@ -104,13 +107,13 @@ export function addSessionRoutes(app: SandboxApp) {
     return reason ? context.json({ reason }, reason === 'LOCKED' ? 423 : 401) : context.json(openSession(context, user!));
   });
 
-  /** Whether the caller's session still lives. */
+  /** Returns whether the caller's session is still valid. */
   app.get('/landing_remote/session', (context) => {
     const { startedAt, user } = context.var.session;
     return context.json({ startedAt, age: Date.now() - startedAt, guid: user.guid });
   });
 
-  // The second is how the phone app ends what an earlier run of it has left.
+  // The phone app uses the second address to end a session that is left from its last run.
   app.on(['GET', 'POST'], ['/landing_remote/invalidateSession.do', '/loginLite-rem/logout.do'], (context) => {
     context.var.world.sessions.delete(getCookie(context, sessionCookie) ?? '');
     setCookie(context, sessionCookie, 'LOGGEDOFF', { path: '/', sameSite: 'Lax', httpOnly: true });
@@ -123,7 +126,6 @@ export function addSessionRoutes(app: SandboxApp) {
   app.post('/landing_remote/oidc/logout', (context) => context.body(null, 204));
 }
 
-/** The server's reading of the browser. */
 function device(agent: string) {
   const families: [string, RegExp][] = [
     ['EDGE', /Edg\/(\d+)/],

@@ -4,7 +4,7 @@ import type { World } from '../world';
 export const trackingAddress = '/sandbox/tracked';
 const recordsKept = 5000;
 
-/** What the page tells of itself: events, timings and errors. */
+/** Receives the page's events, timings and errors. */
 export function addTrackingRoutes(app: SandboxApp) {
   const recordsOf = (world: World) => world.sharedBook<object[]>('tracked', () => []);
 
@@ -15,7 +15,7 @@ export function addTrackingRoutes(app: SandboxApp) {
     return context.body(null, 204);
   });
 
-  /** `?find=` looks up the number on the critical-error screen, or any other text. */
+  /** `?find=` searches for any text, such as the number on the page for critical errors. */
   app.get(trackingAddress, (context) => {
     const text = context.req.query('find') ?? '';
     return context.json(recordsOf(context.var.world).filter((record) => JSON.stringify(record).includes(text)));

@@ -50,7 +50,7 @@ test('a page that is left sends the rest, also what was reported before the coll
   const sizes = beacon.mock.calls.map(([, body]) => (body as Blob).size);
   expect(Math.max(...sizes)).toBeLessThan(32_000);
   const [first, refused] = await Promise.all(beacon.mock.calls.map(([, body]) => labelsIn(body)));
-  // The browser takes no more now. Should the page stay after all, the rest follows.
+  // The browser has refused the last batch. If the user stays on the page, the rest is sent later.
   await vi.advanceTimersByTimeAsync(5000);
   const later = (await posted()).flat();
   expect(later.slice(0, refused.length)).toEqual(refused);

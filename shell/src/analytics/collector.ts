@@ -2,11 +2,11 @@ import { withoutQueries } from '@vandrel/core/trackers';
 import { pageVariables } from '@vandrel/framework/page';
 import { Tracker, type TrackingRecord } from '@vandrel/framework/tracking';
 
-/** In bytes. Of a page that is being left, browsers send 64 KB in all: one batch may still be on its way, with another after it. */
+/** The highest size of a batch, in bytes. While a page is closing, browsers send at most 64 KB in total, which allows two batches. */
 const batchSize = 30_000;
 const recordsKept = 1000;
 const longestText = 2000;
-/** In milliseconds: what happens together goes together. */
+/** How long records are collected before they are sent together, in milliseconds. */
 const pause = 5000;
 const longestPause = 300_000;
 const answerLimit = 30_000;
@@ -14,8 +14,8 @@ const answerLimit = 30_000;
 type Bytes = Uint8Array<ArrayBuffer>;
 
 /**
- * Sends what is tracked to whoever evaluates it, as lists of records in JSON. What could not be sent is tried again, so that a record may
- * arrive twice, with the same id and count. It leans on nothing that is tracked itself, and nobody waits for it.
+ * Sends tracking records to the analytics service, as JSON lists. Failed batches are sent again, so the service may get a record twice,
+ * with the same id and count. It uses no code that is tracked itself.
  */
 export class Collector {
   private records: Bytes[] = [];
@@ -30,7 +30,7 @@ export class Collector {
     const bytesOf = (written: TrackingRecord) => new TextEncoder().encode(JSON.stringify(written, told));
     const bytes = bytesOf(record);
     this.keep([...this.records, bytes.length < batchSize ? bytes : bytesOf({ ...record, data: {} })]);
-    // Somebody may be reading its number to us already.
+    // Sends fatal errors immediately, because the user may already be calling support with the error number.
     if (record['data'].severity === 'FATAL') void this.send();
     else this.timer ??= setTimeout(this.send, pause);
   };
@@ -51,7 +51,7 @@ export class Collector {
     this.timer = this.records.length > 0 ? setTimeout(this.send, Math.min(pause * 2 ** this.failures, longestPause)) : undefined;
   };
 
-  /** The page is being left, or may be without another word. */
+  /** Sends all records with `sendBeacon`, because the page is closing or may close at any time. */
   readonly sendBeforeLeaving = (): void => {
     Tracker.collectors.enable();
     while (this.records.length > 0) {
@@ -62,7 +62,7 @@ export class Collector {
     }
   };
 
-  /** Without a connection for long, the oldest go. */
+  /** Keeps only the newest records. After a long time offline, the oldest are lost. */
   private keep(records: Bytes[]) {
     this.records = records.slice(-recordsKept);
   }
@@ -78,7 +78,10 @@ export class Collector {
     return this.records.splice(0, Math.max(count, 1));
   }
 
-  /** Of an outside host the answer can't be read: there it is enough that it has been reached. One that refuses a batch gets no other try. */
+  /**
+   * Sends a batch, and returns false if it must be sent again. Responses of other hosts can't be read, so any response counts as success. A
+   * batch that the service rejects isn't sent again.
+   */
   private async post(batch: Bytes[]): Promise<boolean> {
     try {
       const signal = AbortSignal.timeout(answerLimit);
@@ -90,16 +93,16 @@ export class Collector {
   }
 }
 
-/** Of the type that needs no permission of another host first. */
+/** Uses the type `text/plain`, because other types need a preflight request to another host. */
 const bodyOf = (batch: Bytes[]) =>
   new Blob(['[', ...batch.flatMap((record, index) => (index > 0 ? [',', record] : [record])), ']'], { type: 'text/plain' });
 
-/** Nobody else would hear of errors. */
+/** Logs errors to the console. Without an analytics service, nobody would see them. */
 function logError({ type, label, data }: TrackingRecord): void {
   if (type === 'error') console[data.severity === 'NONE' ? 'info' : 'error'](`[tracked] ${data.name}: ${label}\n${data.stack}`, data);
 }
 
-/** The address is the server's to say, or the build's. */
+/** Connects the analytics service. Its URL comes from the server, or else from the build. */
 export function connectCollector(address = pageVariables.get<string>('trackingAddress') ?? import.meta.env.VITE_TRACKING_ADDRESS): void {
   if (!address || import.meta.env.DEV) Tracker.collectors.add(logError);
   if (!address) return;

@@ -16,12 +16,11 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 
 type Values = Record<string, string | number | undefined>;
 
-/** One that no longer has a value is empty, so that it does not keep the former one. */
+/** Sets the dimensions. Missing values become empty strings, so that they replace old values. */
 function set(dimensions: Values): void {
   for (const [name, value] of Object.entries(dimensions)) Tracker.static.setDimension(name, value ?? '');
 }
 
-/** The dimension of events that belong to whichever application is current. */
 export function currentAppDimension() {
   const { app } = inject(GlobalStateService).getState();
   return { dimension32: app?.name || app?.trackingLabel || 'No app selected yet.' };
@@ -29,11 +28,11 @@ export function currentAppDimension() {
 
 const list = (values: readonly (string | undefined)[]) => [...new Set(values)].filter(Boolean).join(', ');
 
-/** What the reports tell apart of all that a company may have. */
+/** The products that analytics distinguishes. Others aren't reported. */
 const trackedProducts: readonly string[] = ['ASO', 'BENEFITS', 'HR', 'PAYROLL', 'PEO', 'RETIREMENT', 'TIME'];
 const trackedConfigurations: readonly string[] = ['PAYROLL', 'TIME'];
 
-/** What the companies use, and the applications, in the order of the alphabet. */
+/** Returns the names of the companies' products and of the applications, in alphabetical order. */
 function productsOf(displayIds: readonly string[], apps: readonly ApplicationInfo[]): string[] {
   const { helper } = UserInfoHelper;
   const ofCompanies = displayIds.flatMap((id) => [
@@ -43,7 +42,7 @@ function productsOf(displayIds: readonly string[], apps: readonly ApplicationInf
   return [...new Set([...ofCompanies, ...apps.map(({ id }) => id)])].sort();
 }
 
-/** Where the user is: what is reported from now on happens there. */
+/** Sets the current application and companies for all following analytics events. */
 export function trackState({ app, mode, clients, selectedInternalClient }: GlobalState): void {
   if (app) {
     Tracker.static.setContext('app', app.id);
@@ -73,7 +72,7 @@ interface Platform {
   userAgentData?: { platform: string };
 }
 
-/** In a browser on a phone or tablet, which tells little of what it runs on. */
+/** Reports the device of mobile browsers, which give little information about it. */
 export function trackMobileWebEvents(
   model: string,
   iosDevice: string,
@@ -88,7 +87,7 @@ export function trackMobileWebEvents(
 
 const visits = 'vandrel.app.landing.visits';
 
-/** Who is here, and by what means: the same for as long as the page lasts. */
+/** Sets the analytics dimensions of the user. They don't change until the page is reloaded. */
 export function trackUser(): void {
   const storage = inject(LocalStorage);
   const { helper } = UserInfoHelper;
@@ -108,7 +107,7 @@ export function trackUser(): void {
     'Device Orientation': screen.orientation?.type,
     'Network Connection': pageVariables.get<{ connection?: { effectiveType?: string } }>('navigator')?.connection?.effectiveType,
     Language: inject(LocaleService).getLocaleId(),
-    // The form leaves a key behind; without it a session was still open.
+    // The sign-in form sets this key. Without it, the user still had a valid session.
     'Login Method': pageVariables.get('userKey') ? 'Password' : 'Session',
     VisitCount: visit,
     'Client Count': clients.length,

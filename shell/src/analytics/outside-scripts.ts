@@ -2,24 +2,24 @@ import { pageVariables } from '@vandrel/framework/page';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 
-/** Scripts of outside services come when the page is ready for them. Their addresses are settings of the build, like their hosts. */
+/** Adds the script of an external service. The build defines its URL and the allowed hosts. */
 function loadScript(address: string | undefined): void {
   if (!address) return;
   try {
     const script = Object.assign(document.createElement('script'), { async: true, src: address });
     (document.querySelector('script') ?? document.head.lastElementChild!).before(script);
   } catch (error) {
-    // Its host is not admitted.
+    // The content security policy doesn't allow the script's host.
     Tracker.errors.log(error);
   }
 }
 
 const calls = ['initialize', 'identify', 'updateOptions', 'pageLoad'] as const;
 
-/** The product-analytics agent as the page knows it before it has come: it takes over the calls that have been queued. */
+/** The interface of the product analytics script. Until it is loaded, calls are stored in a queue that the script then processes. */
 export type Agent = Record<(typeof calls)[number], (...args: unknown[]) => void> & { _q: unknown[][] };
 
-/** Whether there is an agent to talk to. */
+/** Prepares the product analytics script. Returns false if it is switched off. */
 export function pendoStart(address: string | undefined = import.meta.env.VITE_ANALYTICS_AGENT): boolean {
   if (!isSwitchedOn('PENDO_TOGGLE')) return false;
   const agent: Partial<Agent> = pageVariables.get('pendo') ?? {};
@@ -33,7 +33,7 @@ export function pendoStart(address: string | undefined = import.meta.env.VITE_AN
   return true;
 }
 
-/** Tours through the portal, which an outside service keeps and shows. */
+/** Loads guided tours of the portal from an external service. */
 export class TourGuideService {
   static readonly registeredName = 'TourGuideService';
   loadTours(): void {

@@ -9,7 +9,7 @@ import { type Agent, pendoStart, TourGuideService } from './outside-scripts';
 
 const dimension = (name: string) => Tracker.static.getDimension(name);
 
-/** How long the browser took for each part of loading the page. The prefix keeps these marks apart from its own. */
+/** Reports how long the browser took for each part of loading the page. The prefix `browser.` avoids conflicts with other marks. */
 export const setBuiltInTimings: StartUpStep = {
   name: 'setBuiltInTimings',
   after: ['setUrlHandlers'],
@@ -17,7 +17,7 @@ export const setBuiltInTimings: StartUpStep = {
     const timing = performance.timing as unknown as Record<string, unknown> | undefined;
     const navigationStart = Number(timing?.['navigationStart']);
     if (!timing || !navigationStart) return;
-    // A plain listing of its keys would show none: they stand in its prototype.
+    // Uses `for … in`, because the values are in the prototype and `Object.keys` would return none.
     for (const name in timing) {
       const stop = timing[name];
       if (typeof stop !== 'number') continue;
@@ -29,14 +29,14 @@ export const setBuiltInTimings: StartUpStep = {
 
 const collectorDelay = 5000;
 
-/** What has been reported so far goes out when the page is no longer busy with itself. */
+/** Sends the first records only after a delay, when the page has finished loading. */
 export const persistTimingData: StartUpStep = {
   name: 'persistTimingData',
   after: [],
   execute: () => void setTimeout(() => Tracker.collectors.enable(), collectorDelay),
 };
 
-/** Reported under the names of their dimensions. */
+/** The dimensions that are also sent as properties of events. */
 const frameDimensions = [
   'Network Connection',
   'Device Orientation',
@@ -73,7 +73,7 @@ export const trackGlobalFrameLoaded: StartUpStep = {
     }),
 };
 
-/** The product-analytics agent's names for what it is told of a visitor. */
+/** The visitor properties of the product analytics script, and the dimensions they come from. */
 const visitorDimensions = {
   usertype: 'Account Type',
   useraccounttype: 'User Account Type',
@@ -103,7 +103,7 @@ export const initPendo: StartUpStep = {
       userguid: guid,
       ...Object.fromEntries(Object.entries(visitorDimensions).map(([field, name]) => [field, dimension(name)])),
       productmixcount: Tracker.static.getMetric('page', 'Product Count'),
-      // The chat's own survey fills them in.
+      // The chat's survey fills in these properties.
       chatinvoked: false,
       liveagentrequested: false,
       conversationid: '',
@@ -113,7 +113,7 @@ export const initPendo: StartUpStep = {
   },
 };
 
-/** Once there is something to guide people through. */
+/** Loads the guided tours when the first application is open. */
 export const startTourGuideService: StartUpStep = {
   name: 'startTourGuideService',
   after: ['setGlobalStateHandlers'],

@@ -16,7 +16,7 @@ import { StageApplicationManagerService } from '../stage/stage-application-manag
 import { isDashboard } from '../state/app-definition';
 import type { Key } from '../texts/en';
 
-/** Something that the firm points out, with the application that it is about. */
+/** A banner of the firm that promotes an application. */
 export interface Banner {
   id: string;
   bannerNavigatesTo: string;
@@ -26,7 +26,7 @@ export interface Banner {
 
 const seenKey = 'vandrel.app.landing.seenBanners';
 
-/** Shows one at a time, on the dashboards, to whoever can open its application and has not been there since. */
+/** Shows one banner at a time on the dashboards. It is shown only if the user has access to the application and hasn't opened it since. */
 export class NavigationBannerController {
   private readonly globalState = inject(GlobalStateService);
   private readonly storage = inject(LocalStorage);
@@ -47,7 +47,7 @@ export class NavigationBannerController {
 
   get currentBanner(): Banner | undefined {
     const app = this.state?.app;
-    // An adviser's console is about no client yet: the application would open for the first one.
+    // No banners on the advisors' dashboard: no client is selected there, so the application would open for the first one.
     if (!isDashboard(app) || app?.id === ApplicationConstants.DASHBOARD_CPA) return undefined;
     return this.banners.find(
       ({ id, bannerNavigatesTo }) => !this.seen.includes(id) && this.available.some((app) => app.id === bannerNavigatesTo),

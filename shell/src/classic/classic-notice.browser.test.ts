@@ -10,11 +10,11 @@ import { askToLeaveForClassic } from './classic-notice';
 beforeEach(() => localStorage.clear());
 
 test('who closes the notice stays; who has asked not to see it again leaves without it', async () => {
-  // Whoever is about to leave is asked by the page, and kept here.
+  // A page with unsaved changes, on which the user chooses to stay.
   const leaving = vi.fn(() => Promise.reject(new UserCancellationError()));
   onEvent('VANDREL_GLOBAL_NAVIGATION_REQUESTED', leaving);
   provide(ClientSessionManager, { resume: async () => undefined });
-  // Of a double click.
+  // Two calls, as after a double click.
   const closed = Promise.all([askToLeaveForClassic(), askToLeaveForClassic()]);
   await button('Close').click();
   await closed;

@@ -12,7 +12,7 @@ import { goBackToClassic } from '../session/back-to-classic';
 import type { Key } from './texts/en';
 
 const CONTINUE_TO_CLASSIC = 'CONTINUE';
-/** In the local storage: true for whoever has read the notice often enough. */
+/** The key in the local storage that is true when the user doesn't want to see the notice again. */
 const HIDE_BACK_TO_CLASSIC_DIALOG = 'vandrel.app.landing.shared.hideBackToClassicDialog';
 
 class BackToClassicMessage extends VandrelMessage {
@@ -26,7 +26,7 @@ class BackToClassicMessage extends VandrelMessage {
 const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') });
 
 let leaving: Promise<void> | undefined;
-/** To the older portal, past the notice that it is going away. Pressed twice, it asks once. */
+/** Opens the older portal, after a notice that it will be switched off. A second call while the notice is open has no effect. */
 export function askToLeaveForClassic(): Promise<void> {
   leaving ??= leave().finally(() => {
     leaving = undefined;

@@ -5,7 +5,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import type { ClientChooserOptions } from './client-chooser-controller';
 
-/** Finds companies among known ones, by what the user sees of each. On paper a number may have no blank, or a dash. */
+/** Returns a search function for known companies. It searches names and numbers, and accepts numbers with dashes or without spaces. */
 export const findAmong =
   (clients: readonly ClientSelectionItem[]): ClientChooserOptions['find'] =>
   async (input) => {
@@ -18,9 +18,9 @@ export const findAmong =
 
 const open = new Set<string>();
 
-/** Lets the user choose a company, or several. Rejects when they close the dialog instead. */
+/** Opens a dialog in which the user selects one or several companies. Rejects if the user closes it. */
 export async function chooseClients(name: string, data: ClientChooserOptions): Promise<readonly ClientSelectionItem[]> {
-  // The second press of a double click.
+  // Ignores the second click of a double click.
   if (open.has(name)) throw new UserCancellationError('The dialog is open already.');
   open.add(name);
   try {

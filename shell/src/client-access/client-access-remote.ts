@@ -15,7 +15,6 @@ interface ClientAccessRequest {
   skipOpenClient: boolean;
   skipCloseClient: boolean;
 }
-/** What the shell reads of the answer to an opening. */
 export interface ClientAccessResponse {
   QELCaid?: ClientInfoId | null;
   userData?: { userLoginName: string; userSessionId: string } | null;
@@ -43,7 +42,7 @@ const requestOf = (_params: unknown, { clientId, ...fields }: Request) =>
     skipCloseClient: false,
   });
 
-/** In milliseconds. What changes the client waits for its opening. */
+/** The time limit in milliseconds. Changes of the client wait for this request. */
 const timeout = 20_000;
 
 const operation = (name: string) =>
@@ -53,11 +52,11 @@ const operation = (name: string) =>
     destination: 'clientAccessRemote',
     baseUrl: `${serviceBase('tovlik.landing.remote.url')}/landing_remote/do/json/`,
     timeout,
-    // A new sign-in waits for the client to be open again, so its opening cannot wait for that.
+    // The request doesn't wait for a new sign-in, because the sign-in waits until the client is open again.
     isOutsideSession: true,
     generateOperationParams: requestOf,
   }) as const satisfies DataOperationDefinition;
 
 export const openClientDod = () => ({ ...operation('openClient'), retryCount: 2 });
-/** A tab that is being closed still closes what it has opened. */
+/** `keepalive` completes the request even if the user closes the tab. */
 export const closeClientDod = () => ({ ...operation('closeClient'), keepalive: true });

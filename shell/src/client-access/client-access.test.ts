@@ -4,10 +4,10 @@ import { Logger } from '@vandrel/framework/logger';
 import { beforeEach, expect, test } from 'vitest';
 import { ClientAccessService } from './client-access';
 
-// It warns of what these tests do on purpose.
+// Switches off warnings that these tests cause on purpose.
 Logger.get('vandrel.app.landing.shared.clientAccess.ClientAccessService', { level: 'OFF' });
 
-/** What reached the server, in its order. */
+/** The requests that reached the server, in order. */
 const sent: string[] = [];
 let close: () => Promise<void>;
 let service: ClientAccessService;

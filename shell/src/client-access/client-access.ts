@@ -11,7 +11,7 @@ import { type ClientAccessResponse, closeClientDod, openClientDod } from './clie
 const namespace = 'vandrel.app.landing.shared.clientAccess.ClientAccessService';
 const logger = Logger.get(namespace);
 
-/** One open session. Applications need it to save for clients of that platform. */
+/** An open session of a client. Applications need it to save changes for clients of the platform "CA". */
 export class ClientAccessData {
   clientId?: string;
   /** The user's name on the client's platform. */
@@ -22,8 +22,8 @@ export class ClientAccessData {
 }
 
 /**
- * Some clients accept saves only while they are open for the user. This service opens and closes them, one session for each.
- * What is asked for one client happens in the order asked: a close waits for the opening before it, and so finds its session.
+ * Some clients only accept changes while they are open for the user. This service opens and closes them, with one session for each client.
+ * Calls for the same client run one after the other, so `closeClient` waits for an `openClient` before it.
  */
 export class ClientAccessService {
   static readonly registeredName = 'ClientAccessService';
@@ -52,7 +52,7 @@ export class ClientAccessService {
     );
   }
 
-  /** `sessionStealing` takes the client over from whoever has it open. */
+  /** Opens a client. With `sessionStealing`, the user takes over the session of a colleague. */
   openClient(clientId: string, userName: string, sessionStealing = true): Promise<ClientAccessData> {
     mustBeText('openClient', clientId);
     return this.inTurn(clientId, async () => {
@@ -66,19 +66,22 @@ export class ClientAccessService {
       const opened = recordOf<ClientAccessResponse>(data);
       if (!opened) throw new DataError('The service has not said whether the client is open.');
       const session = ClientAccessService.createClientAccessDataFromClientAccessResponse(opened);
-      // Without a session it has stayed with a colleague, who has it open.
+      // Without a session id, a colleague has the client open and keeps the session.
       if (session.userSessionId) this.sessions.set(clientId, session);
       return session;
     });
   }
 
-  /** True once it is closed; nothing when it was not open. After a failure the session is still known, for the next try. */
+  /**
+   * Closes a client. Resolves with true, or with undefined if the client wasn't open. If it fails, the session is kept, so that it can be
+   * closed later.
+   */
   closeClient(clientId: string): Promise<true | undefined> {
     mustBeText('closeClient', clientId);
     return this.end(clientId, () => logger.warn(`ClientAccessService told to close a client that was not opened, clientID: ${clientId}`));
   }
 
-  /** The server has ended its session: the next opening asks for another. */
+  /** Forgets a session that the server has ended. The next `openClient` creates a new one. */
   forget(clientId: string): void {
     this.sessions.delete(clientId);
   }
@@ -87,12 +90,12 @@ export class ClientAccessService {
     return this.sessions.get(clientId);
   }
 
-  /** Also true of a client that is just being opened. */
+  /** Returns whether the client is open or is being opened. */
   isInUse(clientId: string): boolean {
     return this.sessions.has(clientId) || this.queues.has(clientId);
   }
 
-  /** Tries every session, also those that are still opening; fails with the first failure. */
+  /** Closes all sessions, including those that are being opened. Rejects with the first error, after all others are done. */
   async closeAllClients(): Promise<void> {
     const clients = new Set([...this.sessions.keys(), ...this.queues.keys()]);
     const results = await Promise.allSettled(Array.from(clients, (clientId) => this.end(clientId)));
@@ -103,7 +106,7 @@ export class ClientAccessService {
   subscribeToGlobalEvents(): void {
     for (const topic of ['VANDREL_GLOBAL_LOGOUT_REQUESTED', 'VANDREL_GLOBAL_NAVIGATION_REQUESTED']) {
       onEvent(topic, () => {
-        // Not returned: nobody waits for it.
+        // Doesn't return the promise, so that signing out doesn't wait for it.
         this.closeAllClients().catch((error) => Tracker.errors.log(error));
       });
     }

@@ -5,28 +5,27 @@ import { debounce, differenceBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { Key } from '../texts/en';
 
-/** What somebody may choose from, and how much of it. */
 export interface ClientChooserOptions {
-  /** As the button says that opened it. */
+  /** The title. Use the text of the button that opened the dialog. */
   title?: Key;
-  /** Why somebody is asked who hasn't pressed anything for it. */
+  /** Explains why the dialog opened, if the user didn't ask for it. */
   reason?: Key;
-  /** By name or number; without any input, what is offered before somebody has typed. */
+  /** Searches by name or number. With an empty input, it returns the companies to show first. */
   find(input: string): Promise<readonly ClientSelectionItem[]>;
   multiple?: boolean;
-  /** Those that the user works with already. */
+  /** The companies that are selected at the start. */
   present?: readonly ClientSelectionItem[];
-  /** Whoever doesn’t find the company that they look for can ask for it. */
+  /** True if users can request access to a company that they don't find. */
   canAskForAnother?: boolean;
 }
 
 const pause = 300;
 
-/** Searches while somebody types, and keeps what they have picked from one search to the next. */
+/** Searches while the user types. Selected companies stay selected when the search changes. */
 export class ClientChooserController {
   input = '';
   found: readonly ClientSelectionItem[] = [];
-  /** Picked earlier, and not among those found: they stay in sight, or somebody would take them along unawares. */
+  /** Selected companies that the current search doesn't find. They stay visible, so that the user knows that they are still selected. */
   alsoPicked: readonly ClientSelectionItem[] = [];
   picked: readonly ClientSelectionItem[];
   private hasPicked = false;
@@ -69,7 +68,7 @@ export class ClientChooserController {
     }
   }
 
-  /** What is found alone, unless somebody is picking several. */
+  /** The only search result, unless the user is selecting several companies. */
   get onlyMatch(): ClientSelectionItem | undefined {
     return this.state === 'ready' && this.found.length === 1 && !this.hasPicked ? this.found[0] : undefined;
   }

@@ -13,7 +13,6 @@ test('companies picked earlier stay in sight while others are searched for, also
 
   chooser.input = 'dent';
   await chooser.search();
-  // Enter turns to it alone.
   expect(chooser.onlyMatch).toEqual(dentist);
   chooser.pick(dentist);
   expect(chooser.onlyMatch).toBeUndefined();

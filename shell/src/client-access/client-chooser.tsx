@@ -12,7 +12,7 @@ import { openAccessRequest } from '../own-drawers/openers';
 import type { Key } from '../texts/en';
 import { ClientChooserController, type ClientChooserOptions } from './client-chooser-controller';
 
-/** The dialog in which one company is chosen, or several. Hides with the list of them. */
+/** The dialog in which the user selects one or several companies. It closes with a list of them. */
 export const ClientChooser = observer(function ClientChooser(props: DialogProps<ClientChooserOptions, readonly ClientSelectionItem[]>) {
   const { data, hide, cancel } = props;
   const text = useText<Key>();
@@ -24,7 +24,7 @@ export const ClientChooser = observer(function ClientChooser(props: DialogProps<
     if (found.length > 0) return text('qel.landing.clientSearch.found', found.length);
     return input.trim() ? text('qel.landing.clientSearch.nothing', input.trim()) : text('qel.landing.clientSearch.hint');
   };
-  /** With Enter. */
+  /** Runs when the user presses Enter. */
   const submit = async (event: FormEvent) => {
     event.preventDefault();
     await chooser.search();

@@ -15,14 +15,14 @@ import { type FoundClient, InternalClientService, isEnabled } from './internal-c
 
 const priority = 10;
 
-/** What a verification answers when there is nothing yet that could be verified. */
+/** A verification returns this if the user must search for a client first. */
 const NewSearchWithProposedAppRequired = 'NewSearchWithProposedAppRequired';
 type Verification = (
   app: ApplicationInfo,
   current?: InternalClientSelection,
 ) => Promise<{ clientList: FoundClient[] } | typeof NewSearchWithProposedAppRequired>;
 
-/** Looks the client up that is selected, in the version that it is served with, among those that have the application. */
+/** Checks whether the selected client can use the application, by searching for it. */
 const verifyClient: Verification = async (app, current) => {
   const client = current?.selectedClients[0];
   if (!current || !client) return NewSearchWithProposedAppRequired;
@@ -32,13 +32,13 @@ const verifyClient: Verification = async (app, current) => {
   return inject(InternalClientService).doSearch(request, true);
 };
 
-/** By an application's `multiSelect`: those that staff open for a client which they have searched. */
+/** Verifications by the `multiSelect` of an application. They apply to applications that staff open for a client. */
 const verifications = new Map<string | undefined, Verification>([
   ['CLIENT_SEARCH', verifyClient],
   ['USER_SEARCH', verifyClient],
 ]);
 
-/** Before an application that works for one client: the client selected already may do, else staff search for another. */
+/** Runs before an application for one client opens. If the current client can't use it, staff must search for another. */
 export function registerClientSearchHooks(): Remover {
   return inject(GlobalStateService).registerStateChangeHandler('app', { execute: findClient }, priority);
 }
@@ -48,7 +48,7 @@ async function findClient(change: StateChange, context: unknown): Promise<void> 
   const { app, selectedInternalClient: selection } = proposed;
   const verify = verifications.get(app?.multiSelect);
   const isKnown = (client: ClientSelectionItem) => current.selectedInternalClient?.selectedClients.includes(client);
-  // Staff can be at home without a client; and whoever proposes one along with the application has searched already.
+  // Staff can open the dashboard without a client. If the change already includes a client, no search is needed.
   if (!app || !verify || isDashboard(app) || (selection && !selection.selectedClients.every(isKnown))) return;
   try {
     const found = await verify(app, selection);
@@ -56,7 +56,7 @@ async function findClient(change: StateChange, context: unknown): Promise<void> 
     const { selectedClient } = await inject(InternalClientService).doInternalSearchAndGetClient(app.systemAppCode ?? '', app);
     proposed.selectedInternalClient = selectedClient;
   } catch (cause) {
-    // Whoever has closed the search knows why nothing opens.
+    // Shows no error if the user closed the search dialog.
     if (!isQuiet(cause)) inject(StageStore).setFailure(change, context, cause);
     throw new UserCancellationError('Search error cancelled global state.', { cause });
   }

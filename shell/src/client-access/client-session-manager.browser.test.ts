@@ -20,10 +20,9 @@ const companies = { A: company('A'), B: company('B'), plain: company('plain', 'T
 type Place = [Mode, keyof typeof companies];
 
 const log: string[] = [];
-/** Openings that have not ended yet. */
 let openings: Map<string, () => void>;
 let open: Map<string, { clientId: string }>;
-/** Only taking it over opens it. */
+/** True while a colleague has the client open. Only `sessionStealing` opens it then. */
 let isColleagues: boolean;
 let fail: () => void;
 let state: GlobalStateService;
@@ -75,7 +74,7 @@ test.each<[string, Place, Place, string[], string | undefined]>([
   log.length = 0;
   await go(to);
   expect(log).toEqual(calls);
-  // The application loads meanwhile, and finds the session as soon as it is open.
+  // The application loads while the client is being opened, and gets the session afterwards.
   for (const finish of openings.values()) finish();
   expect(state.getState().clientAccessData?.clientId).toBe(handed);
 });
@@ -159,7 +158,7 @@ test.each([
       openings.get('A')?.();
     }
     await taken;
-    // Some of it may have been done.
+    // With status 200, a part of the changes may have been saved.
     if (refusal === 200) await save();
     expect(log).toEqual(['/read', '/save', 'open A nora', 'take A nora', '/save']);
 

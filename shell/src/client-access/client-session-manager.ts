@@ -22,7 +22,10 @@ const logger = Logger.get('vandrel.app.landing.bootstrap.AddClientAccessHandlers
 
 const priority = 40;
 const administratorModes: readonly (Mode | undefined)[] = ['admin', 'applications'];
-/** A refusal by its status leaves nothing done, while one within an answer may be about a part of what was sent. */
+/**
+ * Tells how much of a request was rejected. An HTTP error means that nothing was saved. An error inside a successful response may concern
+ * only a part.
+ */
 const refusalOf = (sent: Promise<DataResponse>): Promise<'all' | 'part' | undefined> =>
   sent.then(
     ({ data }) => (refusesIn(data) ? 'part' : undefined),
@@ -32,21 +35,23 @@ const refusalOf = (sent: Promise<DataResponse>): Promise<'all' | 'part' | undefi
     },
   );
 
-/** The two are places of their own: whoever goes from one to the other leaves the first, and enters none. */
+/**
+ * Tells whether the user enters, leaves or stays in an administrator mode. Changing from one of these modes to another counts as leaving.
+ */
 function moveOf(current: Mode | undefined, proposed: Mode | undefined): 'leaving' | 'staying' | 'entering' | undefined {
   if (administratorModes.includes(current)) return proposed === current ? 'staying' : 'leaving';
   return administratorModes.includes(proposed) ? 'entering' : undefined;
 }
 
-/** Clients of the platform "CA" take changes only within a session, which needs the client’s number. */
+/** Returns whether the client needs a session for changes. This is so for the platform "CA", and only if the client has a number. */
 const hasAccessProducts = (client: ClientSelectionItem | undefined) =>
   Boolean(client?.displayId) && clientPlatform(client, 'CA') !== undefined;
 
-/** What a running change does to the sessions, once it is decided. */
+/** The sessions that the current change of state affects. */
 interface Plan {
-  /** Left when the change has completed. */
+  /** The client to close when the change is complete. */
   close?: string;
-  /** Opened by the change, and closed again when it is cancelled. */
+  /** The client that was opened for this change. It is closed again if the change is cancelled. */
   opened?: string;
 }
 
@@ -83,8 +88,8 @@ export class ClientSessionManager {
   }
 
   /**
-   * The client's session has ended while the user goes on working: they have signed in anew, or stay on a page that they were about
-   * to leave. Settles when it is open again, or could not be opened.
+   * Opens the client again if its session has ended while the user continues to work, for example after a new sign-in. Resolves even if
+   * that fails.
    */
   async resume(): Promise<void> {
     const clientId = this.clientInWork;
@@ -93,7 +98,7 @@ export class ClientSessionManager {
     await this.open(clientId);
   }
 
-  /** The client whose session the user needs, for as long as they administer it. */
+  /** The number of the client that the user administers now, if it needs a session. */
   private get clientInWork(): string | undefined {
     const state = this.globalState.getState();
     const client = workingCompany(state);
@@ -115,13 +120,16 @@ export class ClientSessionManager {
     const own = session();
     const sent = send();
     const refused = await refusalOf(sent);
-    // Another request may have opened it anew meanwhile.
+    // Returns the response if it was accepted, or if the session is still valid. Another request may already have opened a new one.
     if (!refused || (session() === own && (await this.isStillOpen(clientId)))) return sent;
     await take();
     return refused === 'all' ? send() : sent;
   }
 
-  /** A colleague may have taken it over. Each service refuses that in its own words: only another opening tells. */
+  /**
+   * Returns whether the user still has the session, or a colleague has taken it over. Each service reports this differently, so the only
+   * reliable check is to open the client again.
+   */
   private async isStillOpen(clientId: string): Promise<boolean> {
     this.sessions.forget(clientId);
     await this.open(clientId);
@@ -135,7 +143,7 @@ export class ClientSessionManager {
     const isChangingClients = client?.displayId !== previousClient;
     const isLeft = isChangingClients || move === 'leaving';
     this.plan = isLeft && previousClient !== undefined && this.sessions.isInUse(previousClient) ? { close: previousClient } : {};
-    // Else the former client's would travel along with the state.
+    // Removes the session of the previous client.
     delete proposed.clientAccessData;
 
     if (!client || !hasAccessProducts(client)) {
@@ -155,13 +163,13 @@ export class ClientSessionManager {
     this.handOver(proposed, displayId);
   }
 
-  /** Read when it is asked for, since the session opens while the application loads, and may be opened anew. */
+  /** Adds the session to the state as a getter. The session may open while the application is loading, and can change later. */
   private handOver(proposed: GlobalState, clientId: string) {
     const get = () => this.sessions.getClientAccessData(clientId);
     Object.defineProperty(proposed, 'clientAccessData', { get, enumerable: true, configurable: true });
   }
 
-  /** Never rejects: whoever cannot open it is refused by the service that takes the changes, with a reason for the user. */
+  /** Opens a client. It never rejects: if opening fails, the services reject changes with a message for the user. */
   private open(clientId: string, shouldStealSession = false): Promise<void> {
     const { username } = userInfo();
     this.opening = this.sessions.openClient(clientId, username, shouldStealSession).then(() => undefined, Tracker.errors.log);
@@ -172,7 +180,7 @@ export class ClientSessionManager {
     const clientId = this.plan?.[which];
     this.plan = undefined;
     if (clientId === undefined) return;
-    // What somebody has left to itself while it was being saved still needs the session.
+    // Keeps the session open while changes are still being saved, even if the user has left the page.
     const saving = inject(FormManager).whenOver;
     if (saving) await saving;
     if (saving && clientId === this.clientInWork) return;

@@ -19,15 +19,17 @@ import { chooseClients } from './choose-clients';
 import type { ClientChooserOptions } from './client-chooser-controller';
 
 interface InternalClientRequest {
-  /** What the input is: "PAYROLL_NUM", "HRIS_NUM" or "CLIENT_NAME". */
+  /** What `input` contains: "PAYROLL_NUM", "HRIS_NUM" or "CLIENT_NAME". */
   criteria: string;
-  /** Finds only clients that have this application. */
+  /** Limits the search to clients with this application. */
   app?: string;
   input: string;
   advSecVersion?: string;
 }
 
-/** For each version of the advanced security that the client may be served with, a member such as `v2enabled` is true. */
+/**
+ * A client in the search results. Members such as `v2enabled` are true for each version of the security service that the client supports.
+ */
 export interface FoundClient {
   clientNumber: string;
   platformGroup: ClientPlatformGroup;
@@ -36,7 +38,7 @@ export interface FoundClient {
 
 export const isEnabled = (found: FoundClient, version: string) => found[`${version.toLowerCase()}enabled`] === true;
 
-/** How the firm's own staff find the client that they work for. */
+/** Lets staff search for the client that they work for. */
 export class InternalClientService {
   static readonly registeredName = 'InternalClientService';
   private readonly progress = inject(ProgressService);
@@ -50,17 +52,17 @@ export class InternalClientService {
     }),
   ) {}
 
-  /** Unless it is quiet, the page shows that it is loading. */
+  /** Searches for clients. Shows a loading indicator, unless `quiet` is set. */
   async doSearch(request: InternalClientRequest, quiet = false): Promise<{ clientList: FoundClient[] }> {
     const work = this.search({}, request);
     if (!quiet) this.progress.loading.registerActivity('vandrel.app.landing.clientSearch', work);
     const { data } = await work;
     const clientList = recordsOf<FoundClient>(data, 'clientList');
-    // Without its applications there is nothing to open a client with.
+    // Leaves out clients without `platformGroup`, because they can't be opened.
     return { clientList: clientList.filter(({ platformGroup }) => platformGroup) };
   }
 
-  /** Staff turn to a client with the present application. Whoever closes the search stays with theirs. */
+  /** Lets staff select another client for the current application. If they close the dialog, the client doesn't change. */
   async selectClient(): Promise<void> {
     const { app } = this.globalState.getState();
     if (!app?.systemAppCode) return;
@@ -69,15 +71,18 @@ export class InternalClientService {
       inject(StageApplicationManagerService).giveWay();
       await this.globalState.setState({ selectedInternalClient: selectedClient });
     } catch {
-      // Nothing has changed.
+      // The user closed the dialog, so nothing changes.
     }
   }
 
-  /** Staff have a client before them, by its number, and open one of its applications. `from` is the title of where they come from. */
+  /**
+   * Opens an application for a client, by the client's number. For staff who see the client in a list. `from` is the title of the page they
+   * come from.
+   */
   async openClient(displayId: string, appId: string, from: string): Promise<void> {
     const app = UserInfoHelper.helper.getAllApplications().find(({ id }) => id === appId);
     const { clientList } = await this.doSearch({ criteria: 'PAYROLL_NUM', app: app?.systemAppCode, input: displayId });
-    // The search also finds numbers that only contain this one.
+    // The search also returns longer numbers that contain this one.
     const found = clientList.find(({ clientNumber }) => digitsOf(clientNumber) === digitsOf(displayId));
     if (!app || !found) throw refuseUnavailable({ app: appId });
     const version = newestVersion([found]);
@@ -86,7 +91,7 @@ export class InternalClientService {
     await openAppWithTrail(from, { app, selectedInternalClient });
   }
 
-  /** Lets the user search and choose; rejects when they close the dialog instead. */
+  /** Opens a dialog in which the user searches for a client. Rejects if the user closes it. */
   async doInternalSearchAndGetClient(systemAppCode: string, app: ApplicationInfo): Promise<{ selectedClient: InternalClientSelection }> {
     const found = new Map<ClientSelectionItem, FoundClient>();
     const find = async (input: string) => {
@@ -106,10 +111,9 @@ export class InternalClientService {
   }
 }
 
-/** Some write a client's number in groups. */
+/** Returns only the digits, because some client numbers contain spaces or dashes. */
 const digitsOf = (clientNumber: string) => clientNumber.replace(/\D/g, '');
 
-/** The newest that serves all of them. */
 function newestVersion(clients: readonly FoundClient[]): string {
   const versions = Object.keys(clients[0] ?? {}).flatMap((member) => member.match(/^(.+)enabled$/)?.[1]?.toUpperCase() ?? []);
   return (

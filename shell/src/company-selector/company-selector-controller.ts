@@ -10,7 +10,7 @@ import { StageApplicationManagerService } from '../stage/stage-application-manag
 import { homeMode, isMultiSelect } from '../state/definitions';
 import { sharedPrefixLength } from './shared-prefix-length';
 
-/** For whom the user works, and the way to another company. */
+/** Shows the current company in the header, and lets the user change it. */
 export class CompanySelectorController {
   private readonly shown = inject(ShownState);
   private readonly globalState = inject(GlobalStateService);
@@ -20,11 +20,11 @@ export class CompanySelectorController {
     observed(this);
   }
 
-  /** Staff who have searched nobody yet work for the firm itself, which needs no name. */
+  /** The companies to show. Staff without a selected client work for the firm itself, so nothing is shown. */
   get companies(): readonly ClientSelectionItem[] {
     return this.frame.isExternal || this.shown.isForSearchedClient ? this.shown.clients : [];
   }
-  /** The name of the only one, in two: what others of the user's companies begin with, too, and what tells it from them. */
+  /** The name of the selected company in two parts: the start that it shares with the user's other companies, and the rest. */
   get nameParts(): readonly [start: string, rest: string] {
     const name = this.companies[0]?.getName() ?? '';
     const others = this.frame.isExternal ? this.globalState.getAvailable('clients') : [];
@@ -39,7 +39,7 @@ export class CompanySelectorController {
   }
   get canChoose() {
     const { app, isExternal, userAccessibleClientCount, displayClientSearchIcon } = this.frame;
-    // Staff search among the clients that have the present application, by its code.
+    // Staff can only search for clients if the application has a code, because the search needs it.
     return isExternal ? userAccessibleClientCount > 1 : displayClientSearchIcon && Boolean(app?.systemAppCode);
   }
 
@@ -47,7 +47,7 @@ export class CompanySelectorController {
     return this.frame.isExternal ? this.chooseCompany() : this.frame.clientSearchClicked();
   }
 
-  /** Whoever closes the dialog, or stays with unsaved work, keeps their company. */
+  /** Opens the company dialog. The company doesn't change if the user closes it or stays with unsaved changes. */
   private async chooseCompany() {
     const { app, clients } = this.globalState.getState();
     try {

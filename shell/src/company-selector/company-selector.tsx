@@ -9,7 +9,7 @@ import { Glyph } from '../frame/glyph';
 import type { Key } from '../texts/en';
 import { CompanySelectorController } from './company-selector-controller';
 
-/** The company in the header. With one only there is nothing to choose, and nothing to say. */
+/** The current company in the header. It is hidden if the user has only one. */
 export const CompanySelector = observer(function CompanySelector({ frame }: { frame: GlobalFrameController }) {
   const text = useText<Key>();
   const selector = useController(() => new CompanySelectorController(frame));

@@ -1,7 +1,10 @@
-/** About as many letters of a company's name as a phone's header shows. */
+/** The number of letters of a company name that fit into the header on phones. */
 const shown = 10;
 
-/** How much of a name, in whole words, others begin with, too: what is left tells it from them. Nothing, where the first letters do. */
+/**
+ * Returns the length of the start that a name shares with others, in whole words. The rest distinguishes the companies. Returns 0 if the
+ * first letters already do.
+ */
 export function sharedPrefixLength(name: string, all: readonly string[]): number {
   const others = all.filter((other) => other !== name);
   const inCommon = (other: string) => {

@@ -8,10 +8,10 @@ interface UnavailableApps {
   unavailableApps: unknown[];
 }
 
-/** The list of applications that are down for maintenance. */
+/** Loads the list of applications that are down for maintenance. */
 export class AppAvailabilityService {
   static readonly registeredName = 'AppAvailabilityService';
-  /** A tester may declare further applications down. */
+  /** Testers can add applications to the list with this URL parameter. */
   private readonly overrideApps = new URLSearchParams(location.search).get('overrideApps') ?? undefined;
 
   constructor(

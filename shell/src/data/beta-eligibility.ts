@@ -1,7 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 
-/** Whether what is still being tried out is meant for the signed-in user. */
 export class BetaEligHelperService {
   static readonly registeredName = 'BetaEligHelperService';
   private readonly switches = inject(BetaEligibilitySwitchService);

@@ -1,7 +1,6 @@
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import { serviceBase } from '@vandrel/framework/page';
 
-/** What the user may see and change, by company. */
 export const getEntitlements = () =>
   dataOperationFactory({
     callType: 'remote',

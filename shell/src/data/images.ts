@@ -2,7 +2,6 @@ import { recordOf } from '@vandrel/framework/answer-content';
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import { observable } from 'mobx';
 
-/** Ids of people's and companies' pictures. */
 export class UserImageGuidService {
   static readonly registeredName = 'UserImageGuidService';
   constructor(
@@ -13,14 +12,14 @@ export class UserImageGuidService {
     }),
   ) {}
 
-  /** "error" stands for no picture. */
+  /** Returns "error" if the user has no picture. */
   async getUserImageGuid(guid: string): Promise<string> {
     const { data } = await this.read({ guid });
     return `${recordOf(data, 'id') ?? 'error'}`;
   }
 }
 
-/** Those of the companies that have one, by company account id. */
+/** The picture ids by company account id. Companies without a picture are missing. */
 export const companyImageIds = observable.map<string, string>();
 
 export class CompanyImageGuidService {
@@ -33,7 +32,6 @@ export class CompanyImageGuidService {
     }),
   ) {}
 
-  /** By company account id. */
   async loadImageGuids(caids: readonly string[]): Promise<Record<string, string>> {
     return (caids.length > 0 && recordOf<Record<string, string>>((await this.read({ caid: caids })).data)) || {};
   }

@@ -12,7 +12,7 @@ interface CachedBundle {
   clientProductBundleKey?: string;
 }
 
-/** Which payroll bundle a client has, for the records. It is asked for once a day. */
+/** Reports the payroll bundle of a client to analytics. It is loaded once a day. */
 export class ClientProductBundleService {
   static readonly registeredName = 'ClientProductBundleService';
   private readonly loads = latestCallGuard();
@@ -28,7 +28,7 @@ export class ClientProductBundleService {
     private readonly storage = inject(LocalStorage),
   ) {}
 
-  /** Resolves once the dimension is set, and never rejects. */
+  /** Resolves when the dimension is set. It never rejects. */
   async getClientProductBundle(clientId: string): Promise<void> {
     const bundle = await this.loads.take(this.find(clientId));
     if (bundle !== OVERTAKEN) Tracker.static.setDimension('Bundle', bundle);

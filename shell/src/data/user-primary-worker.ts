@@ -5,7 +5,7 @@ import { serviceBase } from '@vandrel/framework/page';
 import { Tracker } from '@vandrel/framework/tracking';
 import { BetaEligHelperService } from './beta-eligibility';
 
-/** The person behind a sign-in, as one company knows them. */
+/** The user's employee record in one company. */
 export interface PrimaryWorker {
   demographic?: { preferredFirstName?: string; preferredLastName?: string };
   hasLinksToValidate?: boolean;

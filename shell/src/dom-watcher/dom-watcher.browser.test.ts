@@ -2,7 +2,7 @@ import { delay } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { type WatchRequest, watchForAvailable } from './dom-watcher';
 
-/** Records are gathered before this timer is set, so those of this turn have been handled when it is over. */
+/** Waits until the observer has processed all changes, because it collects them before this timer is set. */
 const turn = async () => {
   await undefined;
   await delay(0);

@@ -1,19 +1,18 @@
 import { Tracker } from '@vandrel/framework/tracking';
 
-/** What somebody waits for; kept by reference, since `status` tells them how it stands. */
+/** Describes the element to watch. The watcher updates `status` in this object. */
 export interface WatchRequest {
   elem?: Element;
-  /** In place of an element. */
+  /** The selector of the element, if `elem` is missing. */
   selector?: string;
-  /** Unless this is false, an element that is there already is reported too. */
+  /** Also reports an element that already exists. True by default. */
   checkAlreadyAvailable?: boolean;
   status?: 'start' | 'avail' | 'unAvail';
 }
 
 interface Watcher {
-  /** Gone once the watch has ended: records of it may still be on their way. */
+  /** Removed when the watch ends, because changes may still arrive afterwards. */
   request?: WatchRequest;
-  /** What was last reported as available. */
   shown?: Element;
   available(element: Element): void;
   unavailable(): void;
@@ -29,8 +28,8 @@ const observer = new MutationObserver((records) => {
 });
 
 /**
- * Tells when an element is in the page and can be seen, and when it no longer is. Never calls back before it returns; what it
- * returns ends the watch. All requests share one observer, which runs while there are any.
+ * Calls `available` when an element is visible on the page, and `unavailable` when it no longer is. The callbacks never run before the
+ * function returns. Returns a function that ends the watch. All watches share one observer.
  */
 export function watchForAvailable(request: WatchRequest, available: (element: Element) => void, unavailable: () => void): () => void {
   const watcher: Watcher = { request, available, unavailable };
@@ -54,7 +53,6 @@ export function watchForAvailable(request: WatchRequest, available: (element: El
   };
 }
 
-/** All records of a turn at once. */
 function handle() {
   const records = gathered;
   gathered = [];
@@ -67,7 +65,7 @@ function handle() {
   watchers = watchers.filter((watcher) => watcher.request);
 }
 
-/** What of a new or changed node a request is about, if anything: itself, something in it, or what looks just like it. */
+/** Returns the element that the request is looking for, if it is the changed node, inside it, or an identical copy. */
 function concerned({ elem, selector }: WatchRequest, node: Element): Element | null | undefined {
   if (elem) return [node, ...node.querySelectorAll('*')].some((one) => one === elem || one.isEqualNode(elem)) ? elem : undefined;
   if (!selector) return undefined;
@@ -95,7 +93,7 @@ function report(find: (watcher: Watcher) => Element | null | undefined) {
   }
 }
 
-/** Within the window, with a size, and not hidden by its own style or that of anything around it. */
+/** Returns whether the element is inside the window, has a size, and isn't hidden by its own style or that of an ancestor. */
 function isVisible(element: Element): boolean {
   if (element === document.body) return true;
   if (!document.contains(element)) return false;
@@ -105,7 +103,7 @@ function isVisible(element: Element): boolean {
   return layoutWidth > 0 && layoutHeight > 0 && isInWindow && !isHidden(element);
 }
 
-/** What is around an element may well reach beyond the window: a long page does. */
+/** Checks only the styles of the ancestors, not their position, because a long page extends beyond the window. */
 function isHidden(element: Element | null): boolean {
   if (!element || element === document.body) return false;
   const { display, visibility, opacity } = (element as HTMLElement).style;

@@ -4,7 +4,10 @@ import { LocaleService } from '@vandrel/framework/locale';
 
 const keyPrefix = 'qel.landing.label.leftnav.applications.name.';
 
-/** What an entry is called in the current language: by its own record, else by our texts under its key, else by its plain name. */
+/**
+ * Returns the name of an application in the current language. It comes from its own record, or from our translations, or else is its plain
+ * name.
+ */
 export function nameOf(entry: { name: string; i18n?: ApplicationInfo['i18n'] }, key: string): string {
   const locale = inject(LocaleService);
   const fullKey = keyPrefix + key;

@@ -1,6 +1,5 @@
 import './brand.css';
 
-/** The firm's name is a setting of the build. */
 export const brandName = import.meta.env.VITE_BRAND ?? 'Portal';
 
 export function Brand() {

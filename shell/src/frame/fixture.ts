@@ -16,7 +16,7 @@ export const testApp = (id: string, more: Partial<ApplicationInfo> = {}): Applic
   ...more,
 });
 
-/** A company that has all applications, and runs payroll. */
+/** Creates a company with payroll and the given applications. */
 export const testCompany = (caid: string, apps: readonly ApplicationInfo[], more: Partial<ClientPlatformGroup> = {}) =>
   new ClientSelectionItem({
     displayId: caid,
@@ -30,7 +30,7 @@ export const testCompany = (caid: string, apps: readonly ApplicationInfo[], more
     ...more,
   });
 
-/** The state that the frame finds when the start-up is over; nothing is on the stage. */
+/** Creates the state that the frame has after start-up. No application is open yet. */
 export async function signInTestUser(apps: readonly ApplicationInfo[], clients: ClientSelectionItem[], more: Partial<UserInfo> = {}) {
   fillRegistry({});
   const user: UserInfo = {

@@ -34,7 +34,7 @@ import { OverlayAreas } from './overlay-areas';
 import { loginPromise } from './steps/user';
 import { TopBar } from './top-bar';
 
-/** Draws the portal around the stage; the start-up runs from the frame's own controller. */
+/** Shows the portal's frame and starts the sign-in steps. */
 export function showFrame(signedIn: Promise<unknown>): void {
   loginPromise.current = signedIn;
   registerServices();
@@ -50,7 +50,7 @@ export function showFrame(signedIn: Promise<unknown>): void {
   const root = createRoot(document.getElementById('appContainer')!);
   onBroadcast('VANDREL_USER_LEFT', () => root.unmount());
   const frame = new GlobalFrameController();
-  // What it asks of the services is on its way while the frame is being drawn.
+  // Starts the requests of the start-up while the frame is being rendered.
   inject(GlobalFrameService).attachToController(frame);
   root.render(<GlobalFrame frame={frame} />);
 }

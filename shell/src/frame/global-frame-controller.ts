@@ -16,7 +16,7 @@ import { showFetchFailure } from '../session/new-release';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { GlobalFrameService } from './global-frame-service';
 
-/** Payroll's own flows bring their navigation with them. */
+/** Payroll applications with their own navigation. */
 const KVX_APPS: readonly string[] = [
   'PAYROLL_REMEDIATION',
   'MissingPayrateRemediationApp',
@@ -25,27 +25,27 @@ const KVX_APPS: readonly string[] = [
 ];
 const KVX_APPS_WITH_CLT_SELECTOR: readonly string[] = ['PAYROLL_REMEDIATION'];
 
-/** They follow the company in the header; the registry says so of all others by `globalClientSelector`. */
+/** Dashboards that use the company from the header. For other applications, the registry sets `globalClientSelector`. */
 const COMPANY_SELECTOR_APPS: readonly string[] = ['DASHBOARD_ADM', 'DASHBOARD_ADMINT', 'DASHBOARD_EMP'];
 
-/** What the frame around the stage shows. The start-up steps fill it, and every change of the global state refreshes it. */
+/** The state of the frame around the application. The start-up steps fill it, and it is updated with each change of the global state. */
 export class GlobalFrameController {
   private readonly globalState = inject(GlobalStateService);
   user = { firstName: '', middleInitial: '', lastName: '', login: { lastLoginDate: null as Date | null } };
   isAdvisorUser = false;
   featureSwitches: Record<string, boolean> = {};
   userInfoLoaded = false;
-  /** In place of the stage, for a user who has nothing that could stand there. */
+  /** A page that replaces the application if the user has no company. */
   unlinkedPage: { view: ComponentType } | undefined = undefined;
   app: ApplicationInfo | undefined = undefined;
   userAccessibleClientCount = 0;
   isExternal = true;
   private company: string | undefined = undefined;
-  /** Opened from a mail about a payroll that has issues: nothing is to lead away from them. */
+  /** True if the portal was opened from an email about a payroll with problems. All navigation is then hidden. */
   readonly shouldHideForPayrollHealthView: boolean = pageVariables.get('isPayrollHealthView') === 'true';
   readonly toggleNavigation = inject(GlobalFrameService).buildDelayedToggler();
   private readonly drawing = promiseWithResolvers();
-  /** Settles once there is a stage to open applications on. */
+  /** Resolves when the frame is rendered and applications can be opened. */
   readonly drawn = this.drawing.promise;
 
   constructor() {
@@ -57,7 +57,6 @@ export class GlobalFrameController {
     return this.globalState.subscribe(this.toggleClientSearchIcon);
   }
 
-  /** The navigation is open, and lies over the page. */
   get isCovered() {
     const sideNav = inject(SideNav);
     return sideNav.isOpen() && !sideNav.isLockedOpen();
@@ -90,7 +89,7 @@ export class GlobalFrameController {
     Object.assign(this, { [field]: value });
   }
 
-  /** Everything that the frame shows or hides for the application that is on the stage now. */
+  /** Updates everything in the frame that depends on the current application. */
   toggleClientSearchIcon(state: StateNotice) {
     this.app = state.app;
     this.userAccessibleClientCount = this.globalState.getAvailable('clients').length;
@@ -102,7 +101,6 @@ export class GlobalFrameController {
     classList.toggle('kvx-view', this.showKVXView);
     classList.toggle('kvx-app-view', this.isKVXApp);
     const company = workingCompany(state)?.caid;
-    // Whatever comes is read from its beginning.
     if (state.isChangedApp || company !== this.company) document.getElementById('appContainer')?.scrollTo({ top: 0 });
     this.company = company;
   }
@@ -130,7 +128,7 @@ export class GlobalFrameController {
     }
   }
 
-  /** Within it, the dashboard would have no navigation. */
+  /** Leaves the page without navigation, because the dashboard would have none there. */
   private leavePayrollHealthView(): Promise<void> {
     const apps = this.globalState.getAvailable('app').map(({ id }) => id);
     return leaveTo(dashboardAddress(location, new Set(apps)));

@@ -14,11 +14,11 @@ import { startUpSteps } from './start-up-steps';
 
 const activity = 'vandrel.app.landing.GlobalFrameService';
 const defaultInterval = 300;
-/** In milliseconds: a doubled click counts once. */
+/** Clicks within this time count as one, in milliseconds. */
 const toggleDelay = 150;
 const trackedAs = { category: 'Global View', dimension32: 'Unknown' };
 
-/** Runs the start-up of the signed-in portal, a set of steps that stand on one another; and opens and closes the navigation. */
+/** Runs the start-up steps after the sign-in, in the order of their dependencies. Also opens and closes the navigation. */
 export class GlobalFrameService {
   static readonly registeredName = 'GlobalFrameService';
   private readonly progress = inject(ProgressService);
@@ -33,7 +33,7 @@ export class GlobalFrameService {
     const settle = () => pageVariables.get<{ resolve(): void }>('bootstrapComplete')?.resolve();
     run.then(settle, settle);
     this.progress.loading.registerActivity(activity, run).catch((reason) => {
-      // A user without a company gets the page that asks for one instead.
+      // A user without a company gets a page to request access to one instead.
       if (this.storage.get(unlinkedState)) return;
       const detail = reason instanceof Error ? { cause: reason } : { data: reason };
       criticalError.show(namedError('StartupError', 'Startup workflow failed.', detail));

@@ -1,4 +1,4 @@
-/** A glyph of the page's sprite: by its own name, or the one of an application. */
+/** Shows an icon of the sprite, by its name or for an application. */
 export function Glyph({ name, app }: { name?: string; app?: string }) {
   return (
     <svg zrt-glyph="" aria-hidden="true">

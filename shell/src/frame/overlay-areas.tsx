@@ -19,7 +19,9 @@ async function loadAreas(): Promise<ComponentType> {
   );
 }
 
-/** The places of drawers and the list panel: on the page from the first that is asked for, so that they also leave in their own time. */
+/**
+ * The areas for drawers and the list panel. They are added with the first drawer or panel, and then stay, so that closing can be animated.
+ */
 export const OverlayAreas = observer(function OverlayAreas() {
   const isOpen = inject(DrawerManager).isOpen || inject(ListPanelManager).panel !== undefined;
   const [areas, setAreas] = useState<{ View: ComponentType }>();
@@ -29,7 +31,7 @@ export const OverlayAreas = observer(function OverlayAreas() {
   return areas && <areas.View />;
 });
 
-/** What was asked for has nowhere to show. The next one that is asked for is another try. */
+/** Closes the drawer or panel if its code couldn't be loaded. The next one tries again. */
 async function giveUp(error: unknown) {
   Tracker.errors.log(error);
   await Promise.allSettled([inject(DrawerManager).navigateCheckAndCloseAll(), inject(ListPanelManager).closeListPanel()]);

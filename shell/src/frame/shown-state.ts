@@ -10,12 +10,12 @@ import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { StageStore } from '../stage/stage-store';
 
-/** After the last question that may refuse a change, before the applications load what belongs to it. */
+/** Runs after all handlers that can refuse a change, and before the applications load their data. */
 const priority = 45;
 
 /**
- * The global state as the frame names it. During a change it runs ahead of the settled state, so that a company's name never
- * stands over the next one's figures while these load.
+ * The application and companies that the frame shows. During a change, these are already the new ones. Otherwise the header would show the
+ * old company's name above the new company's data.
  */
 export class ShownState {
   static readonly registeredName = 'ShownState';
@@ -37,7 +37,7 @@ export class ShownState {
   private get state(): GlobalState {
     return this.coming ?? this.settled;
   }
-  /** Who has chosen an application sees their choice before its code is here. */
+  /** The application that the user has chosen, even while its code is loading. */
   get app() {
     return this.stage.openingApp ?? this.state.app;
   }
@@ -50,7 +50,7 @@ export class ShownState {
   get company(): ClientSelectionItem | undefined {
     return workingCompany(this.state);
   }
-  /** Staff work for the firm itself until they have searched a client. */
+  /** True if staff have selected a client. Otherwise they work for the firm itself. */
   get isForSearchedClient(): boolean {
     return this.state.selectedInternalClient !== undefined;
   }

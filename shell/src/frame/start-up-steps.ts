@@ -25,7 +25,7 @@ import {
 
 export type StartUpStep = WorkflowStep<[GlobalFrameController]>;
 
-/** Each step runs as soon as those that it names in `after` have succeeded. */
+/** The steps of the start-up. Each runs as soon as all steps in its `after` have succeeded. */
 export const startUpSteps: readonly StartUpStep[] = [
   persistTimingData,
   publishDomWatcher,

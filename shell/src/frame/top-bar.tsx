@@ -19,7 +19,6 @@ import type { GlobalFrameController } from './global-frame-controller';
 import { Glyph } from './glyph';
 import { ShownState } from './shown-state';
 
-/** The header: where one is, for whom, and what is one's own. */
 export const TopBar = observer(function TopBar({ frame }: { frame: GlobalFrameController }) {
   return (
     <header className="top-bar" hidden={pageFrame.fullScreen} inert={frame.isCovered || fullPageHelp.isOn}>
@@ -33,7 +32,7 @@ const Contents = observer(function Contents({ frame }: { frame: GlobalFrameContr
   const { app } = inject(ShownState);
   const { isCovered, displayClientSearchIcon, showCompanySelector } = frame;
   const trigger = useRef<HTMLButtonElement>(null);
-  // Whoever closes the navigation goes on where they opened it.
+  // Returns the focus to the menu button when the navigation closes.
   useEffect(() => (isCovered ? () => trigger.current?.focus() : undefined), [isCovered]);
   return (
     <>
@@ -87,7 +86,10 @@ const Contents = observer(function Contents({ frame }: { frame: GlobalFrameContr
 
 const HeaderHelp = lazy(async () => ({ default: (await import('../help/header-help')).HeaderHelp }));
 
-/** What it opens is known only when the first view can be seen: until then nobody needs its code. */
+/**
+ * The help button. It appears only when the help panes are registered, which happens after the first view is visible. Its code isn't loaded
+ * earlier.
+ */
 function Help() {
   useManifestUpdates();
   return (

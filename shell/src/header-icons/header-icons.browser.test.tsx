@@ -27,7 +27,7 @@ test('the header has the icons that the deployment lists, each once, and each fo
   const opening = vi.spyOn(panels, 'toggleListPanel').mockReturnValue(new Promise(() => undefined));
   buttons()[0]!.click();
   expect(opening).toHaveBeenCalledWith('PEOPLE');
-  // Before the panel has answered.
+  // The button changes before the panel has loaded.
   await expect
     .poll(() => pressed())
     .toEqual([

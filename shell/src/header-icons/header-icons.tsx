@@ -7,21 +7,21 @@ import { createElement } from 'react';
 import type { GlobalFrameController } from '../frame/global-frame-controller';
 import { SlideoutPanelIcon } from './slideout-panel-icon';
 
-/** What this deployment wants in the header: the button of a list panel, or a component piece that draws itself. */
+/** An icon in the header of this installation. It opens a list panel, or it is a component that renders itself. */
 interface HeaderIcon {
   id: string;
   panelId?: string;
   icon?: string;
-  /** A translation key or a ready text. */
+  /** The key of a text, or the text itself. */
   name?: string;
 }
 
-/** Of several entries with one id the first counts. */
+/** Returns the header icons. If several have the same id, only the first is used. */
 const headerIcons = (): HeaderIcon[] => uniqBy(Object.values(htmlregistry.headerIcons) as HeaderIcon[], ({ id }) => id);
 
 const isThere = ({ id, panelId }: HeaderIcon) => findScreen(panelId ? 'listPanels' : 'components', panelId ?? id) !== undefined;
 
-/** Other screens measure this element to stand below the header. */
+/** The icons in the header. Other pages measure this element to place their content below the header. */
 export function QelHeaderIcons({ globalFrame }: { globalFrame: GlobalFrameController }) {
   const text = useText();
   useManifestUpdates();

@@ -6,7 +6,6 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { observer } from 'mobx-react-lite';
 import { Glyph } from '../frame/glyph';
 
-/** Opens and closes one list panel, and shows whether it is open. */
 class SlideoutPanelIconController {
   private readonly panels = inject(ListPanelManager);
   isActive = false;
@@ -22,7 +21,7 @@ class SlideoutPanelIconController {
   }
 
   async toggleSlideoutAndPanel(): Promise<void> {
-    // At once: the panel's own code may still be on its way.
+    // Changes immediately, because the panel's code may still be loading.
     this.isActive = !this.isActive;
     try {
       const { isOpen } = await this.panels.toggleListPanel(this.panelId);
@@ -30,7 +29,7 @@ class SlideoutPanelIconController {
       Tracker.events.fire('Header Navigation', { category: 'People', label, dimension31: 'People', dimension32: 'Header' });
       Tracker.static.setDimension('Flash/HTML5', 'HTML5');
     } catch {
-      // The panel says itself what went wrong; one that stays open has unsaved work.
+      // Shows the real state afterwards. The panel reports its own errors, and it stays open if it has unsaved changes.
       this.follow(this.panels.panel?.id === this.panelId ? this.panels.OPEN : this.panels.CLOSED);
     }
   }

@@ -3,10 +3,10 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { quon } from '@vandrel/quon/quon';
 
 export const assistantPaneId = 'vandrel.app.quonassistant';
-/** Whose cross ends the conversation. */
+/** The id of the assistant's header. Its close button ends the conversation. */
 export const assistantHeaderId = 'vandrel.app.quon.assistant.header.controller';
 
-/** What the reports call the top pane, for as long as help is in use. */
+/** The name of the top pane in analytics. It is set while help is open. */
 export const trackedPaneName = {
   get: (): string | undefined => Tracker.static.getContext('bulldozer'),
   set: (name: string) => Tracker.static.setContext('bulldozer', name),
@@ -18,7 +18,7 @@ interface Top {
 }
 const nameOf = (top: Top | undefined) => (top ? (top.entry.id ?? top.entry.module.name) : trackedPaneName.get());
 
-/** Without the note that some applications carry in parentheses. */
+/** Returns the application's name for analytics, without a note in parentheses. */
 const friendly = (key: unknown) => (typeof key === 'string' ? quon.api.makeFriendly(key).replace(/\s*\([^)]*\)/, '') : '');
 
 function fire(action: string, record: Record<string, unknown>) {
@@ -42,7 +42,6 @@ function fire(action: string, record: Record<string, unknown>) {
   });
 }
 
-/** Another pane has come to the top. */
 export function trackTop(top: Top | undefined, isBack = false): void {
   const name = nameOf(top);
   if (!name || name === trackedPaneName.get()) return;
@@ -65,7 +64,7 @@ export function trackHelpOpened(top: Top | undefined, { dimension173 = '', dimen
   });
 }
 
-/** By whom it was announced, and what was pressed. */
+/** Reports that help was closed. `by` is the sender of the event, `pressed` the button. */
 export function trackHelpClosed(by: string | undefined, pressed: string | undefined): void {
   trackedPaneName.clear();
   fire('Close Help Bulldozer', { dimension05: 'HLP:0025:20190814', dimension34: pressed ?? 'FAB' });

@@ -33,7 +33,7 @@ import { HelpPanes, helpMessageArea, type OpenPane } from './panes';
 const announce = (topic: keyof typeof topics, payload?: unknown, by = 'HelpPane') =>
   inject(EventingService).announce(by, topics[topic], payload);
 
-/** Help stands beside the page and the sign-in, in an element of its own. */
+/** Renders help in its own element, next to the page and the sign-in form. */
 export async function drawHelp(): Promise<HelpPanes> {
   const locale = inject(LocaleService);
   locale.addTranslationPath(texts);
@@ -41,12 +41,12 @@ export async function drawHelp(): Promise<HelpPanes> {
   const panes = new HelpPanes();
   const root = createRoot(document.getElementById('helpContainer')!);
   root.render(<HelpArea panes={panes} />);
-  // Component micro-applications say the same on the framework's bus, by a record of this form.
+  // Micro-applications use the framework's bus for the same events. Their record contains source and payload.
   const ends = [topics.VANDREL_HELPCENTER_HIDE, topics.VANDREL_HELPCENTER_UNLOAD, topics.LOGIN_BOT_UPDATE_UNREAD].map((topic) =>
     quon.bus.on(topic, (event?: Partial<EventRecord>) => inject(EventingService).announce(event?.source ?? '', topic, event?.payload)),
   );
   ends.push(inject(GlobalStateService).subscribe(panes.followCompany));
-  // What a visitor has read is not what a user may. Help has been closed by then.
+  // Removes the panes of the sign-in page after the sign-in, because users see other content than visitors.
   ends.push(onEvent('app.vandrel.landing.login.hide', () => void setTimeout(() => panes.clear())));
   onBroadcast('VANDREL_USER_LEFT', () => {
     for (const end of ends) end();
@@ -56,7 +56,7 @@ export async function drawHelp(): Promise<HelpPanes> {
   return panes;
 }
 
-/** For the page beside help: as in `area.css`. */
+/** The width below which help covers the page. It must match `area.css`. */
 const noRoom = '(max-width: 960px)';
 
 const close = () => void tracked(() => announce('VANDREL_HELPCENTER_HIDE'));
@@ -71,7 +71,7 @@ const HelpArea = observer(function HelpArea({ panes }: { panes: HelpPanes }) {
   useLayoutEffect(() => {
     if (!isCovering) return;
     fullPageHelp.isOn = true;
-    // Whoever goes somewhere wants to see it. Where the address leads already, they had gone before they opened help.
+    // On small screens, closes help when the user opens another application, so that they can see it.
     const globalState = inject(GlobalStateService);
     const known = [globalState.getState().app?.id, hashQuery.read()['app']];
     const end = globalState.subscribe(({ app }) => !known.includes(app?.id) && close());
@@ -119,7 +119,7 @@ const Pane = observer(function Pane({ panes, pane }: { panes: HelpPanes; pane: O
   const { id, context, place, isShown } = pane;
   const isTop = pane === panes.topPane;
   const isInSight = isTop && panes.isOpen;
-  // The last one leads home.
+  // All panes except the home pane have a back button. From the last pane of the stack, it leads to the home pane.
   const hasWayBack = id !== helpHomePaneId;
   const coversPage = useMedia(noRoom);
   const value = useMemo<OpenHelpPane>(
@@ -131,7 +131,7 @@ const Pane = observer(function Pane({ panes, pane }: { panes: HelpPanes; pane: O
     pane.hosted = hosted;
     return load(hosted) ?? Promise.resolve();
   };
-  // A component micro-application is told of another context or company by another load.
+  // Loads a micro-application again when its context or company changes.
   useEffect(() => {
     if (pane.isShown) load()?.catch(pane.fail);
   }, [context, place]);
@@ -150,7 +150,7 @@ const waysOf = (id: string) => ({
   open: async (paneId: string, context?: unknown) => {
     const { fabContexts } = htmlregistry;
     if (!Object.hasOwn(fabContexts, paneId)) throw refuseUnavailable({ pane: paneId });
-    // Not the entry itself: the stack would take that for the pane which is there.
+    // Sends a copy, because the stack would take the original entry for the pane that is already open.
     await announce('VANDREL_HELPCENTER_LOAD', { ...fabContexts[paneId], context });
   },
   back: () => void tracked(() => announce('VANDREL_HELPCENTER_UNLOAD')),
@@ -159,14 +159,14 @@ const waysOf = (id: string) => ({
 });
 
 /**
- * It goes to what has come to the top, unless somebody is typing elsewhere, and back to where it was when help closes. F6 leads from
- * the page into help and back, also from a drawer, which keeps the Tab key to itself.
+ * Moves the focus to the top pane, unless the user is typing somewhere else, and returns it when help closes. F6 moves the focus between
+ * the page and help. This also works in a drawer, which keeps the Tab key to itself.
  */
 function useFocus(area: RefObject<HTMLElement | null>, isInSight: boolean, top: OpenPane | undefined) {
   useLayoutEffect(() => {
     if (!isInSight) return;
     const giveBack = rememberFocus(area.current!);
-    // On a phone the page is in reach again only once it has been drawn so.
+    // Waits, because on phones the page can only get the focus after it is rendered again.
     return () => void setTimeout(giveBack);
   }, [area, isInSight]);
   useEffect(() => {

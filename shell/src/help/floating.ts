@@ -2,7 +2,7 @@ import './floating.css';
 import { followPointer, type Point } from '@vandrel/zarnet/pointer-gesture';
 import { clamp } from 'es-toolkit';
 
-/** In pixels, for each press of an arrow key. */
+/** How far an arrow key moves the button, in pixels. */
 const step = 24;
 const keys: Record<string, Point> = {
   ArrowUp: { x: 0, y: -step },
@@ -11,7 +11,7 @@ const keys: Record<string, Point> = {
   ArrowRight: { x: step, y: 0 },
 };
 
-/** The button can be moved about the page, by mouse, finger and the arrow keys, but not over the header or out of sight. */
+/** Lets users move the help button by mouse, touch and arrow keys. It stays inside the window and below the header. */
 export function makeDraggable(button: HTMLElement, signal: AbortSignal): void {
   const moveBy = ({ x, y }: Point) => {
     const { left, top, width, height } = button.getBoundingClientRect();
@@ -49,6 +49,6 @@ export function makeDraggable(button: HTMLElement, signal: AbortSignal): void {
     },
     { signal },
   );
-  // A smaller window must not leave it outside.
+  // Moves the button back into the window when the window gets smaller.
   window.addEventListener('resize', () => button.style.left && moveBy({ x: 0, y: 0 }), { signal });
 }

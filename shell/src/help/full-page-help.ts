@@ -3,8 +3,8 @@ import { observable } from 'mobx';
 const isCovering = observable.box(false);
 
 /**
- * On a phone help takes the whole page. What it covers is out of reach then, but not the page itself: a sign-in that an ended session
- * asks for stands over help, too.
+ * True while help covers the whole page on a phone. The content below is then inert, but not the page itself: when the session ends, the
+ * sign-in form must be usable above help.
  */
 export const fullPageHelp = {
   get isOn(): boolean {

@@ -61,7 +61,7 @@ test('where it floats, it is moved by mouse, finger and keys, never over the edg
   await userEvent.keyboard('{ArrowLeft>60/}');
   expect(place().x).toBe(0);
 
-  // A finger moves it at once, and one that stays has only pressed it.
+  // A touch moves the button without a delay. Without movement, it counts as a click.
   const touch = (type: string, x: number) => {
     const target = help().element();
     const changedTouches = [new Touch({ identifier: 1, target, clientX: x, clientY: 300 })];

@@ -18,9 +18,9 @@ const { VANDREL_HELPCENTER_SHOW: show, VANDREL_HELPCENTER_HIDE: hide } = topics;
 
 class HelpButtonController {
   private readonly eventing = inject(EventingService);
-  /** As it was announced last, by whomever. */
+  /** True if help is open, according to the last event. */
   isHelpOpen = false;
-  /** Else it floats over the page, and can be moved out of the way. */
+  /** With this feature toggle, the button floats above the page and can be moved. */
   readonly useTabStyle = !isSwitchedOn('GLOBAL_CONTEXTUAL_HELP_FLOATING_FAB');
 
   constructor() {
@@ -28,7 +28,7 @@ class HelpButtonController {
   }
 
   connect() {
-    // A link may have opened it before there was a button.
+    // A link may have opened help before this button was rendered.
     this.follow(document.body.classList.contains('fab-container-open'));
     return [
       onEvent(show, () => this.follow(true)),
@@ -42,7 +42,7 @@ class HelpButtonController {
 
   async handleClick(): Promise<void> {
     const gaPayload = { dimension173: 'Explicit', dimension185: 'Fab Click' };
-    // What has gone wrong has been told.
+    // Ignores the error, because help has already shown it.
     await this.eventing.announce('FabController', this.isHelpOpen ? hide : show, { gaPayload }).catch(() => undefined);
   }
 
@@ -51,7 +51,6 @@ class HelpButtonController {
   }
 }
 
-/** Opens and closes help beside the page. */
 export const HelpButton = observer(function HelpButton() {
   const text = useText<Key>();
   useManifestUpdates();
@@ -75,7 +74,7 @@ export const HelpButton = observer(function HelpButton() {
         data-vndlautoid="app.vandrel.landing.qel.fab"
         aria-expanded={isHelpOpen}
         aria-keyshortcuts={isHelpOpen ? 'F6' : undefined}
-        // The second press of a double click would take back the first.
+        // Ignores the second click of a double click, because it would close help again.
         onClick={({ detail }) => detail < 2 && void handleClick()}
       >
         {isHelpOpen ? <Glyph name="cross-close" /> : <Glyph app="help" />}

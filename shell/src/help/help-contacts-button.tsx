@@ -14,10 +14,10 @@ import { Glyph } from '../frame/glyph';
 import type { Key } from '../texts/en';
 
 const topic = 'VANDREL_TOGGLE_HELP_OVERLAY';
-/** Whom to call, and the other ways to get help. */
+/** The overlay with phone numbers and other ways to get help. */
 const content = 'DefaultHelpOverlayContent';
 
-/** The overlay opens and closes with each announcement of its topic, whoever makes it. */
+/** Opens and closes the overlay with contacts. Each event of its topic toggles it. */
 class HelpContactsController {
   isOpen = false;
 
@@ -29,7 +29,7 @@ class HelpContactsController {
     return [onEvent(topic, this.toggle), () => document.body.classList.remove('help-overlay-open')];
   }
 
-  /** Client users have somebody to turn to; the firm's own staff are those. */
+  /** Only client users see the button, because the contacts are the firm's own staff. */
   get displayIcon(): boolean {
     return pageVariables.jspVars.isExternalUser ?? false;
   }
@@ -39,7 +39,7 @@ class HelpContactsController {
     Tracker.events.fire('Header Navigation', { category: 'Help', tags: ['icon'], label: 'Help', ...currentAppDimension() });
   }
 
-  /** Also by Escape or a press outside. */
+  /** Also called when the user presses Escape or clicks outside. */
   change(isOpen: boolean) {
     if (isOpen !== this.isOpen) sendEvent('toggleHelpOverlay', topic);
   }
@@ -57,7 +57,7 @@ export const HelpContactsButton = observer(function HelpContactsButton() {
   const screen = findScreen('components', content);
   if (!icon.displayIcon || !screen) return null;
   const press = (event: React.MouseEvent) => {
-    // The panel around it would open it once more.
+    // Otherwise the surrounding panel would open the overlay again.
     event.preventDefault();
     icon.toggleHelpOverlay();
   };

@@ -6,7 +6,7 @@ let panes: ReturnType<typeof fetchPanes> | undefined;
 
 export const helpHomePaneId = 'vandrel.app.helpcenter.shared.fab.home';
 
-/** Told with the error when not even help itself could be fetched. */
+/** The event that is sent with the error if the code of help couldn't be loaded. */
 export const helpNotFetchedEvent = 'VANDREL_HELP_NOT_FETCHED';
 
 async function open() {
@@ -14,14 +14,14 @@ async function open() {
   try {
     return await panes;
   } catch (error) {
-    // The next press is another try.
+    // Clears the promise, so that the next click tries again.
     panes = undefined;
     broadcast(helpNotFetchedEvent, error);
     throw error;
   }
 }
 
-/** Whoever wants help announces it, before the sign-in, too. Its code comes with the first pane: until then there is nothing to hide. */
+/** Opens help when an event asks for it, also on the sign-in page. The code of help is loaded with the first pane. */
 export function listenForHelpRequests(): void {
   onBroadcast('VANDREL_USER_LEFT', () => {
     panes = undefined;

@@ -17,7 +17,7 @@ afterEach(() => {
 });
 
 let count = 0;
-/** Runs the page's script at such an address, and gives what it has filled in and posted to. */
+/** Runs the page's script with this query. Returns the values it has entered into the form, and the URL it was posted to. */
 async function handOver(query: string) {
   history.replaceState(null, '', `${location.pathname}${query}`);
   count += 1;

@@ -46,7 +46,7 @@ test.each([
   await button().click();
   await expect.element(button()).toHaveAttribute('aria-expanded', 'false');
   expect(heard.at(-1)).toEqual([hide, paneOf(name)]);
-  // Something else may be on top of it by now.
+  // Another pane may be above the assistant now.
   await button().click();
   await expect.poll(() => heard.slice(2).map(([topic]) => topic)).toEqual([load, show]);
   expect(heard[2]![1]).toBe(htmlregistry.fabContexts[`vandrel.app.quonbot${name === 'bot' ? '' : '.consumer'}`]);

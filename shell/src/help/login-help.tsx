@@ -16,14 +16,14 @@ import type { LoginKey } from '../login/texts/en';
 import { announceHelp, showAssistant, signInAssistantPaneId } from './sign-in-assistant';
 
 const logger = Logger.get('vandrel.app.landing.components.qel.login.fab');
-/** In milliseconds: somebody has pressed the button by then. */
+/** The longest time to wait for the registry, in milliseconds. The user may have clicked the button by then. */
 const longestWait = 10_000;
 
-/** The button for help on the sign-in page: it leads whoever cannot sign in to the assistant. */
+/** The help button on the sign-in page. It opens the assistant for users who can't sign in. */
 class LoginHelpController {
   isOpen = false;
   unreadCount = 0;
-  /** Out of sight until the sign-in page is ready. */
+  /** The button is hidden until the sign-in page is ready. */
   classes: readonly string[] = ['hide'];
   hasFailed = false;
   private readonly paneId = signInAssistantPaneId();
@@ -54,7 +54,7 @@ class LoginHelpController {
     else await this.openChatPanel();
   }
 
-  /** Who comes from another site with a question finds the assistant open. */
+  /** Opens the assistant for users who come from another site with a question. */
   private async autoOpenChat() {
     if (!new URLSearchParams(location.search).get('referrer') || this.place.matches('.hide, .off-screen')) return;
     await delay(0);
@@ -63,7 +63,7 @@ class LoginHelpController {
 
   private async openChatPanel() {
     this.hasFailed = false;
-    // Where the services are is asked for only once the form is there.
+    // Waits for the service registry, which is loaded only after the form is visible.
     await Promise.race([registryRead, delay(longestWait)]);
     const pane = htmlregistry.fabContexts[this.paneId];
     if (!pane) {
@@ -71,7 +71,7 @@ class LoginHelpController {
       this.settle(false);
       return;
     }
-    // Whoever has gone from it to other pages of help wants it back.
+    // Brings the assistant back to the top if the user had opened other help pages.
     if (this.wasOpen) await announceHelp(topics.VANDREL_HELPCENTER_LOAD, pane);
     logger.info(`Announce: Show Fab Container ${this.paneId}`);
     const isShown = await showAssistant(pane);
@@ -91,7 +91,7 @@ class LoginHelpController {
     this.hasFailed = !isOpen;
   }
 
-  /** Somebody has signed in: help begins anew beside the page. */
+  /** Closes help after the sign-in. It starts again next to the page. */
   private async hideLogin() {
     const hidden = announceHelp(topics.VANDREL_HELPCENTER_HIDE);
     void announceHelp(topics.VANDREL_HELPCENTER_UNLOAD, { reset: true });
@@ -115,7 +115,7 @@ class LoginHelpController {
   }
 }
 
-/** Comes after the form, and hears what is announced from here on. */
+/** Shows the help button on the sign-in page. It is loaded after the form, and ignores earlier events. */
 export function drawLoginHelp(): void {
   const place = document.getElementById('loginContainer')!;
   const host = place.appendChild(document.createElement('div'));

@@ -21,7 +21,7 @@ const entry = (id: string) => htmlregistry.fabContexts[id]!;
 const paneOf = (name: string): HelpPane => ({ module: { name, files: [] }, templateUrl: '' });
 
 const isOpen = () => document.body.classList.contains('fab-container-open');
-/** From the bottom up, and whether they can be seen. */
+/** Returns the texts of all panes from bottom to top, and whether help is visible. */
 const stack = () => [...[...document.querySelectorAll('.help-area-pane')].map((pane) => pane.textContent), isOpen()];
 
 let events: string[];

@@ -13,22 +13,19 @@ import { action, makeObservable, observable, observableRef, runInAction } from '
 import { trackedPaneName, trackHelpClosed, trackHelpOpened, trackTop } from './analytics';
 import { helpHomePaneId } from './help';
 
-/** Says what could not be opened. */
 export const helpMessageArea = 'vandrel.app.landing.fab.container.controller';
-/** In milliseconds, until help has slid in or out, and the page beside it can lay itself out. */
+/** How long the slide animation takes, in milliseconds. After that, the page adjusts its layout. */
 const slideTime = 200;
 
-/** With how it came to be opened, for the reports. */
+/** `gaPayload` tells analytics how help was opened. */
 export type ShowRequest = Partial<HelpPane> & { gaPayload?: Record<string, string> };
-/** Of one pane on the stack. */
 export class OpenPane extends OpenScreen {
-  /** Set by its view once a component micro-application runs in it. */
+  /** The micro-application in this pane, set by its view. */
   hosted?: HostedComponent;
 
   constructor(
     id: string,
     screen: LazyScreen,
-    /** By which it is known again. */
     readonly entry: HelpPane,
     public context: unknown,
   ) {
@@ -41,26 +38,25 @@ export class OpenPane extends OpenScreen {
   }
 }
 
-/** The registry's own entry, by which a pane is known again. */
+/** Returns the registry's own entry, because panes are compared by identity. */
 function registered(asked: HelpPane): HelpPane {
   const entry = Object.values(htmlregistry.fabContexts).find((one) => one.module === asked.module);
   return entry ? Object.assign(entry, { context: asked.context }) : asked;
 }
 
 /**
- * The stack of help's panes, of which the top one shows. It stays when help is closed, and when another page or company comes.
- * Whoever wants something of it announces one of the topics `VANDREL_HELPCENTER_…`; `help.ts` hears them.
+ * The stack of help panes, of which only the top one is visible. It is kept when help is closed, and when the application or company
+ * changes. Other code controls it by the events `VANDREL_HELPCENTER_…`, which `help.ts` handles.
  */
 export class HelpPanes {
   private readonly errors = inject(ErrorHandler);
   panes: readonly OpenPane[] = [];
   isOpen = false;
-  /** Help has been asked for, and its first pane is on its way. */
   isLoading = false;
-  /** It slides in, or is there. */
+  /** True while help is visible or slides in. */
   isVisible = false;
   private readonly queue = oneByOne();
-  /** Of showing and hiding the last counts. */
+  /** Counts calls of `show` and `hide`. Only the last one takes effect. */
   private turn = 0;
 
   constructor() {
@@ -71,7 +67,7 @@ export class HelpPanes {
     return this.panes.at(-1);
   }
 
-  /** Puts a pane on top. Settles when its code is there, or its failure has been told. */
+  /** Puts a pane on top of the stack. Resolves when its code is loaded, or when an error is shown. */
   load(entry: HelpPane): Promise<void> {
     return this.queue(async () => {
       try {
@@ -83,7 +79,7 @@ export class HelpPanes {
     });
   }
 
-  /** Its pane counts only where there is none yet: who wants a certain one on top loads that before. */
+  /** Opens help. The pane in the argument is only used if the stack is empty. To show a certain pane, call `load` first. */
   async show({ gaPayload, ...asked }: ShowRequest = {}): Promise<void> {
     const turn = ++this.turn;
     try {
@@ -100,14 +96,14 @@ export class HelpPanes {
       await delay(0);
       if (turn === this.turn) this.slide(true);
     } finally {
-      // Not before it is there: out of sight for a moment, it would forget who had the focus.
+      // Keeps the loading state until help is visible. If it were hidden for a moment, the focus couldn't be restored later.
       this.isLoading = false;
     }
     await this.settle();
   }
 
   async hide({ source, payload }: Partial<EventRecord<{ source?: string }>> = {}): Promise<void> {
-    // Also of one that is only coming.
+    // Also cancels a `show` that is still loading.
     const turn = ++this.turn;
     this.isLoading = false;
     if (!this.topPane && !this.isOpen) return;
@@ -118,7 +114,7 @@ export class HelpPanes {
     await this.settle();
   }
 
-  /** Goes back from the top pane, but never from the home pane. `reset`: it may have been the last. */
+  /** Closes the top pane, but never the home pane. With `reset`, help may be left without any pane. */
   async unload(payload?: { reset?: boolean }): Promise<void> {
     const { topPane } = this;
     if (!topPane || topPane.entry === htmlregistry.fabContexts[helpHomePaneId]) return;
@@ -129,7 +125,7 @@ export class HelpPanes {
     else await this.show();
   }
 
-  /** Nothing of one user is there for the next. */
+  /** Removes all panes, so that the next user doesn't see them. */
   clear(): void {
     this.turn += 1;
     this.slide(false);
@@ -137,7 +133,6 @@ export class HelpPanes {
     trackedPaneName.clear();
   }
 
-  /** What a pane shows is about the company that the user has turned to. */
   followCompany = (): void => {
     for (const pane of this.panes) pane.moveTo(placeOf(pane.id));
   };
@@ -149,7 +144,7 @@ export class HelpPanes {
       if (context !== undefined) this.topPane.changeContext(context);
       return;
     }
-    // A copy of an entry is that pane, too.
+    // The entry may be a copy, so it is compared by its module.
     const id = findKey(htmlregistry.fabContexts, ({ module }) => module === entry.module) ?? entry.module.name;
     const screen = (await findOrFetchScreen('helpPanes', id)) ?? (await findOrFetchScreen('helpPanes', entry.module.name));
     if (!screen) throw refuseUnavailable({ pane: id });

@@ -2,10 +2,10 @@ import { EventingService, topics } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 
-/** The pane in which whoever cannot sign in finds help. */
+/** Returns the id of the pane that helps users who can't sign in. */
 export const signInAssistantPaneId = () => (isSwitchedOn('VCB_LOGIN_TOGGLE') ? 'vandrel.app.quonbot.consumer' : 'vandrel.app.quonbot');
 
-/** Whether it was done: nobody waits for a reason. */
+/** Sends an event to help. Returns whether it succeeded. */
 export const announceHelp = (topic: string, payload?: unknown): Promise<boolean> =>
   inject(EventingService)
     .announce('vandrel.app.landing.components.qel.login.fab', topic, payload)

@@ -3,11 +3,11 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import type { NewWorker } from '@vandrel/people/adding';
 import { pickBy } from 'es-toolkit';
 
-/** Opens People’s drawer for somebody new. It takes one company. */
+/** Opens the drawer for a new employee. It supports only one company. */
 export class LaunchMspAddWorkerDrawerService {
   static readonly registeredName = 'LaunchMspAddWorkerDrawerService';
 
-  /** Of the record only texts count, under the names of `NewWorker`. Whoever is told hears of it once the person is added. */
+  /** Uses only the strings in the record, with the names of `NewWorker`. `callback` is called when the employee is added. */
   launchMspAddWorker(worker: unknown, callback: unknown, [client]: readonly ClientSelectionItem[]): void {
     if (!client) return;
     openDrawer('vandrel.app.party.adminPartyDrawer.addWorkerDrawer', {

@@ -5,14 +5,14 @@ import { Tracker } from '@vandrel/framework/tracking';
 
 const logger = Logger.get('vandrel.app.landing.shared.legacyLanding.analytics');
 
-/** Tells the classic portal's events from ours. */
+/** These dimensions mark events of the older portal. */
 const classic = { dimension32: 'Classic', dimension81: 'Flash' };
 
 const withoutCache = (text: string) => text.replace('uiCache/', '');
 
-/** How legacy applications report what happens in them. */
+/** The functions by which older applications send analytics events. */
 export const legacyAnalytics = {
-  /** A duration, or the time when something happened, which comes with more digits than our clock has. */
+  /** Reports a duration or a time. Times from older applications have more digits than JavaScript times, so they are shortened. */
   timing(category: string, variable: string, value: unknown, label: string): void {
     const now = Date.now();
     const tooLong = 10 ** String(now).length;
@@ -26,7 +26,7 @@ export const legacyAnalytics = {
     Tracker.events.fire(variable, { category, label, value: duration, ...classic });
   },
 
-  /** An application may report its page while the one before it is still current: the screen is that of the next state. */
+  /** Sets the page for the next state, because an application may report it while the previous one is still current. */
   page(page: string, title: string): void {
     const remove = inject(GlobalStateService).subscribe(() => {
       remove();

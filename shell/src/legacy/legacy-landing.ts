@@ -16,8 +16,8 @@ const logger = Logger.get('vandrel.app.landing.shared.legacyLanding.LegacyLandin
 const downloadLife = 300_000;
 
 /**
- * What applications of the older portal call in this page: they reach it from their frames, as `parent.legacyLanding`.
- * Phones have neither them nor this.
+ * The functions that applications of the older portal call on this page. They run in iframes and use `parent.legacyLanding`. The phone app
+ * has neither.
  */
 export class LegacyLandingService {
   static readonly registeredName = 'LegacyLandingService';
@@ -27,23 +27,23 @@ export class LegacyLandingService {
 
   readonly analytics = legacyAnalytics;
   readonly landing = {
-    /** The windows opened for reports, by the report's token: whoever makes the report sends its address there. */
+    /** The windows for reports, by the token of the report. The report's URL is opened there. */
     reportWindows: Object.create(null) as Record<string, Window>,
 
     launchApplication: (id: string, _asDialog?: boolean, data?: unknown, whenIdle?: boolean): void => {
       logger.info('launchApplication');
       logger.debug(id, whenIdle);
       const launch = () => this.globalState.setState({ app: id }, data === undefined ? undefined : { appContext: data });
-      // A failure is the page's to show.
+      // Ignores the result, because the page shows errors itself.
       void (whenIdle ? this.progress.whenFree().then(launch, launch) : launch());
     },
 
-    /** The whole entry, since callers put launch data into its `setupData`. */
+    /** Passes the whole entry, because callers add launch data to its `setupData`. */
     showPopupApp: (app: ApplicationInfo): void => {
       void this.globalState.setState({ app });
     },
 
-    /** Opens the drawer in which the candidate who was hired becomes a worker. */
+    /** Opens the drawer in which a hired candidate becomes an employee. */
     launchAddNewPartyVCard: (worker: unknown, callback: unknown): void => {
       const isOn = isSwitchedOn('PEOPLE_MSP_MICRO_PANEL_ADD_WORKER_TOGGLE');
       const tags = isOn ? ['overview drawer', 'html', 'load'] : ['micro panel', 'load'];
@@ -52,11 +52,11 @@ export class LegacyLandingService {
       if (isOn && client) inject(LaunchMspAddWorkerDrawerService).launchMspAddWorker(worker, callback, [client]);
     },
 
-    /** Nobody reads the answer. */
+    /** Sends a record as JSON. The response is ignored. */
     callJSON: (_token: unknown, address: string, input: Record<string, any>, record: unknown, parameter: string): void => {
       input[parameter] = JSON.stringify(record);
       const headers = { 'Content-Type': 'application/x-www-form-urlencoded' };
-      // Browsers refuse what is too large to go on after the page.
+      // Doesn't use `keepalive`, because browsers reject such requests if they are too large.
       postKeepalive(address, { headers, body: new URLSearchParams(input).toString(), keepalive: false }).catch(() => undefined);
     },
 
@@ -66,13 +66,13 @@ export class LegacyLandingService {
       setTimeout(() => frame.remove(), downloadLife);
     },
 
-    /** The placeholder keeps its opener: it tells it when it is ready for the address. */
+    /** Keeps the `opener`, because the placeholder tells this page when it is ready for the URL. */
     openReportWindow: (token: string): void => {
       const opened = window.open(`${htmlregistry.paths['landingContent'] ?? '/content'}/downloadPlaceholder.html`);
       if (opened) this.landing.reportWindows[token] = opened;
     },
 
-    /** One topic at a time. */
+    /** Closes the previous help topic first. */
     navigateToHelpForMappingId: (id: string, page = '/qelHelp_static/qel_tools/findHtml.html'): void => {
       this.help?.close();
       this.help = this.dialogs.open({ view: HelpFrame, data: `${page}#${id}`, width: 720, showClose: true, closeByEscape: true });
@@ -92,7 +92,7 @@ export class LegacyLandingService {
 
   private help?: { close(): void };
 
-  /** Ends an application's own server session; also true for one that has none. */
+  /** Ends the server session of an application. Resolves with true even if there is none. */
   async tearDown(id: string): Promise<true> {
     const app = this.globalState.getAvailable('app').find((one) => one.id === id);
     const address = app && teardownAddress(app);

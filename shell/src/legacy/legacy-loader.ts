@@ -14,19 +14,24 @@ import { LegacyLandingService } from './legacy-landing';
 
 const logger = Logger.get('vandrel.app.landing.shared.appLoader.legacyLoader.LegacyLoaderController', { level: 'ALL' });
 
-/** The session's activity watch looks for the frame by this name. */
+/** The name of the iframe. The code that watches for user activity looks for it. */
 const legacyFrameName = 'legacyAppIFrame';
 
-/** Legacy pages go on building themselves after they have loaded: so long they stay out of sight. */
+/**
+ * How long a loaded page stays hidden, in milliseconds. Pages of the older portal continue to build their content after the `load` event.
+ */
 const ARTIFICIAL_LEGACY_LOADER_DELAY = 1500;
-/** A page that takes longer shows as it comes, so that the user can turn to something else. */
+/** After this time, a slow page is shown as it is, so that the user can continue. In milliseconds. */
 const loadLimit = 30_000;
-/** Long enough for the request to leave; whoever signs out is not held up by an answer that doesn't come. */
+/**
+ * How long signing out waits for the request that ends the session, in milliseconds. It is enough time to send it, even if no response
+ * comes.
+ */
 const teardownLimit = 3000;
 
 const addressOf = ({ baseUrl = '', url = '' }: ApplicationInfo) => `${baseUrl}${url}`;
 
-/** The place of applications of the older portal on the stage: each runs in a frame, with a server session of its own. */
+/** Shows applications of the older portal. Each runs in an iframe and has its own server session. */
 export class LegacyLoader {
   private readonly bridge = inject(LegacyLandingService);
   private app?: ApplicationInfo;
@@ -43,7 +48,7 @@ export class LegacyLoader {
       changeClient,
       { execute: (app: ApplicationInfo) => void fetch(addressOf(app), { method: 'HEAD', credentials: 'include' }).catch(() => undefined) },
       { execute: () => this.app && teardownAddress(this.app) },
-      // Legacy pages take no context: the one that is open stays as it is.
+      // These applications don't support a context, so an open one isn't changed.
       { execute: () => undefined },
     );
   }
@@ -59,10 +64,10 @@ export class LegacyLoader {
     this.division.replaceChildren(document.createElement('zrt-skeletal-loader'), frame);
     document.getElementById('subapp-container')?.classList.add('legacy-app-loaded');
     const hasLoaded = await Promise.race([loaded, delay(loadLimit)]);
-    // Firefox doesn't tell the page when a frame has found no connection.
+    // Firefox fires no error event if an iframe can't be loaded.
     if (frame.isConnected) await mustHaveSucceeded(frame);
     if (hasLoaded) await delay(ARTIFICIAL_LEGACY_LOADER_DELAY);
-    // The user may have gone elsewhere meanwhile.
+    // The user may have opened another application in the meantime.
     if (!frame.isConnected) return;
     this.division.classList.add('loaded');
     this.division.querySelector('zrt-skeletal-loader')?.remove();
@@ -76,7 +81,7 @@ export class LegacyLoader {
     if (waitForTeardown) await Promise.race([ended, delay(teardownLimit)]);
   }
 
-  /** The frame goes, and with it whatever size its application had given to its place. */
+  /** Removes the iframe, and the size that its application had set for the container. */
   clear() {
     this.app = undefined;
     this.division.classList.remove('loaded');

@@ -4,7 +4,7 @@ import { pageVariables } from '@vandrel/framework/page';
 import type { StartUpStep } from '../frame/start-up-steps';
 import { LegacyLandingService } from './legacy-landing';
 
-/** Legacy applications look for their bridge in the page that holds their frame. */
+/** Publishes the functions that applications of the older portal call on this page. */
 export const publishLegacyBridge: StartUpStep = {
   name: 'publishLegacyBridge',
   after: ['login'],

@@ -2,26 +2,25 @@ import { clientPlatform, type GlobalState } from '@vandrel/framework/global-stat
 import { type HistoryEntry, hashQuery } from '@vandrel/framework/hash-query';
 import { type Remover, remover } from '@vandrel/framework/remover';
 
-/** What the back button returns to: the mode follows from the application. */
+/** The state that the back button restores. The mode isn't included, because it depends on the application. */
 const placeOf = (app: unknown, clients: unknown) => JSON.stringify([app, clients]);
 
-/** How an address names the companies of a state. */
+/** Returns the ids by which the URL names the companies. */
 export const caidsOf = ({ clients }: GlobalState) => clients.flatMap((client) => clientPlatform(client, 'QEL-SSO')?.caid ?? []);
 
-/** Writes the global state into the address, as a step to come back from where the user has gone on by the page's own controls. */
+/** Writes the global state into the URL. When the user opens another application or company, it adds an entry to the browser's history. */
 export class AddressWriter {
   static readonly registeredName = 'AddressWriter';
   private written?: string;
-  /** The entry of the browser's history that stands for where the user is. */
   private home?: HistoryEntry | null;
 
-  /** Not every browser has it. */
+  /** The Navigation API isn't available in all browsers. */
   private readonly navigation = 'navigation' in window ? window.navigation : undefined;
 
   connect(): Remover {
     const note = ({ from, navigationType }: NavigationCurrentEntryChangeEvent) => {
       const { currentEntry } = this.navigation!;
-      // Back or forward is followed, also to an entry that says the same as the one written last.
+      // Handles the back and forward buttons, even if the new URL has the same application and companies as the last one written.
       if (navigationType === 'traverse' && from.url !== currentEntry?.url) this.written = '';
       if (this.isWhereWeLeftIt) this.home = currentEntry;
     };
@@ -35,7 +34,7 @@ export class AddressWriter {
     const caids = caidsOf(state);
     const place = placeOf(app?.id, caids);
     const isStep = this.isWhereWeLeftIt && place !== this.written;
-    // What an application shows of itself goes with it. A link may name it by either of its names.
+    // Removes `route`, which belongs to the previous application. A link can name an application by its id or its code.
     const { app: named = app?.id } = hashQuery.read();
     const isOfAnother = named !== app?.id && named !== app?.systemAppCode;
     const ended = isStep || isOfAnother ? { route: undefined } : {};
@@ -44,12 +43,12 @@ export class AddressWriter {
     this.home = hashQuery.entry;
   }
 
-  /** For every settled state. An address that has changed meanwhile is being followed, and is written when it has been. */
+  /** Updates the URL after each change. If the URL has changed in the meantime, it is still being handled, and is updated afterwards. */
   writeSettledState(state: GlobalState): void {
     if (this.written === undefined || this.isWhereWeLeftIt) this.updateUrl(state);
   }
 
-  /** What the address asked for has been refused: the browser goes back to where the user still is, and leads on from there. */
+  /** Restores the URL after a link was refused. It goes back in the history to the entry of the current page. */
   returnToCurrentState(state: GlobalState): void {
     if (this.isWhereWeLeftIt) return;
     if (!hashQuery.returnTo(this.home)) this.updateUrl(state);

@@ -12,8 +12,8 @@ import { LinkNotices } from './notices';
 import { clientDisplayValue, resolveLink } from './resolve-link';
 
 /**
- * Takes people where an address says: to its application and companies first, as one change, then to what is to open there.
- * What they cannot reach is replaced or left out, and said once. A later link overtakes one that is still being followed.
+ * Opens what a URL asks for: first the application and the companies in one change, then chat, help, panel and drawer. What the user can't
+ * open is replaced or left out, and one message says so. A newer link cancels the previous one.
  */
 export class DeepLinkUrlHandler {
   static readonly registeredName = 'DeepLinkUrlHandler';
@@ -25,7 +25,7 @@ export class DeepLinkUrlHandler {
   private latest?: FollowedLink;
   private choice = 0;
 
-  /** Rejects only when the user is left with nothing on the stage. */
+  /** Rejects only if no application is open afterwards. */
   async follow(): Promise<void> {
     const link = new FollowedLink(hashQuery.read());
     this.latest = link;
@@ -42,7 +42,7 @@ export class DeepLinkUrlHandler {
     }
   }
 
-  /** Nobody has asked for anything else since. */
+  /** Returns whether the user hasn't opened anything else since. */
   private isWanted(link: FollowedLink): boolean {
     return link === this.latest && this.choice === this.stage.choice;
   }
@@ -56,7 +56,7 @@ export class DeepLinkUrlHandler {
       else if (isRecoveryClients) this.sayClient(link, state);
       return state;
     } catch (reason) {
-      // Then it is not the link's fault.
+      // The link only names the current state, so it isn't the cause of the error.
       if (!link.leadsElsewhere) throw reason;
       link.isRefused = true;
       report(link, reason);
@@ -64,22 +64,25 @@ export class DeepLinkUrlHandler {
       if (link !== this.latest) return undefined;
       const state = this.globalState.getState();
       if (this.isWanted(link)) this.address.returnToCurrentState(state);
-      // What the user has chosen instead becomes a step from here.
+      // The user has opened something else, so that is added to the history.
       else this.address.updateUrl(state);
       return undefined;
     }
   }
 
-  /** Staff choose a company themselves: it may be the very one that the link names. Without one they work for the firm itself. */
+  /**
+   * Tells the user which company was opened instead of the one in the link. Staff without a client get no message, because they work for
+   * the firm itself.
+   */
   private sayClient(link: FollowedLink, state: GlobalState) {
     if (isStaff() && !state.selectedInternalClient) return;
     const company = workingCompany(state)!;
     if (!link.clients.some((name) => isIdentifiedBy(company, name))) this.notices.sayClient(clientDisplayValue(company));
   }
 
-  /** The page has just begun and the link leads nowhere: people start as they would without one. */
+  /** Opens the default application if the first link can't be opened. */
   private async start(reason: unknown): Promise<GlobalState | undefined> {
-    // An application that did not load says so on the stage, with another try.
+    // If an application failed to load, it shows the error itself with a retry button.
     if (isQuiet(reason) && !(reason instanceof UserCancellationError)) return undefined;
     return this.globalState.setState({});
   }
@@ -96,7 +99,7 @@ export class DeepLinkUrlHandler {
   }
 }
 
-/** Whoever refused quietly has told the user, or was told by them. */
+/** Logs an error, and marks the link as invalid. Ignores quiet errors: the user already knows about them. */
 function report(link: FollowedLink, reason: unknown) {
   if (isQuiet(reason)) return;
   link.isInvalid = true;

@@ -3,27 +3,27 @@ import type { HashQuery } from '@vandrel/framework/hash-query';
 
 export type LinkContext = Record<string, any>;
 
-/** They say where the user is; `route`, what the application itself shows. */
+/** The parameters that stay in the URL. The others are removed once they are handled. `route` is the view within the application. */
 const lastingKeys = ['app', 'mode', 'clients', 'route'];
 
-/** Addresses name companies in two ways. */
+/** Returns whether a URL names this company. There are two kinds of ids. */
 export const isIdentifiedBy = (client: ClientSelectionItem, name: string) => client.getUniqueIdentifier() === name || client.caid === name;
 
-/** What an address asks for, as it stood when it was followed. */
+/** The parameters of a URL at the time when it was opened. */
 export class FollowedLink {
-  /** Something in it could not be served: said once, when everything else has been. */
+  /** True if a part of the link couldn't be opened. The user is told once, at the end. */
   isInvalid = false;
-  /** Where it leads to was refused: nothing more of it is served. */
+  /** True if the application or company couldn't be opened. The rest of the link is then ignored. */
   isRefused = false;
 
   constructor(private readonly query: HashQuery) {}
 
-  /** Those that have done their work when the link has been followed. */
+  /** The parameters that are removed from the URL once the link has been handled. */
   get oneTimeKeys(): string[] {
     return Object.keys(this.query).filter((key) => !lastingKeys.includes(key));
   }
 
-  /** Whether it leads to another place, or only opens something where the user is. */
+  /** Returns whether the link opens another application or company. Otherwise it only opens something on the current page. */
   get leadsElsewhere(): boolean {
     return ['app', 'clients', 'appContext'].some((key) => this.has(key));
   }
@@ -32,19 +32,18 @@ export class FollowedLink {
     return Object.hasOwn(this.query, key);
   }
 
-  /** Empty when the key is not there. */
   text(key: string): string {
     return this.list(key)[0] ?? '';
   }
 
-  /** A key may stand there several times, or hold several values. */
+  /** The companies in the URL. The parameter can occur several times, and can contain several ids separated by commas. */
   get clients(): string[] {
     return this.list('clients')
       .flatMap((value) => value.split(','))
       .map((value) => value.trim());
   }
 
-  /** A mail program may have cut the address short: what cannot be read counts as not given. */
+  /** Returns the value of a JSON parameter. Invalid JSON counts as missing, because email programs sometimes cut off long URLs. */
   context(key: string): LinkContext | undefined {
     if (!this.text(key)) return undefined;
     const context = parse(this.text(key));

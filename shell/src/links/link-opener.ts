@@ -9,29 +9,35 @@ import { isChatPane, showHelpPane } from '@vandrel/quon/openers';
 import { quon } from '@vandrel/quon/quon';
 import type { FollowedLink, LinkContext } from './followed-link';
 
-/** The consumer chat reads there what a link was about, when it has left the address. */
+/** The storage key under which the chat finds the context of a link, after it was removed from the URL. */
 const keptAs = 'vandrel.app.quonbot.consumer';
 
-/** Only what this deployment lists can be opened from outside, and only if there is a screen for it; of drawers, one that is `openToLinks`. */
+/**
+ * Returns whether a link may open this. It must be listed in the registry, and there must be a screen for it. A drawer must also have
+ * `isOpenToLinks`.
+ */
 async function isOffered(listed: Record<string, unknown>, kind: ScreenKind, id: string, screenId = id): Promise<boolean> {
   const screen = (await findOrFetchScreen(kind, id)) ?? (await findOrFetchScreen(kind, screenId));
   return Object.hasOwn(listed, id) && screen !== undefined && (kind !== 'drawers' || screen.isOpenToLinks === true);
 }
 
-/** Not waited for: the chat's code may come long after everything else. Anybody can write a link: its message is the user's to send. */
+/**
+ * Opens the chat. Nothing waits for it, because its code is loaded last. A message in the link only becomes a draft, because anybody can
+ * create such a link.
+ */
 function launchChat(context: LinkContext | undefined) {
   const { message, ...rest } = context ?? {};
   quon.api.loadChatDialog(message ? { ...rest, draft: `${message}` } : context).catch((error) => Tracker.errors.log(error));
 }
 
-/** What a link can open over an application. */
+/** Opens what a link shows on top of an application. */
 export class LinkOpener {
   static readonly registeredName = 'LinkOpenings';
   private readonly panels = inject(ListPanelManager);
   private readonly drawers = inject(DrawerManager);
   private readonly storage = inject(LocalStorage);
 
-  /** In this order: some drawers use what their list panel has read. */
+  /** The order matters: some drawers use data that their list panel has loaded. */
   readonly openers = [
     (link: FollowedLink) => this.openChat(link),
     (link: FollowedLink) => this.openHelpPane(link),

@@ -84,7 +84,7 @@ beforeEach(() => {
   said.length = 0;
   pageVariables.publish({ deviceCategoryName: 'desktop' });
   const user: any = { applications: Object.fromEntries([...everywhere, onlyB, onlyBC, severalBC].map((one) => [one.id, one])) };
-  // Nobody begins in one where they can open nothing.
+  // A company without applications is never the first one to open.
   user.clients = [company('EMPTY', []), ...companies];
   provide(UserInfoService, { getUserInfo: async () => user });
   UserInfoHelper.helper = new UserInfoHelper(user);
@@ -110,13 +110,12 @@ beforeEach(() => {
   });
 });
 afterEach(async () => {
-  // Whoever is still writing the address has ended by then.
+  // Waits for pending updates of the URL.
   await delay(0);
   setUrlHandlers.rollback!(undefined);
   pageVariables.publish({ deviceCategoryName: undefined, vandrelDynamic: undefined });
 });
 
-/** Opens the portal at an address. */
 async function start(hash: string) {
   history.replaceState(null, '', `#?${hash}`);
   const address = inject(AddressWriter);
@@ -205,15 +204,15 @@ test('an application is there with its context before chat, help, panel and draw
   const opened = [['PAY', { appContext: { run: 3 } }], ['panel', 'people'], 'closed', ['drawer', 'person', 'appDrawer', context]];
   expect(log).toEqual(opened);
 
-  // The chat's code comes last.
+  // The chat reports that it is ready only at the end.
   await quon.bus.fire('vandrel.app.quonbot.deeplink.ready', false);
   await quon.bus.fire('vandrel.app.quonbot.deeplink.ready', true);
-  // Nobody else says anything in the user's name.
+  // The message of a link becomes a draft. Only the user can send it.
   await expect.poll(() => log.slice(4)).toEqual([['chat', { topic: 'pay', draft: 'Hello' }]]);
   hashQuery.replace({ chat: '1' });
   await expect.poll(() => log.slice(5)).toEqual([['chat', undefined]]);
 
-  // What was meant for another application is not for this one.
+  // The context for an unavailable application isn't passed to another one.
   hashQuery.replace({ app: 'GONE', appContext: { run: 4 } });
   await expect.poll(() => said).toEqual(['invalid']);
   expect(log).toHaveLength(6);
@@ -241,7 +240,7 @@ test('what the registry or a manifest lacks is left out, and so is a drawer with
   hashQuery.replace({ panel: 'people', drawer: 'person', drawerContext: '{"weid":' });
   await expect.poll(() => log).toHaveLength(4);
   expect(log).toEqual([['panel', 'people'], 'closed', ['drawer', 'person', 'listPanelDrawer', undefined], ['panel', 'people']]);
-  // The first message is still open.
+  // No second message is shown while the first is open.
   expect(said).toEqual(['invalid']);
 });
 

@@ -7,7 +7,7 @@ import type { Key } from '../texts/en';
 const understood = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
 const header = 'qel.landing.link.header' satisfies Key;
 
-/** Tells what became of a link or a button that could not be followed as it was. One message at a time is enough. */
+/** Shows messages about links and buttons that couldn't be opened as requested. Only one message is shown at a time. */
 export class LinkNotices {
   static readonly registeredName = 'LinkNotices';
   private isShowing = false;
@@ -22,7 +22,7 @@ export class LinkNotices {
   }
 
   sayClient(client: string): void {
-    // Staff may open every client, but only by their search.
+    // Staff can open every client, but only by the search. So their message is different.
     const text = (isStaff() ? 'qel.landing.link.clientForStaff' : 'qel.landing.link.client') satisfies Key;
     const message = new VandrelMessage('link-client', text, 'INFORMATION', understood, header);
     message.messageArgs = client;
@@ -32,7 +32,7 @@ export class LinkNotices {
   private say(message: VandrelMessage) {
     if (this.isShowing) return;
     this.isShowing = true;
-    // At once, before anybody works in the wrong place: only what they are typing elsewhere on the page comes first.
+    // Shows the message immediately, before the user works in the wrong place. Only if they are typing, it must not take the focus.
     const isUnasked = isTextControl(activeElement() ?? undefined);
     void showMessage(message, { isUnasked }).finally(() => {
       this.isShowing = false;

@@ -13,7 +13,7 @@ import { hasApplication, isAllowedOnDevice } from '../state/app-definition';
 import { isMultiSelect, usualClients } from '../state/definitions';
 import { type FollowedLink, isIdentifiedBy } from './followed-link';
 
-/** What a link comes to for this user, and what in it had to be replaced. */
+/** The change of state that a link causes for this user, and what in it had to be replaced. */
 interface ResolvedLink {
   proposal: StateProposal & { clients?: readonly ClientSelectionItem[] };
   context?: { appContext: unknown };
@@ -23,24 +23,24 @@ interface ResolvedLink {
 
 const helper = () => UserInfoHelper.helper;
 
-/** They have no screen that a link could lead to. */
+/** Applications without a screen. Links can't open them. */
 const withoutScreen: readonly ApplicationInfo['launchType'][] = ['BASE', 'NO_OP'];
 
-/** Rejects when the user is asked for a company and gives none. */
+/** Finds out what a link can open for this user. Rejects if the user closes the company dialog. */
 export async function resolveLink(link: FollowedLink, current: GlobalState): Promise<ResolvedLink> {
   if (!link.leadsElsewhere) return { proposal: {} };
   const context = link.context('appContext');
   const wished = findApp(link.text('app'));
   const isRecoveryApp = link.has('app') && !wished;
-  // A link to a company alone says nothing of the application.
+  // A link with only a company doesn't name an application.
   const app = wished ?? (isRecoveryApp || context ? current.app : undefined);
   const named = link.has('clients') ? findClients(link.clients) : undefined;
-  // Of which nothing is there, a link takes nobody to another company.
+  // If neither the application nor the companies exist, the link must not change the company.
   const isGone = isRecoveryApp && named?.length === 0;
   return {
     isRecoveryApp,
     ...(await recoverClients(app, isGone ? undefined : named, current)),
-    // Meant for the application that the user cannot open, it would only confuse another.
+    // Leaves out the context if its application can't be opened, because it isn't meant for another one.
     context: context && !isRecoveryApp ? { appContext: markAsLinked(context) } : undefined,
   };
 }
@@ -51,13 +51,16 @@ function findApp(name: string): ApplicationInfo | undefined {
   return app && !withoutScreen.includes(app.launchType) && isAllowedOnDevice(app) ? app : undefined;
 }
 
-/** The first named is the one that the user works for. */
+/** Returns the companies that the link names. The first one becomes the current company. */
 function findClients(names: readonly string[]): ClientSelectionItem[] {
   const all = helper().getAllClients();
   return [...new Set(names.flatMap((name) => all.find((one) => isIdentifiedBy(one, name)) ?? []))];
 }
 
-/** Companies for which the application can be opened: those of the link, else the present ones, else another. */
+/**
+ * Returns companies with access to the application: those of the link, or else the current ones, or else another one. If there are several
+ * others, the user is asked to choose.
+ */
 async function recoverClients(
   app: ApplicationInfo | undefined,
   named: readonly ClientSelectionItem[] | undefined,
@@ -73,9 +76,9 @@ async function recoverClients(
       .filter((client) => hasApplication(client, app)),
     [sortKey],
   );
-  // The global state knows what to do for somebody without any.
+  // If no company has the application, the global state shows the right message.
   if (candidates.length === 0) return { proposal: { app } };
-  // Nothing but a company was asked for, and the user works for one.
+  // The link only asked for a company, and the user already has one open.
   if (!app) return { proposal: {}, isRecoveryClients: true };
   if (isSeveral || candidates.length === 1) {
     return { proposal: { app, clients: candidates.slice(0, 1) }, isRecoveryClients: named !== undefined };
@@ -84,7 +87,7 @@ async function recoverClients(
   return { proposal: { app, clients: await chooseClients('clientChooserDialog', { reason, find: findAmong(candidates) }) } };
 }
 
-/** Until they have opened a client, advisors are asked for whom they work: none is the usual one. */
+/** Returns the current companies. Advisors must choose a client first, because they have no default one. */
 function presentClients(app: ApplicationInfo | undefined, { app: place, clients }: GlobalState): readonly ClientSelectionItem[] {
   const isForAdvisor = (one: ApplicationInfo | undefined) => one?.appShowCode === 'A';
   if (helper().getUserInfo().financialAdvisor && !isForAdvisor(app) && (!place || isForAdvisor(place))) return [];

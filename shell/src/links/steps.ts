@@ -8,12 +8,12 @@ import { AddressWriter } from './address';
 import { DeepLinkUrlHandler } from './deep-links';
 import { LinkNotices } from './notices';
 
-/** In the page's own query, not behind the hash: older links name an application so. */
+/** A parameter in the normal query of the URL, not in the hash. Older links name the application this way. */
 const applicationParameter = 'chicklet[0]';
 
 let ends: (() => void)[] = [];
 
-/** Follows the address: at start, and whenever somebody goes back, forward or to another one. */
+/** Opens what the URL asks for, at start-up and whenever it changes. */
 export const setUrlHandlers: StartUpStep = {
   name: 'setUrlHandlers',
   after: [
@@ -37,7 +37,7 @@ export const setUrlHandlers: StartUpStep = {
     try {
       await follow();
     } catch (reason) {
-      // The stage has said it, and offers another try.
+      // The page already shows the error, with a retry button.
       if (!isQuiet(reason)) throw reason;
     }
   },
@@ -46,7 +46,7 @@ export const setUrlHandlers: StartUpStep = {
   },
 };
 
-/** It counts once: after a reload people are where they had gone since. */
+/** Moves the parameter into the hash, so that it is used only once. After a reload, the user stays where they are. */
 function takeApplicationParameter() {
   const address = new URL(location.href);
   const app = address.searchParams.get(applicationParameter);

@@ -9,14 +9,14 @@ const required = ['username', 'password'] as const;
 type Field = (typeof required)[number];
 
 export interface LoginFormProps {
-  /** Whom it most likely is: then only the password is missing. */
+  /** The most likely user. Then only the password is missing. */
   username?: string;
-  /** Of the sign-in that another page has begun. */
+  /** The id of a sign-in that was started on another page. */
   transactionId?: string;
   onSignedIn(user: SignedInUser): void;
 }
 
-/** User name and password, until they have opened a session. */
+/** The form for user name and password. It stays until the session is open. */
 export function LoginForm({ username, transactionId, onSignedIn }: LoginFormProps) {
   const text = useText<LoginKey>();
   const form = useRef<HTMLFormElement>(null);
@@ -74,7 +74,6 @@ export function LoginForm({ username, transactionId, onSignedIn }: LoginFormProp
 interface LoginFieldProps extends ComponentProps<'input'> {
   id: string;
   label: string;
-  /** What is wrong with it. */
   fault?: string | false;
 }
 

@@ -11,7 +11,7 @@ import { continueAs, type SignedInUser } from './sign-in';
 import type { LoginKey } from './texts/en';
 import { loginTexts } from './texts/texts';
 
-/** Draws the form and settles when somebody has signed in. */
+/** Shows the sign-in form, and resolves when the user has signed in. */
 export async function showLogin(ready: () => void): Promise<void> {
   const locale = inject(LocaleService);
   locale.setLocaleId(locale.getLocaleId());

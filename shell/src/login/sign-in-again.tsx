@@ -12,11 +12,11 @@ import type { LoginKey } from './texts/en';
 interface SignInAgainData {
   username: string;
   isStaff: boolean;
-  /** With the guid of whoever it is, where that is known. */
+  /** Called after the sign-in, with the user's id if it is known. */
   onSignedIn(guid?: string): void;
 }
 
-/** The sign-in over a page whose session has ended. */
+/** The sign-in dialog that opens over the page when the session has ended. */
 export function SignInAgain({ data: { username, isStaff, onSignedIn } }: DialogProps<SignInAgainData>) {
   const text = useText<LoginKey>();
   return (
@@ -41,7 +41,7 @@ export function SignInAgain({ data: { username, isStaff, onSignedIn } }: DialogP
 
 const lookEvery = 2000;
 
-/** Staff sign in at a page of their server's. It opens in a window of its own, and this one looks for the new session. */
+/** Staff sign in on a page of their own server. It opens in a new window, while this one checks for the new session. */
 function StaffSignIn({ onSignedIn }: { onSignedIn(session: Session): void }) {
   const text = useText<LoginKey>();
   const opened = useRef<Window>(null);

@@ -6,16 +6,15 @@ export interface SignedInUser {
   lastLogin: number;
   guid: string;
   username: string;
-  /** Left out, a client’s user. */
+  /** False for staff. If it is missing, the user belongs to a client. */
   isExternalUser?: boolean;
 }
 
 export type SignInRefusal = 'refused' | 'locked' | 'unreachable' | 'late';
 
-/** In milliseconds. */
+/** The time limit for the response, in milliseconds. */
 const answerLimit = 30_000;
 
-/** Asks the service to open a session. */
 export async function signIn(credentials: { username: string; password: string; trnid?: string }): Promise<SignedInUser | SignInRefusal> {
   try {
     const answer = await fetch('/landing_remote/login', {
@@ -25,7 +24,7 @@ export async function signIn(credentials: { username: string; password: string; 
       signal: AbortSignal.timeout(answerLimit),
     });
     const said = answer.ok ? await answer.json() : undefined;
-    // The usual reader of answers would come with half of the frame.
+    // Reads the response directly, because the usual function would load half of the frame's code.
     const user: SignedInUser | undefined = said?.content ?? said;
     if (user?.guid) return user;
     if (answer.status === 423) return 'locked';
@@ -35,15 +34,14 @@ export async function signIn(credentials: { username: string; password: string; 
   }
 }
 
-/** What the sign-in says of the user; a guid that is already known stays. */
+/** Stores the user's data from the sign-in. A user id that is already known isn't replaced. */
 export function setLoginData({ key, lastLogin, guid, username }: SignedInUser): void {
   pageVariables.publish({ userKey: key, lastLogin: Number(lastLogin) || 0, smGuid: pageVariables.get('smGuid') || guid, username });
 }
 
-/** The page is theirs now. */
 export async function continueAs(user: SignedInUser): Promise<void> {
   setLoginData(user);
-  // Staff work on a page of their own kind, which the server makes out anew.
+  // Staff need another page, which the server creates after a reload.
   if (user.isExternalUser === false) {
     location.reload();
     await new Promise(() => undefined);

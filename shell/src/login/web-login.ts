@@ -18,15 +18,18 @@ const application = () => document.getElementById('appContainer')!;
 
 let isLoginShown = false;
 let signedInAt: number | undefined;
-/** When somebody has signed in on this page; nothing when it has not asked for that. */
+/** The time of the sign-in on this page. Undefined if no sign-in was needed. */
 export const signInTime = () => signedInAt;
-/** Somebody may be typing there. */
+/** Returns whether the sign-in form is open. The user may be typing in it. */
 export const isSigningIn = () => isLoginShown && signedInAt === undefined;
 const showing = promiseWithResolvers();
-/** Settles once the form can be used: only then is anything else fetched. */
+/** Resolves when the sign-in form can be used. Everything else is loaded only after that. */
 export const loginShownPromise = showing.promise;
 
-/** Staff never sign in here; a client user does without a live cookie, or in the middle of a login transaction. */
+/**
+ * Returns whether the sign-in form is needed. Staff never use it. Client users need it without a valid cookie, or during a login
+ * transaction.
+ */
 export function isLoginRequired(): boolean {
   const { jspVars } = pageVariables;
   if (isStaff()) return false;
@@ -38,7 +41,7 @@ export function isLoginRequired(): boolean {
   return !lives(signInCookieName, jspVars.oidcCookieLoggedOff) && !lives(jspVars.smCookieName, jspVars.smCookieLoggedOff);
 }
 
-/** Whoever set it may have done so for the host alone, or for any domain that the host belongs to. */
+/** Deletes a cookie. It may have been set for the host only or for a parent domain, so it is deleted for all of them. */
 function expireCookie(name: string, path: string) {
   const labels = location.hostname.split('.');
   const domains = labels.map((_, index) => `; domain=${labels.slice(index).join('.')}`);
@@ -54,13 +57,13 @@ export function expireSessionCookies(): void {
   expireCookie('SSOSESSION', '/');
 }
 
-/** The session has ended: the page's next start asks for a sign-in. */
+/** Deletes the session cookies, so that the next start asks for a sign-in. */
 export function forgetSignIn(): void {
   expireSessionCookies();
   expireCookie(signInCookieName, '/');
 }
 
-/** Settles when the user is signed in: at once, or when the form that this shows has done its work. */
+/** Resolves when the user is signed in. Shows the sign-in form if necessary. */
 export async function renderComplete(): Promise<void> {
   if (isLoginRequired()) await askForSignIn();
   else logger.info('Login not required.');
@@ -68,7 +71,7 @@ export async function renderComplete(): Promise<void> {
 }
 
 async function askForSignIn(): Promise<void> {
-  // A session may still live, and whoever signs in now need not be its user.
+  // The early responses may belong to an older session of another user.
   dropEarlyAnswers();
   pageVariables.publish({ smGuid: undefined });
   Tracker.marks.start('Login Prompt', tracking);
@@ -85,17 +88,17 @@ async function askForSignIn(): Promise<void> {
 
 const announce = (topic: string, payload?: unknown) => sendEvent('vandrel.app.landing.login', topic, payload);
 
-/** The form has been drawn: it slides in, the application out. */
+/** Shows the sign-in form and hides the application, with an animation. */
 function loginReady() {
   Tracker.marks.measure('login rendered and animated', 'Start: Login Prompt', undefined, tracking);
   document.body.classList.add('login-visible');
   container().classList.remove('hide', 'off-screen');
   container().classList.add('show');
   application().classList.add('off-screen');
-  // Of the button for help. The phone app has it only where a switch says so.
+  // Decides whether the help button is shown. In the phone app, it depends on a feature toggle.
   const { LOGIN_ASSISTANT_TOGGLE, LOGIN_ASSISTANT_TOGGLE_OVERRIDE } = pageVariables.featureSwitches;
   if (!nativeBridge() || LOGIN_ASSISTANT_TOGGLE || LOGIN_ASSISTANT_TOGGLE_OVERRIDE)
-    // People sign in without it, too.
+    // Only logs an error, because users can also sign in without help.
     showHelpButton().catch((error) => logger.warn('The help for signing in has not come.', error));
   isLoginShown = true;
   showing.resolve();
@@ -117,7 +120,7 @@ export function hideLogin(): void {
   application().classList.remove('off-screen');
   container().addEventListener('transitionend', removeLogin, { once: true });
   container().classList.add('off-screen');
-  // Without a transition, as under reduced motion, nothing would end.
+  // If the animation is switched off, there is no `transitionend` event.
   if (Number.parseFloat(getComputedStyle(container()).transitionDuration) === 0) removeLogin();
 }
 

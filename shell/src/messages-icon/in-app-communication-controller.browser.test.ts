@@ -55,7 +55,7 @@ test('callers share one request; its answer for another company shows nowhere, a
   answer(true);
   await expect.poll(() => icon.hasBadge).toBe(true);
 
-  // In the inbox it is read, and whoever comes from there is told anew.
+  // The inbox marks messages as read, so the count is loaded again when the user leaves it.
   await state.setState({ app: 'InAppCommNotificationsAdmApp' });
   await settled();
   expect(icon.hasBadge).toBe(false);

@@ -25,7 +25,7 @@ const logger = Logger.get('vandrel.app.landing.shared.inappcommunicationIcon');
 
 const refreshPeriod = 300_000;
 const unreadMessagesEvent = 'vandrel.app.inappcomm.has_unread_messages.event';
-/** The messages side may start long after the header. */
+/** How often to repeat an event that nobody has handled, in milliseconds. The messages component may load long after the header. */
 const retryInterval = 2000;
 const maxRetries = 5;
 const accountantRole = 'ACCOUNTANT';
@@ -34,10 +34,10 @@ const TRACKING_LABEL = 'Load Global Header Unread Status';
 
 type Place = Pick<GlobalState, 'mode'> & { clients: readonly ClientSelectionItem[] };
 const platformOf = ({ clients: [client] }: Place) => clientPlatform(client, 'QEL-SSO');
-/** Of the same company in the same mode one answer serves all who ask. */
+/** Returns a key for the company and the mode. Requests with the same key share a response. */
 const keyOf = (place: Place) => `${place.mode} ${platformOf(place)?.caid}`;
 
-/** The envelope in the header: whether something waits in the inbox, and the way there. */
+/** The inbox button in the header. It shows whether there are unread messages. */
 export class InAppCommunicationController {
   private readonly globalState = inject(GlobalStateService);
   private readonly shown = inject(ShownState);
@@ -79,7 +79,7 @@ export class InAppCommunicationController {
   get isInInbox(): boolean {
     return this.shown.app?.id === inboxAppOf(this.shown);
   }
-  /** What was answered for another company says nothing about this one; and in the inbox itself nothing waits any more. */
+  /** True if there are unread messages. Ignores the response for another company, and is always false while the inbox is open. */
   get hasBadge(): boolean {
     return this.hasUnreadNotifications && this.answeredFor === keyOf(this.shown) && !this.isInInbox;
   }
@@ -93,17 +93,17 @@ export class InAppCommunicationController {
   private follow(state: StateNotice) {
     const former = this.currentGlobalState;
     this.currentGlobalState = state;
-    // Whoever comes from the inbox has read what was there.
+    // The user may have read messages in the inbox, so the count is loaded again.
     const hasLeftInbox = state.isChangedApp && former !== null && former.app?.id === inboxAppOf(former);
     if (this.isVisible && (state.isChangedClients || state.isChangedMode || hasLeftInbox)) void this.getCommunications(state);
   }
 
-  /** The mark stays as it is until the answer comes. */
+  /** Loads the count again. The badge doesn't change until the response arrives. */
   private renew() {
     if (this.isVisible && this.currentGlobalState) void this.getCommunications(this.currentGlobalState, true);
   }
 
-  /** Never rejects. Concurrent callers share one request. */
+  /** Loads the number of unread messages. It never rejects, and parallel calls share one request. */
   getCommunications(state: GlobalState, isAutoRefresh = false) {
     if (this.communicationsPromise) {
       logger.debug('UPDATE: Returning existing in-flight request');
@@ -142,7 +142,7 @@ export class InAppCommunicationController {
     }
   }
 
-  /** Who asked for another company while this was on its way is still waiting for an answer of their own, and what has changed since is not in it. */
+  /** Sends another request if the company or the messages have changed while the last one was running. */
   private settle(state: GlobalState, changes: number) {
     this.communicationsPromise = null;
     this.badgeIsLoading = false;
@@ -152,7 +152,7 @@ export class InAppCommunicationController {
     else if (changes !== timesChanged(COMMUNICATIONS_CHANGED)) this.renew();
   }
 
-  /** Until somebody on the messages side has taken it up. */
+  /** Sends the state to the messages component, and retries until it has received it. */
   private async synchronizeMessagesIcon(hasUnread: boolean): Promise<void> {
     if (this.messagesHasInitialised || !this.currentGlobalState) return;
     if (this.updateMessagesRetryCount >= maxRetries) {
@@ -169,14 +169,13 @@ export class InAppCommunicationController {
   }
 }
 
-/** Whether the company has an application for the user. */
 const getHasAppInstanceInClientPlatform = (state: GlobalState, appId: string): boolean =>
   platformOf(state)?.applicationInfoInstances?.some(({ id }) => id === appId) ?? false;
 
 const hasRole = (client: ClientSelectionItem | undefined, role: string) =>
   client?.getClientPlatformGroup().securityRoles?.some(({ securityRoleID }) => securityRoleID === role) ?? false;
 
-/** Only client users have an inbox, and neither accountants nor companies that are still being set up. */
+/** Returns whether the inbox button is shown. Staff, accountants and companies that are still being set up have no inbox. */
 function shouldButtonBeVisible(state: GlobalState | null, isEligible: boolean): boolean {
   if (state?.mode !== 'admin' && state?.mode !== 'employee') {
     logger.debug('Global state mode is neither admin nor employee, hiding in-app communication icon.');

@@ -6,7 +6,6 @@ export interface UnreadStatus {
   hasUnreadMessages?: boolean;
 }
 
-/** Whether something waits for the user in their inboxes. */
 export const unreadStatusOperation = () =>
   dataOperationFactory<UnreadStatus>({
     callType: 'rest',

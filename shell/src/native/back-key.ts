@@ -11,7 +11,10 @@ const textOf = translator<Key>();
 
 const logger = Logger.get('vandrel.app.landing.backButtonHandler');
 
-/** As in every app of the phone: it closes what lies on top, then takes the page's own way back, and only then leads out of the portal. */
+/**
+ * Handles the back key of the phone like other apps: it closes the top layer, then uses the page's back link, and finally asks whether to
+ * sign out.
+ */
 export function goBack() {
   if (closeTop()) return;
   const wayBack = document.querySelector<HTMLElement>('#main-content .qel-back-link');
@@ -25,7 +28,7 @@ function askToLogOut() {
     message: text('message'),
     title: text('title'),
     buttonNames: [text('logout'), text('cancel')],
-    // Counted from 1.
+    // The number of the pressed button, starting at 1.
     callback(button: number) {
       logger.info('backbutton dialog button selected:', button);
       if (button !== 1) return;

@@ -1,10 +1,10 @@
 import { nativeBridge } from '@vandrel/framework/native-bridge';
 
-/** The phone says only once that its plugins can be used, so this has to listen before anything is fetched. */
+/** Resolves when the phone's plugins can be used. The event is fired only once, so call this before any request. */
 export const whenBridgeReady = () =>
   nativeBridge() && new Promise((resolve) => document.addEventListener('deviceready', resolve, { once: true }));
 
-/** The phone's splash screen would lie over whatever the page has to say before the sign-in shows, and after the sign-out. */
+/** Hides the splash screen. Otherwise it would cover messages before the sign-in and after signing out. */
 export function hideSplashScreenNow(): void {
   const { splashscreen, plugins } = nativeBridge() ?? {};
   (splashscreen ?? plugins?.SplashScreen)?.hide();

@@ -1,4 +1,7 @@
-/** By Escape, which all that can be closed listens for. The field that has the focus doesn't hear it: some take back what was typed. */
+/**
+ * Closes the top layer by a simulated Escape key. The event isn't sent to the focused field, because some fields undo the typed text on
+ * Escape.
+ */
 export function closeTop(): boolean {
   const dialog = [...document.querySelectorAll('zrt-dialog[open]')].at(-1)?.firstElementChild;
   const layer = dialog ?? document.activeElement?.closest('aside, nav') ?? document.body;

@@ -3,7 +3,7 @@ import { listenForLinks } from './links';
 import { PhoneLifecycle } from './phone-lifecycle';
 import { registerPlugins } from './plugins/plugins';
 
-/** Whatever the phone offers and announces reaches the page from now on. Resolves when it can be used. */
+/** Connects the phone's plugins and events to the page. Resolves when they can be used. */
 export async function connectPhone(bridgeReady: Promise<unknown>): Promise<void> {
   registerPlugins();
   const hub = inject(PhoneLifecycle);

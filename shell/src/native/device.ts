@@ -7,7 +7,7 @@ const track = (model: string, manufacturer: string) => {
   Tracker.static.setDimension('Device Manufacturer', manufacturer);
 };
 
-/** The page's own query may name another version, for tests of the app. */
+/** Returns the version of the app. For tests, the URL can contain another version. */
 export async function getAppVersion(callback: (version?: string) => void = () => undefined): Promise<void> {
   const version = new URLSearchParams(location.search).get('appVersion') || (await installedVersion().catch(() => undefined));
   if (version !== undefined) pageVariables.publish({ appVersion: version });
@@ -18,11 +18,11 @@ async function installedVersion(): Promise<string | undefined> {
   const plugin = nativeBridge()?.appVersion;
   if (!plugin) return undefined;
   const version = await plugin.getVersionNumber();
-  // On iOS the dotted version stands in the code.
+  // On iOS, the version code contains the version with dots.
   return version.indexOf('.') > 0 ? version : String(await plugin.getVersionCode());
 }
 
-/** Of some phones only the family is of interest. */
+/** For these devices, only the product family is reported. */
 const families = ['iPhone', 'iPad'];
 
 export async function nativeDeviceInfo(): Promise<{ model?: string; manufacturer?: string } | null> {

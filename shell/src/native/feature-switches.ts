@@ -1,6 +1,9 @@
 import { pageVariables } from '@vandrel/framework/page';
 
-/** Fixed for each release of the app: an older one must not meet what it cannot do. What the screens of this one ask for is named here, too. */
+/**
+ * The feature toggles of this app release. They are fixed, so that an older app never gets features that it doesn't support. Toggles of the
+ * phone's own screens are also listed here.
+ */
 export const nativeFeatureSwitchOverride = () => ({
   PEOPLE_CHANGE_NOTIFICATION_TOGGLE: false,
   BETA_TOGGLE: false,
@@ -62,7 +65,7 @@ export const nativeFeatureSwitchOverride = () => ({
   QUON_PERSONAL_ACCESS_OVERRIDE_TOGGLE: true,
 });
 
-/** In the phone app they take the place of the server's switches. */
+/** In the phone app, replaces the feature toggles of the server. */
 export function addInNativeFeatureSwitches(): void {
   if (!pageVariables.jspVars.isPhoneGap) return;
   pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: nativeFeatureSwitchOverride() } } });

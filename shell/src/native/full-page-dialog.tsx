@@ -7,13 +7,12 @@ import { phoneText } from './texts';
 
 interface FullPageDialogOptions {
   title: string;
-  /** It has nothing to do with what the page shows, and stays when that changes. */
+  /** True if the dialog doesn't depend on the page below, and stays open when the page changes. */
   isForPage?: boolean;
   name: string;
   children: ReactNode;
 }
 
-/** Covers the page until its user closes it. */
 export const openFullPageDialog = ({ name, isForPage, ...data }: FullPageDialogOptions): DialogHandle<string> =>
   inject(IVandrelDialogService).open({
     view: FullPageDialog,
@@ -25,7 +24,7 @@ export const openFullPageDialog = ({ name, isForPage, ...data }: FullPageDialogO
     closeByEscape: true,
   });
 
-/** Closed at its foot: notes that come and go lie over its head. */
+/** The close button is at the bottom, because notifications can cover the top. */
 function FullPageDialog({ data: { title, children }, hide }: DialogProps<FullPageDialogOptions>) {
   return (
     <div className="phone-cover-page">

@@ -7,7 +7,9 @@ import { isOfPortal } from './links';
 
 let shown: { close(): void } | undefined;
 
-/** One that people need before they sign in, such as to unlock their account. Resolves when it lets them go on, or is closed. */
+/**
+ * Shows a page that users may need before the sign-in, for example to unlock their account. Resolves when the page is finished or closed.
+ */
 export async function showLinkedPage(address: URL): Promise<void> {
   if (shown) Tracker.events.fire('Replace universal link', { label: 'Deep Link', category: 'Replace' });
   shown?.close();

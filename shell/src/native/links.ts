@@ -10,16 +10,17 @@ import { portalUrl } from './phone-server';
 
 const logger = Logger.get('vandrel.app.native.links');
 
-/** In the name of each host on which the portal's application is. */
+/** The hosts of the portal's application contain this text. */
 const applicationHost = 'tovlik';
 
 const { promise: settled, resolve: settle } = promiseWithResolvers();
-/** When the link that has opened the app has been seen to, if there is one: the sign-in waits for that. */
+/** Resolves when the link that opened the app has been handled, or if there was none. The sign-in waits for this. */
 export const whenLaunchLinkHandled = (): Promise<void> => settled;
 
-/** For the whole run of the app: links and shortcuts also come while somebody works. */
+/** Handles links and shortcuts as long as the app runs. */
 export function listenForLinks(): void {
-  // The phone tells of a link that has opened the app as soon as somebody listens. None after two turns: there is none.
+  // If a link has opened the app, the phone reports it as soon as there is a listener. If nothing happens within two turns, there was no
+  // link.
   let wait = setTimeout(() => {
     wait = setTimeout(settle);
   });
@@ -29,7 +30,7 @@ export function listenForLinks(): void {
     if (!address || !(leadsIn || isOfPortal(address))) return logger.warn('A link that leads elsewhere is not followed.');
     clearTimeout(wait);
     if (leadsIn) await openApplication(hash);
-    // Also one that can't be shown lets people sign in.
+    // If the page can't be shown, the error is logged and the user can still sign in.
     else await import('./linked-page').then((page) => page.showLinkedPage(address)).catch(logAndSwallow('A linked page did not open.'));
     settle();
   };
@@ -52,11 +53,11 @@ export function isOfPortal({ protocol, hostname }: URL): boolean {
   return (protocol === 'https:' || protocol === own.protocol) && `.${hostname}`.endsWith(`.${domain}`);
 }
 
-/** The page's start reads it, or whoever follows its address by then. A link to nothing leaves people where they are. */
+/** Opens an application by changing the URL hash. A link without a query does nothing. */
 async function openApplication(hash: string): Promise<void> {
   const query = hash.replace(/^\?/, '');
   if (!query) return;
-  // A phone that it wakes first signs out whoever has been away for too long. They come to it by their next sign-in.
+  // When the app wakes up, users who were away for too long are signed out first. The link is then opened after their next sign-in.
   await delay(0);
   const { ending } = inject(LogoutStatus);
   if (!ending) {
@@ -68,7 +69,7 @@ async function openApplication(hash: string): Promise<void> {
   location.reload();
 }
 
-/** What a shortcut has been stored with, as the address of a place. */
+/** Converts the stored data of a shortcut to a URL query. */
 export function queryOf(data: Record<string, unknown>): string {
   const given = Object.entries(data).filter(([, value]) => value !== undefined);
   return given.map(([key, value]) => `${key}=${written(key, value)}`).join('&');

@@ -8,7 +8,10 @@ type PhoneCallback = (bridge?: NativeBridge) => void;
 
 const logger = Logger.get('vandrel.app.native.hub');
 
-/** Tells when the phone can be used, and when the app is left and comes back: also whoever asks later, if it has happened by then. */
+/**
+ * Calls back when the phone is ready, and when the app goes to the background or returns. A callback that is added later runs immediately
+ * if this has already happened.
+ */
 export class PhoneLifecycle {
   static readonly registeredName = 'vndlNativeHub';
   private readonly ready = new Signal();
@@ -23,7 +26,7 @@ export class PhoneLifecycle {
   onPause = (callback: PhoneCallback): Remover => this.pause.add(callback);
   onResume = (callback: PhoneCallback): Remover => this.resume.add(callback);
 
-  /** Who has heard it hears no second one. */
+  /** Removes the callbacks, because this event occurs only once. */
   setReady(): void {
     this.ready.raise();
     this.ready.callbacks = [];
@@ -35,7 +38,7 @@ export class PhoneLifecycle {
     this.resume.raise();
   }
 
-  /** As before the phone was ready: then only the plugins wait for it. */
+  /** Restores the initial state. Only the callback that starts the plugins is kept. */
   reset(): void {
     for (const signal of [this.ready, this.pause, this.resume]) {
       signal.isRaised = false;
@@ -59,7 +62,7 @@ class Signal {
 
   raise(): void {
     this.isRaised = true;
-    // Who comes while they are called has been told already.
+    // Copies the list, because callbacks that are added now have already been called.
     for (const { call } of [...this.callbacks]) {
       try {
         call(nativeBridge());

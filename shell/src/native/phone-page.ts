@@ -4,12 +4,12 @@ import { pageVariables } from '@vandrel/framework/page';
 import { hideSplashScreenNow } from './bridge';
 import { phoneText } from './texts';
 
-/** What the page needs in the phone app before anything else runs. */
+/** Prepares the page for the phone app. Must run before anything else. */
 export function preparePhonePage(): void {
   askForCookies();
-  // A plugin may put its own class of that name in the place of the browser's.
+  // Publishes the browser's `File`, because a plugin may replace it with its own class.
   pageVariables.publish({ HTML5File: nativeBridge()?.replaced?.['File'] ?? File });
-  // On iOS the status bar lies over the page until it has been scrolled once.
+  // On iOS, the status bar covers the page until it is scrolled once.
   scrollBy(0, -1);
   scrollBy(0, 1);
   document.body.classList.add('native');
@@ -18,7 +18,7 @@ export function preparePhonePage(): void {
 const acceptedAt = 'cookieBannerDisplayed';
 const cookiesLast = 180 * 24 * 60 * 60 * 1000;
 
-/** Once, and again when the answer has become old. */
+/** Asks the user to accept cookies. The question is repeated when the answer has expired. */
 function askForCookies() {
   const stored = localStorage.getItem(acceptedAt);
   if (stored !== null && !(Date.now() - Number(stored) > cookiesLast)) return;
@@ -30,7 +30,7 @@ function askForCookies() {
   const banner = notice('cookie-container', 'cookies');
   banner.append(button);
   banner.classList.add('active');
-  // What reaches down to the edge of the screen ends above it.
+  // Sets the height of the cookie message, so that content at the bottom of the screen stays above it.
   const makeRoom = () => document.body.style.setProperty('--cookie-note-height', `${banner.offsetHeight}px`);
   new ResizeObserver(makeRoom).observe(banner);
   button.addEventListener('click', () => {

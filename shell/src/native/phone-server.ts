@@ -1,21 +1,23 @@
 import { pageVariables } from '@vandrel/framework/page';
 
-/** Tells the services that the phone app asks. */
+/** Tells services that a request comes from the phone app. */
 export const phoneRequestHeaders = { 'X-vndl-native': 'true' };
 
-/** Those of test environments, as the build names them. Nobody's password goes to any other address. */
+/** The test servers that the build allows. Passwords are never sent to any other address. */
 export const testServers = (): readonly string[] => (import.meta.env.VITE_PHONE_SERVERS ?? '').split(/\s+/).filter(Boolean);
 
-/** In the session storage, which ends with the app. */
+/** The key in the session storage, which is cleared when the app closes. */
 const chosenServer = 'vandrel.app.native.testServer';
 
-/** The page starts anew with its services; with nothing, with the usual ones. */
+/** Reloads the page with another server. Without an address, it uses the default one. */
 export function changeServer(address = ''): void {
   sessionStorage.setItem(chosenServer, address);
   location.reload();
 }
 
-/** Where the services are before the page knows the registry: the app may have brought its pages along. */
+/**
+ * Returns the address of the services before the registry is loaded. The app can contain its own pages, so the page's address isn't enough.
+ */
 export const phoneServerAddress = (): string =>
   testServers().find((address) => address === sessionStorage.getItem(chosenServer)) ??
   pageVariables.get<string>('initialVandrelRemoteServer') ??

@@ -11,10 +11,13 @@ import { preparePhonePage, showOfflineNotification } from './phone-page';
 import { phoneRequestHeaders, phoneServerAddress } from './phone-server';
 import { declareJsonPathsReady, whenJsonPathsReady } from './readiness';
 
-/** In the session storage, which ends with the app: a page that is loaded anew, in another language or for another user, goes on. */
+/**
+ * The key in the session storage, which is cleared when the app closes. After a reload, for example for another language, the user stays
+ * signed in.
+ */
 const signedInAs = 'vandrel.app.native.isSignedIn';
 
-/** The start in the phone app: it waits for the phone and for a network. Each run of the app begins with a sign-in. */
+/** Starts the portal in the phone app. It waits for the phone and a network connection. Each start of the app requires a new sign-in. */
 export async function startOnPhone(bridgeReady: Promise<unknown>): Promise<RegistryReader | undefined> {
   pageVariables.publish({ whenJsonPathsReady });
   preparePhonePage();
@@ -32,7 +35,7 @@ export async function startOnPhone(bridgeReady: Promise<unknown>): Promise<Regis
 async function readPaths(isSignedIn: boolean) {
   const paths = await callJsonPaths(phoneServerAddress(), phoneRequestHeaders);
   addInNativeFeatureSwitches();
-  // The earlier session is ending; its answer may come later than the question whether to sign in.
+  // Deletes the cookies now, because the response of the logout may arrive after the check whether a sign-in is needed.
   if (!isSignedIn) forgetSignIn();
   declareJsonPathsReady();
   return paths;
@@ -45,7 +48,7 @@ async function onNetworkPresent(isSignedIn: boolean) {
     return await readPaths(isSignedIn);
   } catch (error) {
     console.error('Error in callJsonPaths (onNetworkPresent):', error);
-    // Whoever waits for the services must meet their failure, not wait for ever.
+    // Also continues after an error. Code that waits for the services then gets their error instead of waiting forever.
     declareJsonPathsReady();
     throw error;
   } finally {
@@ -56,10 +59,10 @@ async function onNetworkPresent(isSignedIn: boolean) {
 type Outcome = 'load' | 'error' | 'abort';
 
 let ending: XMLHttpRequest | undefined;
-/** Whoever signs in keeps their session: the late end of the earlier one would take its cookies away. */
+/** Cancels the logout of the previous session. A late response would delete the cookies of the new one. */
 export const abortEarlierLogout = () => ending?.abort();
 
-/** Ends the server's session of an earlier run of the app. Nobody waits for it. */
+/** Ends the server session of the previous run of the app. Nothing waits for the response. */
 export function logoutVandrelNativeUser(callbacks: Partial<Record<Outcome, () => void>> = {}): void {
   pageVariables.publish({ logoutUserCall: 'started' });
   const request = new XMLHttpRequest();

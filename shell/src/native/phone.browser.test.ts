@@ -153,7 +153,7 @@ test.each([
   expect(['Device Model', 'Device Manufacturer'].map(Tracker.static.getDimension)).toEqual([model, maker]);
 });
 
-/** A phone that answers its events, and whoever is asked presses a button. */
+/** Simulates plugins that handle these events, and a user who presses a button in their dialogs. */
 function plugins(...events: string[]) {
   const fired: [string, any][] = [];
   let press = 0;

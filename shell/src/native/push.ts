@@ -6,7 +6,6 @@ import { inject } from '@vandrel/framework/injector';
 import { PluginManager } from '@vandrel/framework/plugins';
 import { Tracker } from '@vandrel/framework/tracking';
 
-/** What a user may be notified of. */
 class AvailableNotificationsService {
   static readonly registeredName = 'AvailableNotificationsService';
   constructor(
@@ -22,7 +21,7 @@ class AvailableNotificationsService {
   }
 }
 
-/** Tells the page which notifications the user may get, and marks this phone for them. */
+/** Tells the page which notifications the user can get, and sets the tags of this phone. */
 export async function announceNotifications(username: string, service = inject(AvailableNotificationsService)): Promise<void> {
   try {
     const { data } = await service.getNotificationsList(username);

@@ -2,13 +2,13 @@ import { pageVariables } from '@vandrel/framework/page';
 
 type Callback = () => void;
 
-// Globals of the page, since the phone app's own scripts wait too.
+// These are global variables, because the phone app's own scripts wait for them, too.
 const isReady = () => pageVariables.get<boolean>('jsonPathsReady') === true;
 const waiting = () => pageVariables.get<Callback[]>('jsonPathsCallbacks') ?? [];
 
 const usualWait = 10_000;
 
-/** For code that needs the addresses of the services: runs at once if they are known, else as soon as they are, or after the wait. */
+/** Runs the callback when the addresses of the services are known, or when `wait` has passed. */
 export function whenJsonPathsReady(callback: Callback, wait?: number): void {
   if (isReady()) {
     callback();

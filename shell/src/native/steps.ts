@@ -6,7 +6,7 @@ import type { UserInfo } from '@vandrel/framework/user';
 import type { StartUpStep } from '../frame/start-up-steps';
 import { goBack } from './back-key';
 
-/** Runs without anybody waiting; what goes wrong is for the records only. */
+/** Runs without blocking the start-up. Errors are only logged. */
 const inBackground = (work: () => Promise<unknown>) => void work().catch((error) => Tracker.errors.log(error));
 
 export const setUrbanAirshipNotification: StartUpStep = {
@@ -27,7 +27,7 @@ export const connectToWatch: StartUpStep = {
   },
 };
 
-/** The phone's back key would leave the app. */
+/** Handles the phone's back key. By default, it would close the app. */
 export const backButtonHandler: StartUpStep = {
   name: 'backButtonHandler',
   after: ['doTranslations'],

@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 
-/** They may have to show before any translation can be read. */
+/** These texts are part of the code, because they may be needed before the translations are loaded. */
 const en = {
   offline: 'You’re offline. The portal opens as soon as you’re connected again.',
   cookies: 'We use cookies to keep you signed in and to see how the portal is used.',

@@ -8,15 +8,15 @@ import { userInfo } from '@vandrel/framework/user';
 import { firstValueFrom } from 'rxjs';
 import type { Key } from '../texts/en';
 
-/** Kept with the user's other preferences: true once they have agreed. */
+/** The name of the user preference. It is true if the user has agreed to use the watch. */
 const consent = 'watchConsent';
 
-/** What the watch sends to be set up; it sends other things too, which are not for the start. */
+/** A setup request from the watch. Other kinds of messages are ignored here. */
 interface SetupRequest {
   type?: string;
 }
 
-/** Shows the user's portal on their watch, if they want that. */
+/** Shows the user's portal on their watch, if they have agreed. */
 class AppleWatchService {
   static readonly registeredName = 'AppleWatchService';
   private readonly plugins = inject(PluginManager);
@@ -27,13 +27,12 @@ class AppleWatchService {
     return firstValueFrom(this.preferences.get<boolean>(consent, false));
   }
 
-  /** Connects, and tells the watch who is signed in. */
   async runConnectWorkflow(): Promise<void> {
     const { success } = await this.fire<{ success?: boolean }>('watchos.exchange.connect', {});
     if (!success) return;
     const { guid, firstName } = userInfo();
     await this.tell({ guid, firstName, language: this.locale.getLocaleId() });
-    // Else it keeps showing whose portal this was.
+    // Clears the user's data on the watch when they sign out.
     onBroadcast('VANDREL_USER_LEFT', () => void this.tell({}).catch(logAndSwallow('The watch still knows its former user.')));
   }
 

@@ -1,9 +1,9 @@
-/** As administrators have it, and as the firm’s staff do. */
+/** The time application for administrators, and the one for staff. */
 const timeAdministration = ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'];
-/** What a new client sets up, from one page. */
+/** The page from which a new client is set up. */
 const clientSetup = ['CsoDashHomeApp'];
 
-/** Applications without an entry of their own, and the entries that stand for them while they are open. */
+/** Applications without an entry in the navigation, and the entries that are highlighted instead. */
 export const ApplicationMappingConstant: { readonly mappings: Readonly<Record<string, readonly string[]>> } = {
   mappings: {
     CHECK_STUBS_ADM: ['PAYROLL_HTML'],
@@ -33,7 +33,7 @@ export const ApplicationMappingConstant: { readonly mappings: Readonly<Record<st
   },
 };
 
-/** Whether an entry is marked while an application is open. */
+/** Returns whether an entry is highlighted while an application is open. */
 export function standsFor(entryId: string, appId = ''): boolean {
   const { mappings } = ApplicationMappingConstant;
   return entryId === appId || (Object.hasOwn(mappings, appId) && mappings[appId]!.includes(entryId));

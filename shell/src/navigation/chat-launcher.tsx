@@ -8,7 +8,7 @@ import { useEffect, useState } from 'react';
 
 const component = 'QuonChat';
 
-/** The assistant of client users. It draws its own button once it is there, and follows where the user is. */
+/** The chat assistant for client users. It shows its own button when it is loaded, and gets the current application and company. */
 export function QelChatLauncher() {
   useManifestUpdates();
   const isOffered = !isStaff() && findScreen('components', component) !== undefined;

@@ -6,11 +6,10 @@ import type { LeftNavLink } from './link-icon-service';
 
 type Entry = ApplicationInfo | LeftNavLink;
 
-/** What the list draws of one entry: an application has an `id`, a way to another site has a `url`. */
+/** An entry of the navigation. An application has an `id`, a link to another site has a `url`. */
 export interface LeftNavItem {
   id?: string;
   url?: string;
-  /** For tests and automation. */
   autoId: string;
   text: string;
   icon?: string;
@@ -22,18 +21,18 @@ export interface LeftNavItem {
 
 export interface LeftNavGroup {
   id: number;
-  /** Names its text. */
+  /** The key of the text. */
   label: string;
   items: readonly LeftNavItem[];
 }
 
 const otherLabel = 'OTHER';
-/** Entries of this group are named like those that belong to none. */
+/** The labels in this group have the same keys as those of entries without a group. */
 const otherGroupCode = 5;
 
 const isLink = (entry: Entry): entry is LeftNavLink => entry.type === 'link';
 
-/** By product, in display order. Links that belong to no product come last of all. */
+/** Groups applications and links by product, in display order. Links without a product come last. */
 export function groupApplications(apps: readonly ApplicationInfo[], links: readonly LeftNavLink[], helper: UserInfoHelper): LeftNavGroup[] {
   const [grouped, loose] = partition(links, (link) => link.groupCode !== undefined);
   const groups = helper.getGroupsByProducts<Entry>([...apps, ...grouped]);

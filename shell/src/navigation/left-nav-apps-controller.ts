@@ -30,14 +30,14 @@ import { LinkIconService } from './link-icon-service';
 
 const logger = Logger.get('vandrel.app.landing.shared.leftNav');
 
-/** Those that somebody can open; "NO_OP" ones are only counted. */
+/** The kinds of applications that the navigation shows. A click on "NO_OP" is only reported to analytics. */
 const allowedLaunchTypes: readonly ApplicationInfo['launchType'][] = ['COMPONENT', 'PAGE_TEMPLATE', 'LEGACY', 'NO_OP'];
-/** In milliseconds: the panel has come to rest by then. */
+/** How long the panel takes to open or close, in milliseconds. */
 const lockedStateDelay = 500;
 
 const helpOf = ({ linkId, linkContextId }: LeftNavItem) => ({ bulldozer: linkId, bulldozerContext: { id: linkContextId } });
 
-/** Everything that the user can open for their company, and what a click on it does. */
+/** Lists all applications and links for the user's company, and handles clicks on them. */
 export class LeftNavAppsController {
   private readonly globalState = inject(GlobalStateService);
   private readonly shown = inject(ShownState);
@@ -51,7 +51,7 @@ export class LeftNavAppsController {
   }
 
   connect() {
-    // Links may hang on rights; the applications need not wait for them.
+    // Updates the list when the permissions are loaded, because some links depend on them. The applications are shown before that.
     void inject(ClientEntitlementsService)
       .waitForEntitlements()
       .then(
@@ -65,7 +65,10 @@ export class LeftNavAppsController {
     return item.id !== undefined && standsFor(item.id, this.shown.app?.id);
   }
 
-  /** For a tab of its own: others may have gone on to another company. Staff search theirs in each. */
+  /**
+   * Returns the URL for opening an entry in a new tab. It includes the companies, because the current tab may change them. Staff search for
+   * a client in each tab.
+   */
   addressOf(item: LeftNavItem): string {
     const clients = isStaff() ? undefined : caidsOf(this.globalState.getState());
     return hashQuery.addressOf({ ...(item.type === 'helpcenter' ? helpOf(item) : { app: item.id }), clients });
@@ -89,18 +92,18 @@ export class LeftNavAppsController {
   }
 
   private onStateChanged(state: StateNotice) {
-    // It would lie over what a link has opened.
+    // Closes the navigation, because it would cover the page that a link has opened.
     if (state.isChangedApp || state.isChangedClients) this.sideNav.close();
     this.updateApps(state);
   }
 
-  /** What was drawn before stays when something goes wrong. */
+  /** Updates the list. If an error occurs, the previous list stays. */
   updateApps(state: GlobalState) {
     try {
       const { helper } = UserInfoHelper;
       const available = this.globalState.getAvailable('app');
       const home = available.some(isDashboard) ? undefined : findHome();
-      // A mode without a dashboard keeps the way home.
+      // Adds the dashboard if the current mode has none, so that the user can return to it.
       const apps = [...(home ? [home] : []), ...available].filter(
         ({ id, launchType, isHidden }) =>
           !isHidden && allowedLaunchTypes.includes(launchType) && !Object.hasOwn(ApplicationMappingConstant.mappings, id),

@@ -16,7 +16,7 @@ import { QelChatLauncher } from './chat-launcher';
 import type { LeftNavItem } from './groups';
 import { LeftNavAppsController } from './left-nav-apps-controller';
 
-/** Beside the application where there is room, else a sheet over it. */
+/** The navigation. It is next to the application, or covers it on small screens. */
 export const LeftNav = observer(function LeftNav({ frame }: { frame: GlobalFrameController }) {
   const text = useText<Key>();
   const sideNav = inject(SideNav);
@@ -70,7 +70,7 @@ const LeftNavApps = observer(function LeftNavApps() {
 const AppEntry = observer(function AppEntry({ item, nav }: { item: LeftNavItem; nav: LeftNavAppsController }) {
   const { id, type, linkId, linkContextId, icon, text } = item;
   const press = (event: MouseEvent) => {
-    // With a key held down it opens in a tab of its own, as any link does.
+    // With Ctrl, Cmd or Shift, the browser opens the link in a new tab or window.
     if (event.ctrlKey || event.metaKey || event.shiftKey) return;
     event.preventDefault();
     nav.appClicked(item);
@@ -115,7 +115,7 @@ function LinkEntry({ item: { url, disabled, autoId, icon, text } }: { item: Left
 const LeftNavFooter = ({ frame }: { frame: GlobalFrameController }) => {
   const text = useText<Key>();
   const isOffered = LoginConstants.CLASSIC_URI !== 'none' && !DeviceProfile.isPhone;
-  // Applications lead there, too, where it can do what they can't.
+  // Applications can also open the older portal, for functions that are only available there.
   useLayoutEffect(() => {
     if (!isOffered) return undefined;
     return onEvent('VANDREL_CLASSIC_PORTAL_REQUESTED', () => void frame.goBacktoClassic());

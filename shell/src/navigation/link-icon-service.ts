@@ -7,32 +7,31 @@ import type { UserInfoHelper } from '@vandrel/framework/user';
 
 type AccountType = 'EMPLOYEE' | 'NONEMPLOYEE' | 'ADMIN';
 
-/** A way to another site, and who is offered it. */
+/** A link to another site, and the conditions under which it is shown. */
 export interface LeftNavLink {
   id: string;
   name: string;
   url: string;
   type: 'link';
-  /** For administrators at work, not for what they read as employees. */
+  /** True if only administrators see the link, and not in employee mode. */
   admin: boolean;
   availableOnNativeIOS: boolean;
   availableOnNativeAndroid: boolean;
   accountType: readonly AccountType[];
-  /** The company needs one of them; with none listed it needs none. */
+  /** The company must use at least one of these products. If the list is empty, there is no condition. */
   showProducts: readonly string[];
   donotShowProducts: readonly string[];
-  /** The company needs all of them. */
+  /** The company must have all of these applications. */
   showAppIds?: readonly string[];
   isLinkDisabled: boolean;
-  /** The firm's own staff see it, too. */
   showInternally: boolean;
   groupCode?: number;
 }
 
-/** Without a client that they have searched, staff work for the firm itself. */
+/** The id that is used for staff without a selected client. They work for the firm itself. */
 const internalDisplayId = 'INTERNAL';
 
-/** Whoever may see this component of a company may read in its HR library. */
+/** The permission for this component also allows access to the HR library. */
 const userAccessComponent = '00K2YZNBHR0OVC18LK0J';
 
 export class LinkIconService {
@@ -52,7 +51,7 @@ export class LinkIconService {
     return isOffered ? [link] : [];
   }
 
-  /** There is none where the deployment names no address for it. */
+  /** Returns undefined if this installation has no URL for the HR library. */
   buildHRLibraryLink(helper: UserInfoHelper, displayId: string, caid: string, isInternal: boolean): LeftNavLink | undefined {
     const isSixFifty = helper.getClientPlatformGroupConfigurationsForDisplayId(displayId).includes('AM_SIXFIFTY_RESEARCH');
     const base = htmlregistry.paths[isSixFifty ? 'vandrel.app.sixFifty' : 'vandrel.app.mineral'];

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { emailPattern } from './email';
 
-// As browsers read the pattern of a field.
+// The pattern as browsers compile it for an input field.
 const pattern = new RegExp(`^(?:${emailPattern})$`, 'v');
 
 test.each([

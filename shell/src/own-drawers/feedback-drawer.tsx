@@ -13,7 +13,7 @@ import { observer } from 'mobx-react-lite';
 import { emailPattern } from './email';
 import type { Key } from './texts/en';
 
-/** Who writes, for which company, and where they are. */
+/** The user, the company and the current page. */
 export interface FeedbackDrawerContext {
   customFields: { userName?: string; clientId?: string; location?: string };
 }
@@ -29,7 +29,7 @@ const feedbackService = restService('quon.feedback.remote.url', {
   submit: done(post<unknown, Feedback>()('/feedback-rem/feedback')),
 });
 
-/** In the phone app by a dialog of the phone's. */
+/** Thanks the user: with a native dialog in the phone app, or else with a toast. */
 async function thank() {
   const keys = ['qel.landing.feedback.sent', 'qel.landing.feedback.sent.text', 'qel.core.label.ok'] as const satisfies Key[];
   const [title, message, ok] = await inject(TranslationService).translate(keys);
@@ -48,7 +48,6 @@ const writing = () =>
     },
   });
 
-/** What somebody thinks of the portal. */
 export const FeedbackDrawer = observer(function FeedbackDrawer() {
   const text = useText<Key>();
   const edit = useController(writing);
@@ -65,7 +64,7 @@ export const FeedbackDrawer = observer(function FeedbackDrawer() {
             label="qel.landing.feedback.comment"
             required
             error="qel.landing.feedback.comment.missing"
-            // Blanks say nothing, and the service refuses them.
+            // Spaces alone count as empty, because the service rejects them.
             isWrong={message.trim() === ''}
             rows={6}
           />

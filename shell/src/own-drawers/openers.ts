@@ -15,16 +15,16 @@ const isOffered = (app: string) =>
     .getAvailable('app')
     .some(({ id }) => id === app);
 
-/** The firm's staff have none. */
+/** Staff have no picture. */
 export const canChangePicture = (): boolean => !isStaff();
-/** Whoever may change the rest of its profile, too. */
+/** Users need the permission to edit the company's profile. */
 export const canChangeCompanyPicture = (caid: string): boolean =>
   canChangePicture() &&
   isOffered('COMPANY_HTML') &&
   inject(ClientEntitlementsService).getFormSecurity(caid).getCompPerms(settingsRights.profile).enabled;
 
 const profile = 'vandrel.app.party.employee.myProfileDrawer';
-/** Of whoever works for the company that is open. */
+/** Returns whether the user has a profile. This is only so in employee mode, when a company is open. */
 export const hasProfile = (): boolean =>
   inject(GlobalStateService).getState().mode === 'employee' &&
   workingCompany() !== undefined &&
@@ -41,7 +41,6 @@ export function openPictureDrawer(kind: PictureDrawerContext['kind'], key: strin
     .catch(() => undefined);
 }
 
-/** For whoever wishes to work for another company, too. */
 export const openAccessRequest = (): void =>
   void inject(DrawerManager)
     .openDrawer('vandrel.app.company.drawers.companyLinkRequestDrawer', 'appDrawer', {})

@@ -2,14 +2,14 @@ import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { type MarkRecord, Tracker } from '@vandrel/framework/tracking';
 
-/** Whose picture it is, by the user's guid or the company's `caid`, and from where it is changed. */
+/** Whose picture it is, and from where the drawer was opened. `key` is the user's id or the company's `caid`. */
 export interface PictureDrawerContext {
   kind: 'user' | 'company';
   key: string;
   source: string;
 }
 
-/** Set by whoever opens the drawer: a new picture takes from there until it is saved. */
+/** The mark that is set when the drawer opens. It measures the time until the new picture is saved. */
 export const pictureUpdateMark = 'Avatar Update Clicked';
 
 const category = 'People';
@@ -18,7 +18,7 @@ const labelOf = ({ kind }: PictureDrawerContext) => (kind === 'user' ? 'Personal
 
 const savedAt = ({ key }: PictureDrawerContext) => `picture saved ${key}`;
 const dayLength = 86_400_000;
-/** As far as this browser knows. */
+/** Returns the days since the last change. It only knows changes in this browser. */
 function daysSinceSaved(context: PictureDrawerContext): number | undefined {
   const at = inject(LocalStorage).get<number>(savedAt(context));
   return at === undefined ? undefined : Math.floor((Date.now() - at) / dayLength);
@@ -38,7 +38,7 @@ export const pictureAnalytics = {
   chosen: (context: PictureDrawerContext) =>
     fire('Browse For Image', context, { dimension34: unknown, dimension121: unknown, dimension151: 'Image Step 2' }),
   cleared: (context: PictureDrawerContext) => fire('Switch Browsed Image', context, {}),
-  /** Tells what becomes of it, and how long it takes. */
+  /** Saves the picture, and reports the result and the duration to analytics. */
   async saving<T>(context: PictureDrawerContext, save: () => Promise<T>): Promise<T> {
     const { source } = context;
     const label = labelOf(context);

@@ -22,13 +22,13 @@ const pictures = restService('', {
   company: optionalRecord(put<string, FormData>()('/landing_remote/v1/company-images/:key'), 'id'),
 });
 
-/** For a service that only says that it has taken the new one. */
+/** Loads the id of the new picture, if the service doesn't return it. */
 const present = {
   user: (guid: string) => inject(UserImageGuidService).getUserImageGuid(guid),
   company: async (caid: string) => (await inject(CompanyImageGuidService).loadImageGuids([caid]))[caid] ?? '',
 };
 
-/** Elsewhere on the page somebody is known as who they are in the company. */
+/** Returns all ids of the user. Other parts of the page identify them by their employee record in the company. */
 async function idsOfUser(guid: string): Promise<string[]> {
   const own = await ownWorkerIn(workingCompany()?.caid ?? '').catch(() => undefined);
   return compact([guid, own?.workerId?.entityKey, own?.weid]);
@@ -60,7 +60,6 @@ const editing = () =>
     toast: (kind: PictureDrawerContext['kind']): Key => `qel.landing.picture.${kind}.saved`,
   });
 
-/** The user’s own picture, or the company’s. */
 export const PictureDrawer = observer(function PictureDrawer() {
   const text = useText<Key>();
   const edit = useController(editing);

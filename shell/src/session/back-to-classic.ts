@@ -8,10 +8,10 @@ import { prepareToLeaveSilently } from './leave-to';
 import { LoginConstants } from './login-constants';
 import { LogoutService } from './logout';
 
-/** In milliseconds: Firefox drops what has not yet been sent when the page is left. */
+/** How long to wait before leaving the page, in milliseconds. Firefox drops requests that haven't been sent yet. */
 const navigationDelay = 500;
 
-/** Moves to the older portal, unless somebody on the page refuses or the user stays with their unsaved work. */
+/** Opens the older portal. The user stays if a listener refuses, or if they want to keep unsaved changes. */
 export async function goBackToClassic(): Promise<void> {
   const link = { tags: ['link'], category: 'Global View', label: 'Back to Classic' };
   Tracker.events.fire('Header Navigation', { ...link, ...currentAppDimension() });
@@ -19,7 +19,7 @@ export async function goBackToClassic(): Promise<void> {
     await inject(EventingService).announce('vandrel.app.landing.desktop.GlobalFrameController', 'VANDREL_GLOBAL_NAVIGATION_REQUESTED', {});
     await prepareToLeaveSilently();
   } catch {
-    // The client's session has been closed for the way out, and the user stays.
+    // Opens the client again. It was closed for leaving, but the user stays.
     void inject(ClientSessionManager).resume();
     return;
   }

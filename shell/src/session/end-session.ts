@@ -13,27 +13,30 @@ import { OtherTabs } from './other-tabs';
 
 const textOf = translator<Key>();
 
-/** In milliseconds. */
+/** The time limit for the response, in milliseconds. */
 const answerLimit = 5000;
 const pause = 10_000;
 
-/** On the server, which may refuse the first time, and take the token that it then gives. */
+/** Ends the session on the server. The first request may be rejected with a new XSRF token, so it is sent twice. */
 export async function endSession(): Promise<void> {
   const end = () => postKeepalive(`${serviceBase('tovlik.landing.remote.url')}/${LoginConstants.LANDING_SESSION_INVALIDATE}`);
   await end()
     .catch(end)
     .catch(async (failure: DataError) => {
-      // It may have ended all the same: an answer that leads to another host cannot be read.
+      // The session may have ended despite the error, because a redirect to another host can't be read.
       if (failure.response?.status !== 401 && (await fetchSession())) throw failure;
     });
 }
 
-/** Whoever uses the browser next would have the session: the page says so, and goes on trying, since nobody may be there. */
+/**
+ * Shows that the user isn't signed out yet, and retries until the session has ended. Otherwise the next user of the browser would have this
+ * session. It retries by itself, because the user may already be gone.
+ */
 export async function retryUntilSessionEnds(begun?: Promise<void>): Promise<void> {
   const tabs = inject(OtherTabs);
   const ends: (() => void)[] = [];
   await new Promise<unknown>((resolve) => {
-    // A late answer counts, too.
+    // The first request may still succeed.
     begun?.then(resolve, () => undefined);
     const end = () => tracked(() => withTimeout(endSession().then(resolve), answerLimit));
     const texts = [
@@ -43,12 +46,12 @@ export async function retryUntilSessionEnds(begun?: Promise<void>): Promise<void
     ] as const;
     document.body.replaceChildren(fullPageNotice(...texts, end));
     const timer = setInterval(end, pause);
-    // Whoever leaves all the same: no later page would try.
+    // Tries once more when the page is closed, because no other page would do it.
     addEventListener('pagehide', end);
     ends.push(
       () => clearInterval(timer),
       () => removeEventListener('pagehide', end),
-      // Whoever signs in in another tab has one of their own, which is not ours to end.
+      // Stops when someone signs in in another tab, because that new session must not be ended.
       tabs.hear('signedIn', resolve),
     );
   });

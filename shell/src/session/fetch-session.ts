@@ -2,16 +2,18 @@ import { recordOf } from '@vandrel/framework/answer-content';
 import { serviceBase } from '@vandrel/framework/page';
 
 export interface Session {
-  /** In milliseconds. Its server knows: this page may be the second of the day, and its clock wrong. */
+  /**
+   * The age of the session in milliseconds, as measured by the server. The page may have been opened later, and the clock of the device may
+   * be wrong.
+   */
   age: number;
-  /** Whose it is, where the server says so. */
   guid?: string;
 }
 
-/** In milliseconds. */
+/** The time limit for the response, in milliseconds. */
 const answerLimit = 30_000;
 
-/** The session as the shell's own address knows it: none, or one of that age. Rejects when nobody can tell. */
+/** Returns the current session, or undefined if there is none. Rejects if the server doesn't respond. */
 export async function fetchSession(): Promise<Session | undefined> {
   const answer = await fetch(`${serviceBase('tovlik.landing.remote.url')}/landing_remote/session`, {
     credentials: 'include',

@@ -8,8 +8,8 @@ import { brandName } from '../frame/brand';
 import { forgetRequestingUser } from '../start/early-requests';
 
 /**
- * Takes everything off the page, so that neither the screen nor the browser's back button shows what was there. Views end with
- * it, and with them their subscriptions and streams; whatever else works for the user ends on "VANDREL_USER_LEFT".
+ * Removes all content from the page, so that neither the screen nor the back button shows the user's data. Views end their subscriptions
+ * when they are removed. Other code that works for the user must stop at the event "VANDREL_USER_LEFT".
  */
 export function clearPage(notice = ''): void {
   broadcast('VANDREL_USER_LEFT');
@@ -20,7 +20,10 @@ export function clearPage(notice = ''): void {
   document.title = brandName;
 }
 
-/** The next user of a shared device finds nothing. What stays in local storage is kept under the user's own key. */
+/**
+ * Deletes the user's data from the browser, because the device may be shared. Data in the local storage is kept, but under the user's own
+ * key.
+ */
 export function forgetUser(): void {
   forgetAnswers();
   void tracked(() => {
@@ -30,7 +33,7 @@ export function forgetUser(): void {
   void forgetDatabases().catch(logAndSwallow('What the device keeps of them stays, encrypted.'));
 }
 
-/** Some browsers don’t tell which there are. */
+/** Some browsers can't list the databases. */
 async function forgetDatabases() {
   for (const { name } of (await indexedDB.databases?.()) ?? []) if (name?.startsWith('vandrel')) indexedDB.deleteDatabase(name);
 }

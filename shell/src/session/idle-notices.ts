@@ -11,7 +11,7 @@ import { justLogout, LogoutService } from './logout';
 
 const textOf = translator<Key>();
 
-/** What is reported when somebody answers. Of the two after a time-out, the first is for those whom the warning had reached. */
+/** The analytics events for the user's answers. `timedOutUnwarned` is for users who didn't see the warning. */
 const idleAnalytics = {
   warned: { action: 'Timeout Warning Selection: Ok', label: '25 Minutes of Inactivity', number: 'WEB134' },
   timedOut: { action: 'Timeout Confirmation Selection: Ok', label: "You've Been Logged Out", number: 'WEB131' },
@@ -19,8 +19,8 @@ const idleAnalytics = {
 } as const;
 
 /**
- * Warns a client user who has done nothing for long. When the time is over the session ends first, and only then is it said:
- * there may be nobody to read it.
+ * Warns client users after a long time without activity. When the time is over, the session is ended first. The message comes afterwards,
+ * because the user may be away.
  */
 export class IdleNotices {
   private readonly watch = inject(IdleWatchService);
@@ -34,7 +34,7 @@ export class IdleNotices {
 
   connect(eventing = inject(EventingService)): () => void {
     const remove = eventing.subscribe<IdleEvent>('VANDREL_IDLE_USER_EVENT', ({ payload: { type } }) => {
-      // Not returned: an announcement does not wait for an answer that may never come.
+      // Doesn't return the promise, because the event would wait for an answer that may never come.
       if (type === 'warning') void this.warn();
       if (type === 'timeout') void this.timeOut();
     });
@@ -58,7 +58,7 @@ export class IdleNotices {
     if (this.hasTimedOut) return;
     this.hasTimedOut = true;
     const report = this.isWarning ? 'timedOut' : 'timedOutUnwarned';
-    // Whoever comes back the next day may take for saved what they had entered.
+    // Tells the user if changes were lost. Otherwise they might believe that everything was saved.
     const body = `qel.landing.session.timedOut.${inject(FormManager).hasUnsavedWork ? 'unsaved' : 'text'}` as const;
     await this.logout.proceedWithLogout(false);
     if ((await this.show('timedOut', body)) === 'primary') this.report(report);

@@ -71,7 +71,7 @@ test('a tab that has slept signs nobody out who worked in another one', () => {
   expect(told).toEqual([]);
 });
 
-/** A frame of our own domain, which has turned to another page since the watch began. */
+/** An iframe of our own domain that opens another page after the watch has started. */
 async function legacyFrame() {
   const frame = Object.assign(document.createElement('iframe'), { name: 'legacyAppIFrame' });
   document.body.append(frame);

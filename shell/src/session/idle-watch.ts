@@ -9,27 +9,27 @@ const minute = 60_000;
 const tick = 1000;
 const keepAlivePeriod = 5 * minute;
 
-/** When somebody was last active in any tab. Written down, since a tab that has slept gets its messages too late. */
+/** The storage key for the user's last activity in any tab. It is stored, because a sleeping tab gets messages too late. */
 const lastActivity = 'vandrel.app.landing.lastActivity';
 
-/** Announced as `VANDREL_IDLE_USER_EVENT`. */
+/** The payload of the event `VANDREL_IDLE_USER_EVENT`. */
 export type IdleEvent = { type: 'warning' | 'timeout' | 'loginRefresh' };
 
 const idleSettings = {
   /** In minutes. */
   idleWarningDuration: 25,
   idleTimeoutDuration: 30,
-  /** In milliseconds: events that follow one another faster count as one. */
+  /** Events within this time count as one, in milliseconds. */
   userMovementCaptureResolution: 15,
   events: 'mousemove keydown mousewheel mousedown touchstart',
 };
 
-/** After so many minutes without any activity, the announcement. The last one ends the watch. */
+/** The events to send after some minutes without activity. The last one ends the watch. */
 type Limits = readonly (readonly [minutes: number, type: IdleEvent['type']])[];
 
 /**
- * Measures how long nobody has done anything, here, in a frame of ours or in another tab. The clock is read every second, since
- * a device that sleeps skips long timers: what has passed meanwhile is noticed when it wakes, and only the last of it told.
+ * Measures the time without user activity on this page, in its iframes and in other tabs. It reads the clock every second, because long
+ * timers are delayed while a device sleeps. After sleeping, only the latest event is sent.
  */
 class IdleWatch {
   private readonly frames = inject(LegacyAppActivityWatcher);
@@ -70,13 +70,13 @@ class IdleWatch {
     this.ends = [];
   }
 
-  /** Browsers also report a pointer that something has moved under. */
+  /** Ignores mouse events without a new position. Browsers fire them when something moves below the pointer. */
   private readonly notice = (event: Event) => {
     const { clientX, clientY } = event as MouseEvent;
     const position = `${clientX} ${clientY}`;
     if (event.type === 'mousemove' && position === this.position) return;
     if (clientX !== undefined) this.position = position;
-    // The touch that wakes a phone may come before the clock is read: it doesn't make up for the night.
+    // Checks the time first. The touch that wakes up a phone must not extend a session that has already expired.
     if (this.idle >= this.limits.at(-1)![0] * minute) return this.check();
     this.idleSince = Date.now();
     this.onActivity();
@@ -97,13 +97,13 @@ class IdleWatch {
   }
 }
 
-/** While a client user is signed in. Whoever works here also keeps the sessions of the applications alive. */
+/** Runs while a client user is signed in. User activity also keeps the server sessions of the applications alive. */
 export class IdleWatchService extends IdleWatch {
   static readonly registeredName = 'IdleWatchService';
   constructor(settings = idleSettings) {
     const stage = inject(StageApplicationManagerService);
     const storage = inject(LocalStorage);
-    // With its own moment: a device that falls asleep right after a touch writes it down when it wakes.
+    // Stores the time of the activity, not of the writing. A device that sleeps right after a touch only writes it when it wakes up.
     const tellTabs = throttle((at: number) => storage.set(lastActivity, at), tick);
     const keepAlive = throttle(() => stage.keepSubAppsAlive(), keepAlivePeriod, { edges: ['leading'] });
     const limits: Limits = [
@@ -118,7 +118,7 @@ export class IdleWatchService extends IdleWatch {
   }
 }
 
-/** While the sign-in shows: a form that has stood there for so long would no longer be taken. */
+/** Runs while the sign-in form is open, because the server rejects a form that is too old. */
 export class LoginIdleWatchService extends IdleWatch {
   static readonly registeredName = 'LoginIdleWatchService';
   constructor(settings = idleSettings) {

@@ -6,8 +6,8 @@ import { type Remover, remover } from '@vandrel/framework/remover';
 const logger = Logger.get('vandrel.app.landing.LegacyAppActivityWatcher', { level: 'ALL' });
 
 /**
- * Hears what happens inside frames: one listener for each event on each document, also on those that a frame turns to later.
- * A frame of another domain keeps its document to itself, and is left out.
+ * Listens to events inside iframes, also after they open another page. Iframes of other domains are skipped, because their documents aren't
+ * accessible.
  */
 function attachActivityListener(frameSelector: string, events: string, callback: (event: Event) => void): () => void {
   const controller = new AbortController();
@@ -22,20 +22,20 @@ function attachActivityListener(frameSelector: string, events: string, callback:
   return () => controller.abort();
 }
 
-/** Typing and clicking in the frame of a legacy application, or of the sign-in, is activity too. */
+/** Counts activity in the iframe of an older application or of the sign-in as activity of the user. */
 export class LegacyAppActivityWatcher {
   static readonly registeredName = 'LegacyAppActivityWatcher';
   private wanted?: { events: string; handler: (event: Event) => void };
   private detach: () => void = () => undefined;
 
   constructor() {
-    // Another application brings another frame.
+    // Another application has another iframe.
     inject(GlobalStateService).subscribe(({ isChangedApp }) => {
       if (isChangedApp && this.wanted) this.attach('legacyAppIFrame');
     });
   }
 
-  /** In place of what it was told before. */
+  /** Starts listening. This replaces the previous listener. */
   start(events: string, handler: (event: Event) => void, isLoginFrame: boolean): Remover {
     const wanted = { events, handler };
     this.wanted = wanted;

@@ -67,7 +67,7 @@ test('a page that goes out of sight ends its sessions, and shows nothing should 
   expect(log).toHaveLength(2);
 });
 
-/** The notices of a client user. The answers are given by the test. */
+/** Simulates the messages for client users. The test gives the answers. */
 function notices() {
   let answer!: (result: 'primary' | 'escape') => void;
   const fire = vi.spyOn(Tracker.events, 'fire').mockClear();
@@ -114,11 +114,11 @@ test('the warning says so when there is unsaved work; and so does the notice onc
   const eventing = new EventingService();
   new IdleNotices(async ({ body, testid }) => {
     bodies.push(body);
-    // Whoever answers that leaves the page.
+    // After this answer, the user leaves the page.
     return testid === 'session-timedOut' ? new Promise(() => undefined) : 'primary';
   }).connect(eventing);
   const warn = (type = 'warning') => eventing.announce('test', 'VANDREL_IDLE_USER_EVENT', { type });
-  // A component piece can only be asked.
+  // This guard can only ask. It doesn't tell whether there are unsaved changes.
   inject(FormManager).registerGuard('piece', { prompt: async () => undefined });
   await warn();
   await vi.advanceTimersByTimeAsync(0);

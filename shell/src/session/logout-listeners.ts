@@ -21,7 +21,7 @@ const textOf = translator<Key>();
 
 const logger = Logger.get('vandrel.app.landing.shared.login.LogoutListenersService');
 
-/** What the page does when it is being left, or when nobody has used it for long. */
+/** Handles leaving the page, long inactivity, and events from other tabs. */
 export class LogoutListenersService {
   static readonly registeredName = 'LogoutListenersService';
   private readonly logout = inject(LogoutService);
@@ -31,7 +31,7 @@ export class LogoutListenersService {
   private ends: (() => void)[] = [];
   private endLogin?: () => void;
 
-  /** From sign-in on. */
+  /** Starts after the sign-in. */
   attachHandlers(): void {
     logger.debug('Attach Handlers Fired');
     this.detachHandlers();
@@ -50,18 +50,18 @@ export class LogoutListenersService {
     this.ends = [];
   }
 
-  /** Muted, the browser no longer asks before the page is left. */
+  /** Turns off the browser's question before leaving the page. */
   setNavigationPromptMuting(muted: boolean): void {
     this.isPromptMuted = muted;
   }
 
-  /** For a link that starts a download, say: browsers take it for leaving. */
+  /** Removes the browser's question for a moment. Browsers also ask for links that don't leave the page, such as downloads. */
   temporaryDetachNavigationChangeHandlers(): void {
     window.removeEventListener('beforeunload', this.askToStay);
     setTimeout(() => this.ends.length > 0 && window.addEventListener('beforeunload', this.askToStay));
   }
 
-  /** While the sign-in shows. */
+  /** Starts while the sign-in form is shown. */
   attachLoginHandlers(): void {
     this.detachLoginHandlers();
     const watch = inject(LoginIdleWatchService);
@@ -102,21 +102,21 @@ export class LogoutListenersService {
     event.returnValue = textOf('qel.landing.login.navigateAwayPrompt');
   };
 
-  /** A call or an email opens beside the page, but browsers take its link for leaving. */
+  /** Links for phone calls and emails don't leave the page, but browsers ask anyway. */
   private readonly callOrWrite = (event: MouseEvent) => {
     const [link] = event.composedPath().filter((one) => one instanceof HTMLAnchorElement);
     if (/^(tel|sms|mailto):$/.test(link?.protocol ?? '')) this.temporaryDetachNavigationChangeHandlers();
   };
 
   private readonly leave = () => {
-    // Should the browser keep the page, it must not show what was there to whoever comes back.
+    // Hides the content, because the browser may keep the page and show it again with the back button.
     document.body.hidden = true;
     if (this.logout.isGracefulExit()) return;
     this.logout.tearDown();
     this.clientAccess.closeAllClients().catch((error) => Tracker.errors.log(error));
   };
 
-  /** The browser has kept the page, but its sessions have ended. */
+  /** Reloads a page that the browser has kept, because its sessions have ended. */
   private readonly comeBack = ({ persisted }: PageTransitionEvent) => {
     if (persisted) restartPage();
   };

@@ -1,7 +1,7 @@
 export class LogoutStatus {
   static readonly registeredName = 'LogoutStatus';
-  /** Settles when the user is signed out; none before somebody begins with that. */
+  /** Resolves when the user is signed out. Undefined until signing out begins. */
   ending: Promise<void> | undefined = undefined;
-  /** From the end of a sign-out to that of the page. */
+  /** True after the user has signed out, until the page is closed. */
   isLoggedOut = false;
 }

@@ -18,7 +18,7 @@ import { OtherTabs } from './other-tabs';
 import { watchSession } from './session-guard';
 
 const log: string[] = [];
-/** What becomes of each step that somebody else takes. */
+/** The result of the steps that other services run. */
 let outcome: () => Promise<unknown>;
 let unload: () => Promise<void>;
 let isUnsavedElsewhere = false;
@@ -56,7 +56,7 @@ beforeEach(() => {
   onEvent('VANDREL_GLOBAL_LOGOUT_REQUESTED', () => step('announced'));
 });
 afterEach(() => {
-  // Else a sign-out that still waits for its service would go on in the next test.
+  // Ends the retries of the previous test. Otherwise they would continue in the next one.
   signInElsewhere();
 });
 
@@ -117,7 +117,7 @@ test.each<[string, () => unknown]>([
   expect(document.querySelector('[role=alert]')?.textContent).toContain('notSignedOut');
   expect(log.filter((one) => one === invalidate)).toHaveLength(4);
   expect(settled).not.toHaveBeenCalled();
-  // There is none any more; what ended it has led to another host, say.
+  // The session has already ended. The request to end it fails, because it is redirected to another host.
   outcome = async () => {
     if (log.at(-1) === invalidate) throw new TypeError('Failed to fetch');
     return new Response(null, { status: 401 });
@@ -180,7 +180,7 @@ test.each([
   ['es', 'vandrel_lang=es'],
   ['en', ''],
 ])('whoever comes back after a pause finds the sign-in as they read the page: %s', (language, kept) => {
-  // Within the page of the tests.
+  // Uses a hash, so that the test page isn't left.
   Object.assign(LoginConstants, { LOGOUT_URI: '#signed-out' });
   inject(LocaleService).setLocaleId(language);
   justLogout();

@@ -32,18 +32,19 @@ const stepLimit = 5000;
 
 const loggedOutPage = () => LoginConstants[isStaff() ? 'INTERNAL_LOGOUT_URI' : 'LOGOUT_URI'];
 
-/** Leaves a page whose session has ended by itself. */
+/** Leaves the page after its session has ended. */
 export function justLogout(): void {
-  // They come back to a sign-in that they can read. The usual language stays unsaid: it would count before what the next user has chosen.
+  // Keeps the language for the next sign-in. The default language isn't stored, because it would override the preference of the next user.
   const language = inject(LocaleService).getLocaleId() as Language;
   if (language !== fallbackLanguage) rememberLanguage(language);
-  // Staff's own tools open the portal in windows, which a page may close; where it may not, and on the support site, it moves on.
+  // Closes the window for staff, because their tools open the portal in new windows. If the browser doesn't allow it, and on the support
+  // site, the logged-out page is opened.
   const isOnSupportSite = location.origin.includes(LoginConstants.SUPPORT_SITE_MARKER);
   if (isStaff() && !isOnSupportSite) window.close();
   location.replace(loggedOutPage());
 }
 
-/** Ends the session: on the phone, in the applications, on the server, at the identity provider and in this page. */
+/** Signs the user out: on the phone, in all applications, on the server, at the identity provider and on this page. */
 export class LogoutService {
   static readonly registeredName = 'LogoutService';
   private readonly plugins = inject(PluginManager);
@@ -56,16 +57,15 @@ export class LogoutService {
   private gracefulExit = false;
   private hasTornDown = false;
   private hasSessionEnded = false;
-  /** The first try, which may still succeed when nobody waits for it any more. */
+  /** The first request to end the session. It may still succeed after its time limit. */
   private ending?: Promise<void>;
   private running?: Promise<void>;
   private token?: string;
-  /** What is still to be done. */
   private readonly steps: (() => unknown)[] = [
     () => this.setGracefulExit(true),
     () => clearPage(textOf('qel.landing.signingOut')),
     () => this.eventing.announce('vandrel.app.landing.shared.login', 'VANDREL_GLOBAL_LOGOUT_REQUESTED'),
-    // Both need the session, which must not go on for long after the user has left.
+    // Both need the session. They run at the same time, because the session should end soon.
     async () => {
       const closing = this.clientAccess.closeAllClients().catch((error) => Tracker.errors.log(error));
       this.token = await this.userAccessToken();
@@ -85,19 +85,19 @@ export class LogoutService {
     () => this.tabs.tell('signedOut'),
   ];
 
-  /** Marks that the shell itself is leaving the page: nobody is asked, and hiding it tears nothing down. */
+  /** Marks that the portal itself leaves the page. The user isn't asked then, and hiding the page doesn't end the server sessions again. */
   setGracefulExit(graceful: boolean): void {
     this.gracefulExit = graceful;
   }
   isGracefulExit(): boolean {
     return this.gracefulExit;
   }
-  /** From then on a service that refuses us is no surprise. */
+  /** True while the user is being signed out. Services may then reject requests. */
   get isLoggingOut(): boolean {
     return this.running !== undefined;
   }
 
-  /** The user's own wish. Rejects when they would rather stay with their unsaved work. */
+  /** Signs out when the user asks for it. Rejects if the user stays with unsaved changes. */
   async requestLogout(): Promise<void> {
     window.addEventListener('pagehide', this.hurry);
     try {
@@ -110,29 +110,32 @@ export class LogoutService {
     await this.proceedWithLogout();
   }
 
-  /** Asks nobody. Settles when the user is signed out, which may take until a service is there again; a second call joins the first. */
+  /**
+   * Signs out without a question. Resolves when the user is signed out, which can take until the service is available. A second call
+   * returns the same promise.
+   */
   proceedWithLogout(redirect = true): Promise<void> {
     this.running ??= this.logout(redirect);
     this.status.ending = this.running;
     return this.running;
   }
 
-  /** Ends what the hosted applications have open on their servers; once, however the page is left. */
+  /** Ends the server sessions of the applications. This happens only once, however the user leaves the page. */
   tearDown(): void {
     if (this.hasTornDown) return;
     this.hasTornDown = true;
     this.stage.exitQuickly();
   }
 
-  /** Whoever closes the page before all is done has signed out all the same: the rest happens at once. */
+  /** Runs all remaining steps at once if the user closes the page while signing out. */
   private readonly hurry = () => {
     for (const step of this.steps.splice(0)) void tracked(step);
   };
 
-  /** Their work would be gone unasked. */
+  /** Asks about unsaved changes in other tabs, because signing out would delete them. */
   private async askForOtherTabs() {
     if (!(await this.tabs.askForUnsavedWork())) return;
-    // Whoever closes this page in place of an answer goes back to that work, and has to find it.
+    // If the user closes this tab instead of answering, the session must stay open for the other tab.
     window.removeEventListener('pagehide', this.hurry);
     const message = new DirtyPromptMessage('qel.landing.session.unsavedElsewhere');
     const { value } = await inject(INotificationService).displayDirtyMessage({ message });
@@ -142,7 +145,7 @@ export class LogoutService {
 
   private async logout(redirect: boolean) {
     window.addEventListener('pagehide', this.hurry);
-    // Some browsers lose what a page sends only once it goes.
+    // Also listens to `beforeunload`, because some browsers drop requests that are sent during `pagehide`.
     window.addEventListener('beforeunload', this.hurry);
     this.tearDown();
     this.plugins
@@ -155,7 +158,7 @@ export class LogoutService {
   }
 
   private async signOut(redirect: boolean) {
-    // One that fails or hangs keeps none of the others from running.
+    // Continues with the next step if one fails or takes too long.
     while (this.steps.length > 0) {
       const step = this.steps.shift()!;
       const done = (async () => step())();
@@ -174,7 +177,7 @@ export class LogoutService {
     });
   }
 
-  /** Also without a token: the provider may know the user by a cookie. */
+  /** Signs out at the identity provider. This also works without a token, because the provider may use a cookie. */
   private oidcLogout() {
     return postKeepalive(LoginConstants.OIDC_LOGOUT_URI, this.token ? { headers: { Authorization: `Bearer ${this.token}` } } : {});
   }

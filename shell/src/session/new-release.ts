@@ -13,11 +13,10 @@ import { prepareToLeaveSilently } from './leave-to';
 import { restartPage } from './restart-page';
 import { hasPressedSince } from './typing';
 
-/** Why something did not open whose code could not be fetched. */
 export const whyNotFetched = (error: unknown): Key =>
   isNewReleaseError(error) ? 'qel.landing.newRelease.text' : 'qel.landing.stage.failedText';
 
-/** The same, beside the page. Of a new release the offer tells. */
+/** Shows the message as a toast. After a new release, the offer to reload explains it instead. */
 export async function showFetchFailure(error: unknown): Promise<void> {
   if (!isNewReleaseError(error)) await toast(whyNotFetched(error));
 }
@@ -29,23 +28,23 @@ const answers = [
 ];
 const offer = new VandrelMessage(newReleaseEvent, 'qel.landing.newRelease.text', 'INFORMATION', answers, 'qel.landing.newRelease.title');
 
-/** In milliseconds: what is fetched later than that after a press, nobody is waiting for. */
+/** If code is loaded later than this after a click, the user isn't waiting for it, in milliseconds. */
 const longestWait = 5000;
 
-/** A page that stays open across a release goes on, until somebody wants what only the new one can open: then it offers to load that. */
+/** Offers to reload the page after a new release. An open page continues to work until the user needs code that no longer exists. */
 export function watchReleases(): Remover {
   let isOffered = false;
   const tell = async ({ detail: askedAt }: CustomEvent<number>) => {
     if (isOffered || !hasPressedSince(askedAt - longestWait)) return;
     const signedInAt = signInTime();
-    // Who has only signed in so far has nothing here to finish.
+    // Reloads without asking if the user has only signed in, because there is nothing to lose.
     if (signedInAt !== undefined && !hasPressedSince(signedInAt)) return restartPage();
     isOffered = true;
     const answer = await showMessage(offer, { isUnasked: true });
     isOffered = false;
     const stage = inject(StageStore);
     if (answer === load) await loadAnew(stage.failure?.app);
-    // It has been told.
+    // Hides the error message, because the user has already seen the offer.
     else if (!stage.isVacant) stage.dismissFailure();
   };
   const hear = (event: Event) => void tell(event as CustomEvent<number>).catch(() => undefined);
@@ -53,7 +52,7 @@ export function watchReleases(): Remover {
   return remover(() => removeEventListener(newReleaseEvent, hear));
 }
 
-/** The page comes back where the user wanted to go. Rejects when they stay with their unsaved work. */
+/** Reloads the page and opens the application that the user wanted. Rejects if the user stays with unsaved changes. */
 async function loadAnew(app: ApplicationInfo | undefined) {
   await prepareToLeaveSilently();
   if (app) hashQuery.assign({ app: app.id, route: undefined });

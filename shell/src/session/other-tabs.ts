@@ -1,19 +1,19 @@
 import { type Remover, remover } from '@vandrel/framework/remover';
 
-/** `isUnsaved` asks, and whoever has unsaved work answers with `unsaved`. */
+/** `isUnsaved` asks the other tabs for unsaved changes. A tab that has some answers with `unsaved`. */
 type Message = 'signedIn' | 'signedOut' | 'isUnsaved' | 'unsaved';
 
-/** In milliseconds: a tab that is there answers sooner. */
+/** How long to wait for answers of other tabs, in milliseconds. */
 const patience = 200;
 
-/** The portal's tabs share one session: whoever signs in or out does so in all. */
+/** Connects the tabs of the portal. They share one session, so signing in or out applies to all of them. */
 export class OtherTabs {
   static readonly registeredName = 'OtherTabs';
 
-  /** One for the page, which then does not hear itself. */
+  /** Uses one channel for the whole page, because a channel doesn't receive its own messages. */
   constructor(private readonly channel = new BroadcastChannel('vandrel.app.landing.session')) {}
 
-  /** `guid`: of the user who has signed in. */
+  /** Sends a message to the other tabs. `guid` is the id of the user who has signed in. */
   tell(message: Message, guid?: string): void {
     this.channel.postMessage([message, guid]);
   }

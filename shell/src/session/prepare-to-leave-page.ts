@@ -6,8 +6,8 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 
 /**
- * Asks whoever has unsaved work, and ends the application: from then on the page has to go. Rejects when the user stays. The
- * browser need not ask them again.
+ * Asks about unsaved changes and closes the application. After that, the page must be left, and the browser doesn't need to ask again.
+ * Rejects if the user stays.
  */
 export async function prepareToLeavePage(): Promise<void> {
   const endLeave = inject(FormManager).startLeave();
@@ -15,7 +15,7 @@ export async function prepareToLeavePage(): Promise<void> {
     await askToLeavePage();
     await inject(StageApplicationManagerService).unloadAppBeforeNavigating();
   } catch (reason) {
-    // Only people keep others here, not what is broken.
+    // Only the user's choice can prevent leaving the page, not an error.
     if (isQuiet(reason)) throw reason;
     Tracker.errors.log(reason);
   } finally {

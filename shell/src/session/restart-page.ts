@@ -3,20 +3,23 @@ import { forgetSignIn } from '../login/web-login';
 import { clearPage, forgetUser } from './forget-user';
 import { LogoutService } from './logout';
 
-/** What the page holds is no longer worth anything: it is loaded anew, and asks for a sign-in if there is no session. */
+/** Reloads the page because its content is no longer valid. If there is no session, the sign-in form is shown. */
 export function restartPage(): void {
   inject(LogoutService).setGracefulExit(true);
   location.reload();
 }
 
-/** The session has ended elsewhere. */
+/** Removes the user's data and reloads the page after the session was ended in another tab. */
 export function restartAfterLogout(): void {
   forgetSignIn();
   forgetUser();
   restartPage();
 }
 
-/** Nothing of the former user's stays, not even their place in the address. Never settles: whoever waits for it is theirs, too. */
+/**
+ * Reloads the page for another user, without any data or URL of the previous one. The promise never resolves, because the code that waits
+ * for it works for the previous user.
+ */
 export function restartForOtherUser(): Promise<never> {
   clearPage();
   forgetUser();

@@ -11,14 +11,14 @@ import { watchTyping } from './typing';
 
 const logger = Logger.get('vandrel.app.landing.shared.login.HttpSessionInterceptor');
 
-/** Watches the session at the requests that need it. */
+/** Checks the session with each request that needs one. */
 export function watchSession(): Remover[] {
   const renewal = inject(SessionRenewal);
   watchTyping(document);
   return [
     guardRequests(refuseAfterLogout),
     wrapRequests(renewal.aroundRequest),
-    // By whoever asks in another way, such as a frame.
+    // Some requests are sent in other ways, for example by an iframe. They report a rejection by this event.
     onBroadcast('VANDREL_REQUEST_REFUSED', () => void renewal.check()),
   ];
 }

@@ -13,7 +13,7 @@ import { watchTyping } from './typing';
 
 watchTyping(document);
 const log: string[] = [];
-/** The server's: how old the session is, or that there is none. */
+/** The age of the session on the server. Undefined if there is none. */
 let age: number | undefined;
 let renewal: SessionRenewal;
 let signIn: (guid: string) => void;
@@ -46,7 +46,7 @@ beforeEach(() => {
 const refusal = Object.assign(new Error('Unauthorized'), { response: { status: 401 } });
 const wait = (ms = 5) => delay(ms);
 
-/** A save that is refused so many times. */
+/** Saves something, and is rejected as many times as given. */
 function save(name: string, { refusals = 1, request = {}, lasts = 0 } = {}) {
   let left = refusals;
   const send = async () => {
@@ -66,7 +66,7 @@ test('what is refused in an ended session goes again once after one sign-in, whe
   await wait();
   const saves = [save('a'), save('b', { lasts: 20 })];
   await expect.poll(() => log).toContain('sign-in?');
-  // Sent while the question is there: it may be somebody else's session that comes.
+  // This request is sent while the user is asked to sign in. It must wait, because another user may sign in.
   const later = save('c', { refusals: 0 });
   await wait(30);
   expect(log).toEqual(['a', 'b', 'ask', 'sign-in?']);
@@ -120,7 +120,7 @@ test('a sign-in that comes through after its form was closed counts', async () =
   await expect.poll(() => log).toContain('sign-in?');
   closeForm();
   expect(await first).toBe('a failed');
-  // A session that began in the same moment would be the one that was declined.
+  // Waits a moment, so that the new session is later than the declined sign-in.
   await wait();
   signIn('nora');
   await expect.poll(() => log).toEqual(['a', 'ask', 'sign-in?', 'open client']);

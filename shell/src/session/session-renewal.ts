@@ -28,13 +28,14 @@ const isChange = ({ method = 'GET' }: DataRequest) => !['GET', 'HEAD'].includes(
 
 const notSignedInText = 'qel.landing.session.notSignedIn' satisfies Key;
 
-/** In place of what the service has answered: whoever has asked shows it as the service's own words. */
+/**
+ * Replaces the response of the service by a message that the user isn't signed in. The view then shows it like a message of the service.
+ */
 function notSignedIn(failure: DataError): DataError {
   const messages: ServerMessage[] = [{ messageId: 'notSignedIn', messageText: notSignedInText, messageStatus: 'ERROR' }];
   return Object.assign(failure, { response: { ...failure.response, data: { messages } } });
 }
 
-/** The form, with its words. */
 export async function fetchSignInForm() {
   if (nativeBridge()) return (await import('../native/login/phone-screen')).fetchPhoneSignIn();
   inject(LocaleService).addTranslationPath(loginTexts);
@@ -44,20 +45,20 @@ export async function fetchSignInForm() {
 }
 
 /**
- * Keeps the page when its session ends: asks for the sign-in over it, and then repeats what was refused. It looks at answers, not
- * at a clock, so it also notices a session that was ended elsewhere.
+ * Keeps the page open when the session ends. It shows the sign-in form above the page, and then repeats the rejected requests. It notices
+ * the end of the session by rejected requests instead of a timer, so it also works if the session was ended somewhere else.
  */
 export class SessionRenewal {
   static readonly registeredName = 'SessionRenewal';
   private readonly logout = inject(LogoutService);
   private readonly tabs = inject(OtherTabs);
-  /** Since when there is this session, or the user has declined to sign in: the answer to whatever was sent before. */
+  /** The time when the current session began, or when the user declined to sign in. Requests from before that time need no new check. */
   private latest = { at: Date.now(), isSignedIn: true };
   private finding?: Promise<void>;
-  /** Nothing is sent while a new session comes: it may be another user's. */
+  /** Set while the user signs in again. Other requests wait, because the new session may belong to another user. */
   private renewing?: Promise<void>;
   private isUrgent = false;
-  /** What the user reads who would rather not sign in. */
+  /** The message for users who declined to sign in. Resolves with a function that removes it. */
   private notice?: Promise<() => void>;
   private hearSignIn?: (guid: string) => void;
 
@@ -79,9 +80,12 @@ export class SessionRenewal {
     }
   };
 
-  /** One of our services has refused the user. Gives whether there is a newer session than the one that it was asked in. */
+  /**
+   * Checks the session after a service has rejected a request. Returns whether there is a newer session, so that the request can be
+   * repeated.
+   */
   async check(sentAt = Date.now(), isPressing = false): Promise<boolean> {
-    // Before the sign-in help asks, too: what it cannot read without a session is no reason to load the page anew.
+    // Does nothing while the first sign-in form is open. Help also sends requests then, and their rejection must not reload the page.
     if (this.isOver || isSigningIn()) return false;
     if (!this.isAnswered(sentAt)) {
       this.isUrgent ||= isPressing;
@@ -94,7 +98,10 @@ export class SessionRenewal {
     return sentAt < this.latest.at && this.latest.isSignedIn;
   }
 
-  /** What a page goes on to ask for by itself, after a sign-in was declined, is no reason to ask for it once more. */
+  /**
+   * Returns whether the user doesn't need to be asked again. After they declined, requests that the page sends by itself don't cause
+   * another question.
+   */
   private isAnswered(sentAt: number) {
     const { at, isSignedIn } = this.latest;
     return sentAt < at || (!isSignedIn && sentAt < at + noticeTime && !hasPressedSince(at));
@@ -104,13 +111,12 @@ export class SessionRenewal {
     return this.logout.isLoggingOut || criticalError.showing;
   }
 
-  /** Somebody has signed in in another tab. */
   handleSignIn(guid = ''): void {
     if (this.hearSignIn) this.hearSignIn(guid);
     else void this.renew(() => this.take(guid));
   }
 
-  /** A service may have lost the session, or only its own: the shell's address decides. */
+  /** Finds out whether the session has ended. The service may only have lost its own one, so this asks the landing service. */
   private async findSession() {
     let isElsewhere = false;
     const elsewhere = new Promise<string>((resolve) => {
@@ -123,9 +129,9 @@ export class SessionRenewal {
       const session = await fetchSession();
       if (session) return await this.renew(() => this.take(session.guid, Date.now() - session.age));
       if (this.isOver) return;
-      // Nobody has done anything here yet.
+      // The user's data isn't loaded yet, so the page can simply be reloaded.
       if (!UserInfoHelper.helper) return restartAfterLogout();
-      // Whoever loads the page anew in place of answering finds the sign-in, too.
+      // If the user reloads the page instead of signing in, the normal sign-in form must appear.
       if (!isElsewhere) forgetSignIn();
       await this.renew(() => this.askForSignIn(elsewhere));
     } finally {
@@ -150,7 +156,10 @@ export class SessionRenewal {
     if (!this.isOver) this.notice = toast(notSignedInText, noticeTime);
   }
 
-  /** Settles when the form has gone. Whoever signs in is heard of like one in another tab, also when the form was closed meanwhile. */
+  /**
+   * Shows the sign-in form, and resolves when it is closed. A sign-in is handled like one in another tab, even if the form was closed in
+   * the meantime.
+   */
   private async showForm(signal: AbortSignal): Promise<void> {
     const [SignInAgain] = await Promise.all([fetchSignInForm(), untilNobodyTypes(() => this.isUrgent)]);
     if (signal.aborted || this.isOver) return;
@@ -171,9 +180,9 @@ export class SessionRenewal {
     await closePromise;
   }
 
-  /** There is a session. Where it is a new one, the client that the user works for has to be opened in it before anything is saved. */
+  /** Continues with the session that was found. If it is new, the current client is opened again before anything is saved. */
   private async take(guid: string | undefined, began = Date.now()) {
-    // Until their record is there, the page is for whom the start-up reply has named.
+    // Until the user's record is loaded, uses the id from the start of the page.
     const user = UserInfoHelper.helper?.getUserInfo().guid ?? requestingUser().guid;
     if (guid !== undefined && user && guid !== user) return restartForOtherUser();
     if (began <= this.latest.at) return;

@@ -11,7 +11,7 @@ import { justLogout, LogoutService } from './logout';
 const textOf = translator<Key>();
 
 const longest = 8 * 60 * 60_000;
-/** Before that, whoever has unsaved work is told. */
+/** How long before the end staff are told about unsaved changes, in milliseconds. */
 const notice = 5 * 60_000;
 const tick = 1000;
 
@@ -24,7 +24,7 @@ async function ageOfSession(): Promise<number> {
   }
 }
 
-/** Staff are signed out eight hours after they have signed in, whatever they are doing. Only unsaved work is worth a notice. */
+/** Signs staff out eight hours after their sign-in, even while they are working. They are only warned if they have unsaved changes. */
 export class StaffDay {
   private readonly logout = inject(LogoutService);
 
@@ -46,7 +46,7 @@ export class StaffDay {
     };
     begin();
     const endHearing = onBroadcast('VANDREL_SESSION_RENEWED', begin);
-    // Every second: a device that sleeps skips long timers.
+    // Checks every second, because long timers are delayed while a device sleeps.
     const timer = setInterval(() => {
       if (Date.now() >= end) {
         clearInterval(timer);

@@ -21,7 +21,7 @@ export const unregisterLoginWindowListeners: StartUpStep = {
   rollback: () => listeners().detachLoginHandlers(),
 };
 
-/** After the last step that may load the page anew: nobody need be asked about that. */
+/** Runs after the last step that may reload the page, because the browser would ask the user about that. */
 export const setWindowListeners: StartUpStep = {
   name: 'setWindowListeners',
   after: ['setUserInfoHelper', 'setTranslationsPhase2'],
@@ -32,12 +32,12 @@ export const setWindowListeners: StartUpStep = {
   rollback: () => listeners().detachHandlers(),
 };
 
-/** In milliseconds: by then the page has what it needs first. */
+/** Waits until the page has loaded what it needs first, in milliseconds. */
 const delay = 10_000;
 
 /**
- * A new release may take away the form that somebody's work waits for when their session ends, and the menu by which they would
- * sign out.
+ * Loads the forms for signing in and out early. After a new release, their files may be gone, but the user still needs them to save their
+ * work.
  */
 export const keepSignInAndOutReady: StartUpStep = {
   name: 'keepSignInAndOutReady',

@@ -1,7 +1,7 @@
 import { activeElement, isTextControl } from '@vandrel/zarnet/component-utils';
 import { delay } from 'es-toolkit';
 
-/** In milliseconds. */
+/** The pause after which the user is no longer typing, in milliseconds. */
 const pause = 2000;
 const lookEvery = 100;
 
@@ -9,14 +9,14 @@ let lastKey = 0;
 let lastPress = 0;
 const heard = new WeakSet<Document>();
 
-/** Whoever has just gone to a field is about to type. */
+/** Focusing a text field also counts as typing, because the user is about to start. */
 const notice = (event: Event) => {
   const now = Date.now();
   if (event.type !== 'focusin') lastPress = now;
   if (event.type === 'keydown' || (event.type === 'focusin' && isTextControl(event.composedPath()[0]))) lastKey = now;
 };
 
-/** Whether the user has done anything after that moment, with a key or a pointer. */
+/** Returns whether the user has pressed a key or a mouse button since then. */
 export const hasPressedSince = (moment: number) => lastPress > moment;
 
 export function watchTyping(place: Document): void {
@@ -25,7 +25,7 @@ export function watchTyping(place: Document): void {
   for (const name of ['keydown', 'focusin', 'click']) place.addEventListener(name, notice, { capture: true, passive: true });
 }
 
-/** The classic applications' frames are heard from the first time that somebody is found in one. */
+/** Returns whether the focus is in an iframe. From the first time on, it also listens to the keys in that iframe. */
 function isInFrame(): boolean {
   const frame = activeElement();
   if (!(frame instanceof HTMLIFrameElement)) return false;
@@ -38,8 +38,8 @@ function isInFrame(): boolean {
 }
 
 /**
- * Settles when something may come between the user and the page without taking a key that was meant for a field: after a pause
- * of two seconds, and for what is urgent as soon as nobody is in a field.
+ * Resolves when a dialog can open without taking keys that were meant for a field: after a pause of two seconds, or for urgent dialogs as
+ * soon as no field has the focus.
  */
 export async function untilNobodyTypes(isUrgent: () => boolean): Promise<void> {
   const isInField = () => isInFrame() || isTextControl(activeElement() ?? undefined);

@@ -6,7 +6,6 @@ import { clientReloadSteps } from './client-reload-steps';
 import { StageApplicationManagerService } from './stage-application-manager';
 import { teardownAddress } from './teardown';
 
-/** The place of component micro-applications on the stage. */
 export class ComponentHost {
   private hosted?: HostedComponent;
   private teardownAddress?: string;
@@ -39,7 +38,7 @@ export class ComponentHost {
     await this.hosted?.mayLeave().catch(rethrowAs(UserCancellationError, 'User cancelled unload.'));
   }
 
-  /** While it is asked, another one may come. */
+  /** Another application may have been opened while the user was asked. */
   private async unload() {
     const { hosted } = this;
     await this.mayLeave();
@@ -47,7 +46,7 @@ export class ComponentHost {
     if (this.hosted === hosted) this.hosted = undefined;
   }
 
-  /** Nobody is asked, and nobody waits. */
+  /** Removes the application without asking or waiting. */
   clear() {
     void this.hosted?.unload();
     this.hosted = undefined;

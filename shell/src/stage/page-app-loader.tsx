@@ -15,8 +15,8 @@ import { StageApplicationManagerService } from './stage-application-manager';
 const registrationLimit = 30_000;
 
 /**
- * The place of page-template applications on the stage: draws the view, waits until its controller has registered, and
- * hands every load to the lifecycle that it registered with.
+ * Shows page applications. It renders the view, waits until its controller has registered, and passes each load to the registered
+ * functions.
  */
 export class PageAppLoader {
   private readonly subapps = inject(SubappManager);
@@ -66,7 +66,7 @@ export class PageAppLoader {
         Tracker.errors.log(error);
         reject(error);
       };
-      // Its controller has gone with the view.
+      // Loads everything again, because the controller was removed together with the view.
       const again = () => void tracked(() => this.load(change, context));
       this.root!.render(
         <PlaceContext value={value}>
@@ -94,12 +94,12 @@ export class PageAppLoader {
   private async unload({ current }: Partial<StateChange>) {
     const { root } = this;
     await this.mayLeave();
-    // While it was asked, another one may have come.
+    // Another application may have been opened while the user was asked.
     if (this.root !== root) return;
     try {
       await this.subapp?.unload?.(current!);
     } catch (error) {
-      // Nobody is kept in an application because it is broken.
+      // An error must not keep the user in the application.
       Tracker.errors.log(error);
     }
     this.clear();

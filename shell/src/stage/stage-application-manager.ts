@@ -21,7 +21,7 @@ import { isSameLaunch } from '../state/app-definition';
 import { StageStore } from './stage-store';
 import { postKeepalive } from './teardown';
 
-/** One part of an application's life on the stage; the last three take part in the change that it belongs to. */
+/** A step in the life of an application. `rollback`, `success` and `failure` are called when the change of state ends. */
 interface LifecycleStep<A extends unknown[] = any[]> {
   execute(...args: A): unknown;
   rollback?(reason: unknown): unknown;
@@ -41,14 +41,14 @@ interface LifecycleSet {
   deepLink: ChangeStep;
 }
 
-/** What a change means for the stage. */
+/** What a change of state means for the current application. */
 type Move = 'load' | 'changeClient' | 'deepLink' | undefined;
 
 const logger = Logger.get('vandrel.app.landing.shared.appLoader.StageApplicationManagerService');
 
 /**
- * The stage shows one application at a time. Loaders register how applications of their launch type live; this service
- * runs the steps of the one concerned, inside the changes of the global state and when the page is left.
+ * Shows one application at a time. Each loader registers steps for its type of application. This service runs the right steps when the
+ * global state changes, and when the user leaves the page.
  */
 export class StageApplicationManagerService {
   static readonly registeredName = 'StageApplicationManagerService';
@@ -56,14 +56,14 @@ export class StageApplicationManagerService {
   private readonly stage = inject(StageStore);
   private readonly progress = inject(ProgressService);
   private readonly sets = new Map<LaunchType, LifecycleSet>();
-  /** The state whose application this change has taken off the stage. */
+  /** The previous state, if its application was already removed during this change. */
   private left?: GlobalState;
-  /** The loader's step that this change was handed to. */
+  /** The step that this change has run. It is notified when the change ends. */
   private delegated?: ChangeStep;
   private overtake = () => {};
-  /** Another one each time the user turns to something else. */
+  /** Increases each time the user chooses something else. */
   choice = 0;
-  /** Something was pressed since the change began: a menu that was opened meanwhile keeps the focus. */
+  /** True if the user has pressed anything since the change began. The focus then stays where it is, for example in a menu. */
   private hasUserGoneOn = false;
 
   constructor() {
@@ -111,8 +111,8 @@ export class StageApplicationManagerService {
   }
 
   /**
-   * The user has chosen something else: what is still on its way no longer holds up the changes after it. An application that
-   * has the stage already keeps it until then, as far as it has come.
+   * Called when the user has chosen something else. The next change no longer waits for the one that is still loading. An application that
+   * is already visible stays until then.
    */
   giveWay(next?: ApplicationInfo): void {
     if (next && next.id === this.stage.openingApp?.id) return;
@@ -120,7 +120,7 @@ export class StageApplicationManagerService {
     this.overtake();
   }
 
-  /** False while the critical-error screen shows: then nobody is asked. */
+  /** Returns false while the critical-error screen is shown. Nothing is kept alive then. */
   keepSubAppsAlive(): boolean {
     logger.debug('keepSubAppsAlive');
     if (criticalError.showing) return false;
@@ -130,7 +130,7 @@ export class StageApplicationManagerService {
     return true;
   }
 
-  /** A user in a hurry is let go: while something is still being saved, nobody is asked. */
+  /** Closes the application before the page is left. The user isn't asked while something is still being saved. */
   async unloadAppBeforeNavigating(): Promise<void> {
     const free = await Promise.race([
       this.progress.whenFree().then(
@@ -143,7 +143,7 @@ export class StageApplicationManagerService {
     if (free && current.app) await this.setOf(current.app)?.unload.execute({ current }, true, true);
   }
 
-  /** Ends the applications' own server sessions while the page goes away: the posts go out, nobody waits for them. */
+  /** Ends the server sessions of the applications while the page is closing. Nothing waits for the responses. */
   exitQuickly(): void {
     const { app } = this.globalState.getState();
     const addresses = [this.sets.get('QUON')?.tearDown.execute(app)].flat();
@@ -154,7 +154,7 @@ export class StageApplicationManagerService {
     }
   }
 
-  /** Called when the availability list is new: an application that is back takes the place of its notice. */
+  /** Called when the list of unavailable applications was updated. Opens the application if it is available again. */
   async endDowntime(): Promise<void> {
     const app = this.stage.unavailableApp;
     if (!app || UserInfoHelper.helper.isUnavailable(app)) return;
@@ -162,7 +162,7 @@ export class StageApplicationManagerService {
     await this.globalState.setState({});
   }
 
-  /** The page’s own applications know best how they are drawn: the registry may name either way. */
+  /** Returns the steps for an application. For our own applications, the manifest decides the type, because the registry may be wrong. */
   private setOf({ id, launchType }: ApplicationInfo): LifecycleSet | undefined {
     const isOwn = launchType === 'COMPONENT' || launchType === 'PAGE_TEMPLATE';
     const kind = isOwn && findScreen('applications', id)?.kind;
@@ -177,7 +177,7 @@ export class StageApplicationManagerService {
     return typeof context === 'object' && context !== null ? 'deepLink' : undefined;
   }
 
-  /** Before anything is given up: code that does not come leaves the present application untouched. */
+  /** Loads the new application's code before the current one is closed. If that fails, the current application stays. */
   private async fetchCode(change: StateChange, context: unknown) {
     const { app } = change.proposed;
     if (!app || this.moveOf(change, context) !== 'load' || UserInfoHelper.helper.isUnavailable(app)) return;
@@ -199,7 +199,7 @@ export class StageApplicationManagerService {
     this.stage.vacate();
   }
 
-  /** The application that had already gone is loaded again, as it opens without a context. */
+  /** Loads the previous application again after the change has failed. */
   private async comeBack() {
     const former = this.left;
     this.left = undefined;
@@ -225,13 +225,14 @@ export class StageApplicationManagerService {
       try {
         await this.unlessOvertaken(steps[move].execute(change, context));
       } catch (reason) {
-        // Unless the user stays with unsaved work, it has already gone to make room for the other company's.
+        // The application was already removed to load the other company's data. Only if the user stayed with unsaved changes, it is still
+        // there.
         if (move === 'changeClient' && !isQuiet(reason)) this.makeRoom(change.current);
         throw reason;
       }
     });
     this.stage.occupy();
-    // The page's first view is seen before everybody is told of it.
+    // At the start, waits until the first view is visible before other code is notified.
     if (!change.current.app) await Promise.race([afterPaint(), delay(100)]);
   }
 
@@ -242,7 +243,7 @@ export class StageApplicationManagerService {
     try {
       await steps?.deepLink.execute(change, context);
     } catch (reason) {
-      // Staying with unsaved work is an answer; anything else that fails here is no reason to refuse the change.
+      // The user may choose to stay with unsaved changes. Any other error is only logged.
       if (isQuiet(reason)) throw reason;
       const message = reason instanceof Error ? 'Failed to deeplink stage application' : String(reason);
       Tracker.errors.log(
@@ -253,7 +254,7 @@ export class StageApplicationManagerService {
     }
   }
 
-  /** False when the user did not wait for it; nor does anybody hear then how it ends. */
+  /** Returns false if the user chose something else in the meantime. A later error is then ignored. */
   private async unlessOvertaken(work: unknown): Promise<boolean> {
     const overtaken = new Promise<boolean>((resolve) => {
       this.overtake = () => resolve(false);
@@ -268,7 +269,7 @@ export class StageApplicationManagerService {
       if (isQuiet(reason)) throw reason;
       Tracker.errors.log(reason);
       this.stage.setFailure(change, context, reason);
-      // It has been shown, with a way on: the critical-error screen is not for it.
+      // Marks the error as quiet, because the page already shows it with a retry button.
       throw new PortalError(`${change.proposed.app?.name} could not be opened.`, { cause: reason, severity: 'NONE' });
     }
   }

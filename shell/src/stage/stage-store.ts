@@ -2,18 +2,19 @@ import { type ApplicationInfo, GlobalStateService, type StateChange } from '@van
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 
-/** What the stage shows besides, or in place of, the application. */
+/** What is shown in addition to the application, or instead of it. */
 export class StageStore {
   static readonly registeredName = 'StageStore';
-  /** The present application isn't there: none has been yet, it is down, or it could not be brought back. */
+  /** True if there is no current application: none was opened yet, it is unavailable, or it couldn't be loaded again. */
   isVacant = false;
-  /** Down for maintenance: the notice stands where the application would. */
+  /** The application that is down for maintenance. A message is shown instead. */
   unavailableApp: ApplicationInfo | undefined = undefined;
-  /** The application that a running change is bringing in. */
   openingApp: ApplicationInfo | undefined = undefined;
-  /** Its code is still on its way, while the former application is in its place. At first there is none. */
+  /**
+   * True while the code of the new application is loading and the previous one is still visible. At the start, there is no previous one.
+   */
   isFetching = true;
-  /** What could not be opened, with another try. */
+  /** The application that couldn't be opened, with a function to retry. */
   failure: { app?: ApplicationInfo; error: unknown; retry: () => void } | undefined = undefined;
 
   constructor() {

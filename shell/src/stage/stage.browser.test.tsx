@@ -21,9 +21,8 @@ import { Stage } from './stage';
 import { StageApplicationManagerService } from './stage-application-manager';
 
 const log: string[] = [];
-/** What each application does when it is asked; by default nothing special. */
+/** The functions of each application. By default, they do nothing. */
 let behaviour: Record<string, ComponentLifecycle> = {};
-/** Where the application that was drawn last thinks that it stands. */
 let place: string;
 const notePlace = () => {
   const { id, company } = usePlace();
@@ -47,7 +46,6 @@ const componentApp = (name: string) =>
     };
   });
 
-/** What the list application draws, record by record. */
 const records = observable.array<{ text: string } | null>();
 const List = observer(function List() {
   useSubappRegistration();
@@ -85,7 +83,7 @@ const apps = [
   testApp('PAY'),
   testApp('TIME', { launchType: 'PAGE_TEMPLATE' }),
   testApp('GONE'),
-  // A page all the same.
+  // The registry says "COMPONENT", but the manifest defines a page.
   testApp('LIST', { launchType: 'COMPONENT' }),
 ];
 
@@ -199,7 +197,7 @@ test('what the user chooses next need not wait for what is still on its way', as
     isLate = true;
   });
   await expect.poll(shown).toBe('pay');
-  // The second press of a double click asks for the same.
+  // The second click of a double click opens the same application.
   manager.giveWay(apps[1]);
   await delay(0);
   expect(isLate).toBe(false);
@@ -261,7 +259,7 @@ test('what is down for maintenance shows a notice, and comes when it is back', a
   await state.setState({ app: 'PAY' });
   await expect.poll(() => document.querySelector('.downtimeShow')?.textContent).toContain('PAY.');
   expect(shown()).toBe('');
-  // Neither another company nor a failure elsewhere brings it up.
+  // The message doesn't appear again for another company or another error.
   await state.setState({ clients: ['B2'] });
   behaviour['home'] = { load: () => Promise.reject(new Error('500')) };
   await expect(state.setState({ app: 'DASHBOARD_ADM' })).rejects.toThrow();

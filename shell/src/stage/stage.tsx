@@ -15,7 +15,7 @@ import { ComponentHost } from './component-host';
 import { PageAppLoader } from './page-app-loader';
 import { StageStore } from './stage-store';
 
-/** Where applications run: a place for each generation, and what stands there when one can't. */
+/** The area for applications. There is a container for each type, and messages for applications that can't be shown. */
 export function Stage() {
   const components = useRef<HTMLDivElement>(null);
   const pages = useRef<HTMLDivElement>(null);
@@ -24,7 +24,7 @@ export function Stage() {
     const loaders: { register(): void; clear(): void }[] = [new ComponentHost(components.current!), new PageAppLoader(pages.current!)];
     if (!DeviceProfile.isPhone) loaders.push(new LegacyLoader(legacy.current!));
     for (const loader of loaders) loader.register();
-    // Not at once: an application may have a root of its own, which React doesn't end within the end of another.
+    // Waits, because React can't unmount another root while it is unmounting this one.
     return () =>
       queueMicrotask(() => {
         for (const loader of loaders) loader.clear();
@@ -42,7 +42,10 @@ export function Stage() {
   );
 }
 
-/** Focused after each change of application, so that reading starts with the new one. Without a name all of its text would be that. */
+/**
+ * Gets the focus after each change of application, so that screen readers start there. It needs a label, because they would otherwise read
+ * all its text as its name.
+ */
 const SubappContainer = observer(function SubappContainer({ children }: { children: ReactNode }) {
   const { app } = inject(ShownState);
   return (

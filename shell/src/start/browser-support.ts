@@ -1,10 +1,9 @@
-/** The server's reading of the browser. */
 export interface DetectedBrowser {
   name?: string;
   versionNumber?: { groups?: string[] };
 }
 
-/** By browser family, the highest major version that is refused. */
+/** The highest major version of each browser that isn't supported. */
 const refused: Readonly<Record<string, number>> = { IE: 11, CHROME: 108, CHROMIUM: 108, EDGE: 83, FIREFOX: 114, SAFARI: 14 };
 const safariFull = 15.4;
 
@@ -21,7 +20,7 @@ export function isUnsupported(
   return Object.hasOwn(refused, name) && majorVersion(device) <= refused[name]!;
 }
 
-/** The page that a refused browser is sent to names what it is. */
+/** Returns the URL of the page for unsupported browsers. It contains the browser and the operating system. */
 export function unsupportedAddress(device: DetectedBrowser | undefined, platform = navigator.userAgent): string {
   const osFamily = [
     ['IPADOS', /iPad/],

@@ -9,15 +9,15 @@ import {
 } from '@vandrel/framework/user-questions';
 import { postHeaders } from './post-headers';
 
-/** In local storage, for the next visit: a guid and the kind of device, no name and no pay. */
+/** The key in the local storage for the last user. It contains only an id and the kind of device, no names or pay data. */
 const keptAs = 'vandrel.app.landing.asker';
 
 export const availabilityAddress = '/landing_remote/v1/checkAppAvailability';
 
-/** Whom the questions were asked for. */
+/** The user for whom the early requests were sent. */
 let early: RequestingUser | undefined;
 
-/** Also where a browser keeps nothing, or something else. */
+/** Returns undefined if the browser has stored nothing or invalid data. */
 function lastAsker(): RequestingUser | undefined {
   try {
     return JSON.parse(localStorage.getItem(keptAs) ?? 'null') ?? undefined;
@@ -26,7 +26,7 @@ function lastAsker(): RequestingUser | undefined {
   }
 }
 
-/** What the page needs of a user who comes back is asked beside the question who they are, not after it. */
+/** Sends the first requests for a returning user immediately, without waiting until the user is confirmed. */
 export function sendEarlyRequests(): void {
   early = lastAsker();
   if (!early?.guid) return;
@@ -39,17 +39,17 @@ export function sendEarlyRequests(): void {
   for (const address of [preferencesAddress, availabilityAddress]) ask(address, { headers: ourHeaders() });
 }
 
-/** It is known who the user is: what was answered to anybody else goes, and what they have left in this tab. */
+/** Called when the user is known. Removes early responses and session data of other users. */
 export function confirmRequestingUser(): void {
   const now = requestingUser();
   if (JSON.stringify(now) !== JSON.stringify(early)) dropEarlyAnswers();
-  // Their record will tell.
+  // The id isn't known yet. It will come with the user's record.
   if (!now.guid) return;
   try {
     if (now.guid !== lastAsker()?.guid) sessionStorage.clear();
     localStorage.setItem(keptAs, JSON.stringify(now));
   } catch {
-    // Then the next visit asks later.
+    // Without storage, the next visit just sends no early requests.
   }
 }
 

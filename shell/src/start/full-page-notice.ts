@@ -1,7 +1,7 @@
 const element = <K extends keyof HTMLElementTagNameMap>(tag: K, textContent: string, className = '') =>
   Object.assign(document.createElement(tag), { textContent, className });
 
-/** Takes the place of the page. It is made by hand, since whatever else could draw it may be missing. */
+/** Replaces the page by a message with a button. It uses only DOM functions, because other code may be missing. */
 export function fullPageNotice(title: string, text: string, button: string, press: () => unknown): HTMLElement {
   const pressed = element('button', button, 'primary');
   pressed.addEventListener('click', async () => {

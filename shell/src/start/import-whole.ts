@@ -1,19 +1,22 @@
 import { fetchAnew } from './fetch-anew';
 
-/** What has come, or is on its way, by address. */
+/** Files that are loaded or are loading, by URL. */
 const files = new Map<string, Promise<void>>();
 
-/** Dispatched on the window, with the time when the page asked for what is gone. */
+/** An event on the window for files that a new release has removed. Its detail is the time of the request. */
 export const newReleaseEvent = 'vandrel.newRelease';
 
-/** A new release has taken a file away: no other try brings it back. Whoever shows this shows its message. */
+/** The error for a file that a new release has removed. A retry doesn't help. Views that show errors show its message. */
 class NewReleaseError extends Error {
   override name = 'NewReleaseError';
   messageGroup = { messages: [{ messageId: newReleaseEvent, messageText: 'qel.landing.newRelease.text', messageStatus: 'ERROR' }] };
 }
 export const isNewReleaseError = (error: unknown) => (error as Error | undefined)?.name === 'NewReleaseError';
 
-/** In local storage: the present release, and which of its scripts this browser has had. Its cache keeps them: they need not be fetched first. */
+/**
+ * The key in the local storage for the current release and the scripts that this browser has already loaded. They are in its cache, so they
+ * don't need to be fetched first.
+ */
 const keptAs = 'vandrel.app.landing.scripts';
 const had = readHad();
 const taken = new Set(had);
@@ -21,7 +24,7 @@ addEventListener('pagehide', () => {
   try {
     localStorage.setItem(keptAs, JSON.stringify([import.meta.url, ...taken]));
   } catch {
-    // Then the next visit fetches them first, too.
+    // Without storage, the next visit fetches all scripts first.
   }
 });
 
@@ -35,8 +38,8 @@ function readHad(): ReadonlySet<string> {
 }
 
 /**
- * Stands before every `import()` of the built page, with the files that it needs. Many browsers never ask again for a script that an
- * import has missed once, nor for those that import it: so all are fetched first, and another try is one.
+ * Runs before each `import()` in the built page, with the files that it needs. Many browsers never retry a script if an import has failed
+ * once. So all files are fetched first, which makes a retry possible.
  */
 async function importWhole<T>(load: () => Promise<T>, needed: readonly string[] = []): Promise<T> {
   const askedAt = Date.now();
@@ -52,10 +55,11 @@ async function importWhole<T>(load: () => Promise<T>, needed: readonly string[] 
     return loaded;
   } catch (error) {
     for (const file of needed) taken.delete(file);
-    // One of them has come cut off.
+    // A syntax error means that a file was cut off.
     const isCut = error instanceof SyntaxError;
     if (isCut) await fetchAnew(needed.map(addressOf));
-    // The cache may also have dropped one that the connection then has lost. Only another page asks for it again, as after a new release.
+    // The browser may have deleted a script from its cache and then failed to load it. Only a new page can load it again, so this is
+    // handled like a new release.
     else if (!needed.some((file) => had.has(file))) throw error;
     dispatchEvent(new CustomEvent(newReleaseEvent, { detail: askedAt }));
     throw new NewReleaseError('A script that was kept is of no use.', { cause: error });
@@ -77,18 +81,18 @@ function come(address: string): Promise<void> {
 const linksTo = (address: string) => Array.from(document.querySelectorAll('link')).filter(({ href }) => href === address);
 
 async function fetchScript(address: string): Promise<void> {
-  // The document's own scripts are on their way already.
+  // Scripts that the document links to are already loading.
   if (linksTo(address).length === 0) await fetchFile(address, /(java|ecma)script/);
 }
 
-/** In milliseconds: a line that has gone dead may never say so. */
+/** The time limit in milliseconds. Without it, a broken connection might never be noticed. */
 const patience = 90_000;
 
-/** For a file that a new release has removed, a server may give the page. */
+/** Fetches a file and checks its type. For a file that a new release has removed, a server may return the HTML page. */
 async function fetchFile(address: string, type: RegExp): Promise<void> {
-  // Some browsers have kept the answer of a server that did not have the file yet.
+  // Tries again without the cache, because some browsers have stored the error of a server that didn't have the file yet.
   for (const cache of ['default', 'reload'] as const) {
-    // The oldest browsers are lent a timeout by one of these files.
+    // `AbortSignal.timeout` may be missing: for old browsers, it is in one of these files.
     const answer = await fetch(address, { cache, signal: AbortSignal.timeout?.(patience) });
     const isThere = answer.ok && type.test(answer.headers.get('content-type') ?? '');
     if (isThere) return void (await answer.arrayBuffer());
@@ -97,7 +101,7 @@ async function fetchFile(address: string, type: RegExp): Promise<void> {
   throw new NewReleaseError(`${address} is no longer there.`);
 }
 
-/** Styles that did not come, or a page in their place, leave a sheet that is empty or that nobody may read. */
+/** Returns whether a stylesheet was loaded. After an error, or if the server returned a page instead, it is empty or not readable. */
 function hasStyles({ sheet }: HTMLLinkElement): boolean {
   try {
     return Boolean(sheet?.cssRules.length);
@@ -117,14 +121,14 @@ async function addStyles(address: string): Promise<void> {
     document.head.append(link);
   });
   if (hasStyles(link)) return;
-  // A link does not tell why.
+  // Fetches the file again to find the reason, because a `link` element doesn't report it.
   await fetchFile(address, /css/);
   throw new Error(`${address} could not be applied.`);
 }
 
-/** The same where the scripts, once they are there, still have to run: `load` gives what runs them. */
+/** Like `importWhole`, for scripts that must still be run after loading. `load` returns the function that runs them. */
 const importAndRun = async <T>(load: () => Promise<(() => T) | undefined>, needed?: readonly string[]): Promise<T | undefined> =>
   (await importWhole(load, needed))?.();
 
-/** By the names that the build calls them. */
+/** The names that the build tool uses for these functions. */
 export { importAndRun as __vitePreloadThunk, importWhole as __vitePreload };

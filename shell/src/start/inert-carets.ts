@@ -1,4 +1,7 @@
-/** Safari takes the focus out of what becomes inert, but leaves the caret there: whoever types on would change what is being saved. */
+/**
+ * Removes the cursor from inert fields. Safari removes the focus from them but keeps the cursor, so users could change values that are
+ * being saved.
+ */
 export function clearInertCarets(): void {
   document.addEventListener('focusout', ({ target, relatedTarget }) => {
     if (!relatedTarget && (target as Element).closest('[inert]')) getSelection()?.removeAllRanges();

@@ -2,7 +2,7 @@ import '@vandrel/zarnet/button';
 import { expect, test, vi } from 'vitest';
 import { addPolyfills } from './older-browsers';
 
-/** Takes members away, until the function that it returns is called. */
+/** Deletes members of an object. Returns a function that restores them. */
 function without(target: object, ...names: string[]): () => void {
   const taken = names.map((name) => [name, Object.getOwnPropertyDescriptor(target, name)!] as const);
   for (const [name] of taken) Reflect.deleteProperty(target, name);
@@ -11,7 +11,7 @@ function without(target: object, ...names: string[]): () => void {
   };
 }
 
-/** Whether a menu lies over the rows below its own, and whether these are in front again once it is gone. */
+/** Returns whether an open menu is above the rows below it, and whether the rows are in front again after it closes. */
 function openMenu() {
   const rows = ['', ''].map(() => document.createElement('div'));
   for (const row of rows) row.style.cssText = 'transform: translateY(0); height: 20px; background: white';
@@ -28,7 +28,7 @@ function openMenu() {
   return [isOver, isMenuInFront()];
 }
 
-/** What the portal does with all of them. */
+/** Uses all added functions as the portal does. */
 async function use() {
   document.body.replaceChildren();
   const form = document.body.appendChild(Object.assign(document.createElement('form'), { id: 'letter' }));

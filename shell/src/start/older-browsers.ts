@@ -1,4 +1,4 @@
-/** An attribute under the name of a property. */
+/** Creates a property that reads and writes an attribute. */
 const reflected = (attribute: string): PropertyDescriptor & ThisType<Element> => ({
   get() {
     return this.getAttribute(attribute);
@@ -10,7 +10,9 @@ const reflected = (attribute: string): PropertyDescriptor & ThisType<Element> =>
 });
 const ariaNames = 'Busy Checked Current Description Disabled Expanded HasPopup Invalid Label Live Pressed ReadOnly Selected'.split(' ');
 
-/** Only styles ask for the states of an element, and these browsers know none by the names that they have here. */
+/**
+ * Replaces the element's custom states by functions that do nothing. Only styles use them, and these browsers don't support the selector.
+ */
 const states = { add: () => undefined, delete: () => undefined };
 
 function lend(target: object, members: object): void {
@@ -19,10 +21,13 @@ function lend(target: object, members: object): void {
   }
 }
 
-/** Around what floats, until it is gone. */
+/** For each floating element, the functions that restore its ancestors. */
 const raised = new WeakMap<HTMLElement, (() => void)[]>();
 
-/** Without a top layer nothing comes before what its own place stands behind: each layer around it comes forward, too. */
+/**
+ * Moves the ancestors of a floating element to the front. Without the browser's top layer, the element would be behind whatever covers
+ * them.
+ */
 function raise(floating: HTMLElement): void {
   const ends: (() => void)[] = [];
   const around = (at: Element) => at.assignedSlot ?? at.parentElement ?? (at.getRootNode() as ShadowRoot).host;
@@ -44,7 +49,7 @@ function lower(floating: HTMLElement): void {
   raised.delete(floating);
 }
 
-/** Gives the oldest browsers that may open the portal what they lack of what it uses, in the least form that serves it. */
+/** Adds missing functions to the oldest supported browsers. They only implement what the portal uses. */
 export function addPolyfills(): void {
   lend(Array.prototype, {
     toReversed(this: unknown[]) {

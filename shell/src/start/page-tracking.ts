@@ -2,7 +2,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 
 type BrowserPlugin = Pick<Plugin, 'name' | 'description'> & { version?: string };
 
-/** Name and version of each plugin; the version may stand only in its description, as in "32.0 r0". */
+/** Returns the name and version of each browser plugin. The version may be part of the description, as in "32.0 r0". */
 export function getPlugins(plugins: Iterable<BrowserPlugin> = navigator.plugins): { name: string; version: string }[] {
   return Array.from(new Set(plugins), ({ name, description, version }) => ({
     name,
@@ -11,5 +11,5 @@ export function getPlugins(plugins: Iterable<BrowserPlugin> = navigator.plugins)
 }
 
 export const trackStart = () => Tracker.marks.set('main.js loaded', { category: 'Global Frame', tags: ['load', 'script'] });
-/** The page stands still while the browser gathers them. */
+/** Reports the browser plugins. Call this when the browser is idle, because listing them blocks the page. */
 export const trackPlugins = () => Tracker.events.fire('Plugins', { category: 'Global Frame', plugins: getPlugins() });

@@ -3,7 +3,7 @@ import { IFrameWorker } from '../../public/assistant/iframe-worker.js';
 
 const answerAddress = 'https://portal.example/assistant/oidc-silent-redirect.html#code=secret';
 
-/** The page in a frame, and what it answers to whoever is around it or elsewhere. */
+/** Runs the page as if it were in an iframe, and records what it answers to its parent and to others. */
 function frame(ancestorOrigins?: string[]) {
   vi.stubGlobal('location', { hostname: 'portal.example' });
   const parent = { postMessage: vi.fn() };
@@ -30,7 +30,7 @@ test.each([
   ['', undefined, refused],
   ['null', ['null'], given],
   ['file://', ['file://'], given],
-  // A frame without an origin, within a website; not every browser tells.
+  // An iframe without an origin, inside another website. Not every browser reports the outer page.
   ['null', ['null', 'https://evil.test'], refused],
   ['null', undefined, refused],
 ])('of a page at "%s" within %s', async (origin, around, answer) => {

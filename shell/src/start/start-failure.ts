@@ -17,14 +17,13 @@ const texts = {
   },
 };
 
-/** Nothing has been loaded yet that the page could go on with. */
 export function showStartFailure(error: unknown): void {
   console.error(error);
   const text = texts[chosenLanguage() ?? 'en'];
   const reason = (error as Error).name === 'TimeoutError' ? text.late : text.lost;
   const notice = fullPageNotice(text.title, reason, text.again, async () => {
     if (!(await isServerThere())) {
-      // Said once more.
+      // Shows the message again, because the retry has failed.
       notice.querySelector('p')!.textContent = text.lost;
       return;
     }
@@ -32,14 +31,17 @@ export function showStartFailure(error: unknown): void {
     await fetchAnew(had.filter((address) => address.includes('/assets/')));
     location.reload();
   });
-  // Nobody is to find a form behind it, by key or by ear.
+  // Removes the content behind the message, so that keyboard and screen reader users don't find it.
   for (const id of ['appContainer', 'loginContainer', 'helpContainer']) document.getElementById(id)?.remove();
   document.body.prepend(notice);
 }
 
-/** Only a new document asks again for the scripts that it names itself; without a server there would be none. */
+/**
+ * Returns whether the server responds. A reload is needed to load the page's scripts again, but without a server it would show an empty
+ * page.
+ */
 const isServerThere = () =>
-  // What older browsers are lent may not have come either.
+  // `AbortSignal.timeout` may be missing in older browsers, because its replacement may not be loaded.
   fetch(location.href, { cache: 'no-store', signal: AbortSignal.timeout?.(30_000) }).then(
     ({ ok }) => ok,
     () => false,

@@ -6,7 +6,7 @@ interface StartUpReply {
   transferObject: { window: Record<string, unknown> & { vndlDevice?: DetectedBrowser; htmlRegistryUrl?: string } };
 }
 
-/** In milliseconds: the page is still empty while it waits. */
+/** The time limit for the response, in milliseconds. The page is empty until then. */
 const answerLimit = 30_000;
 
 async function readJson<T>(address: string, init?: RequestInit): Promise<T> {
@@ -17,27 +17,30 @@ async function readJson<T>(address: string, init?: RequestInit): Promise<T> {
 
 const pathsEvent = 'vandrel.jsonPaths';
 
-/** For scripts that stand beside the portal's own: whether the page knows its server. */
+/** Tells other scripts on the page whether the server's settings were loaded. */
 function triggerJsonCallEvent(name: string, isSuccess: boolean): void {
   pageVariables.publish({ jsonPathsCall: isSuccess ? 'success' : 'failed' });
   const removeListener = (listener: EventListener) => document.removeEventListener(name, listener);
   document.dispatchEvent(new CustomEvent(name, { detail: { isSuccess, removeListener } }));
 }
 
-/** By the browser's back button, say: then it has preloaded what it had kept, which may name a former user. */
+/** Returns whether the user came by the back button. The browser may then use an old preloaded response that names a previous user. */
 function cameBack(): boolean {
   const [navigation] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   return navigation?.type === 'back_forward';
 }
-/** What is preloaded is for requests with the usual credentials only. */
+/** With these settings, the browser ignores preloaded responses. */
 const pastPreload = { cache: 'no-store', credentials: 'include' } as const;
 
 export interface RegistryReader {
-  /** Where the services are. */
+  /** Loads the addresses of the services. */
   readRegistry(): Promise<void>;
 }
 
-/** What the server tells the page before anything else: who it is for, and on which device. Nothing when this browser is sent elsewhere. */
+/**
+ * Loads the first data from the server, such as the user and the device. Returns undefined if this browser isn't supported and is sent to
+ * another page.
+ */
 export async function callJsonPaths(server = '', headers?: Record<string, string>): Promise<RegistryReader | undefined> {
   const init = headers ? { headers, credentials: 'include' as const } : cameBack() ? pastPreload : undefined;
   const variables = await readJson<StartUpReply>(`${server}/landing_remote/json`, init)
@@ -51,7 +54,7 @@ export async function callJsonPaths(server = '', headers?: Record<string, string
     location.replace(unsupportedAddress(vndlDevice));
     return undefined;
   }
-  // A mail about a payroll that has issues leads to them so.
+  // Emails about payrolls with problems contain this parameter.
   const isPayrollHealthView = String(new URLSearchParams(location.search).has('PayrollHealthView'));
   pageVariables.publish({ isPayrollHealthView, ...variables });
   triggerJsonCallEvent(pathsEvent, true);
@@ -59,7 +62,7 @@ export async function callJsonPaths(server = '', headers?: Record<string, string
   return { readRegistry: async () => fillRegistry(await readJson<object>(`${htmlRegistryUrl ?? ''}/htmlregistry.json`)) };
 }
 
-/** Some services are down: said on the sign-in page, where there is one. */
+/** Shows a message on the sign-in page if some services are down. */
 export function handlePartialDowntime() {
   const notice = pageVariables.jspVars.deployedPhonegapRegistries?.['quondowntime-msg'];
   const place = document.querySelector('.standaloneLoginContainer .info');

@@ -1,4 +1,4 @@
-/** Browsers on phones then point to the app. Who comes from the partner's own app needs no other. */
+/** Adds a banner for the app in phone browsers. It isn't shown to users who come from the partner's app. */
 export function addStoreBanner(storeId: string | undefined = import.meta.env.VITE_STORE_ID): void {
   if (new URLSearchParams(location.search).get('belmor') === 'true') {
     console.info('Opened from the partner app: no store banner.');

@@ -8,7 +8,7 @@ followTranslators();
 
 const textsIn = (element: Element) => Array.from(element.childNodes).filter((node) => node instanceof Text);
 
-/** Each text goes, and an element with its translation stays in its place. */
+/** Translates like Chrome: replaces each text by an element with the translation. */
 function inChrome(element: Element) {
   for (const text of textsIn(element)) {
     const font = Object.assign(document.createElement('font'), { textContent: text.data.toUpperCase() });
@@ -18,7 +18,10 @@ function inChrome(element: Element) {
   for (const child of element.querySelectorAll(':scope > :not(font)')) inChrome(child);
 }
 
-/** All goes and comes back in the order of the translation, whose texts are as few as can be: what is left over stays away. */
+/**
+ * Translates like Firefox: removes everything and adds it again in the order of the translation. Neighbouring texts are joined, and texts
+ * that are left over aren't added again.
+ */
 function inFirefox(element: Element) {
   const translation = element.cloneNode(true);
   translation.normalize();
@@ -38,7 +41,7 @@ function inFirefox(element: Element) {
   }
 }
 
-/** New texts come for the old ones, here in the order of another language, and elements go with them. */
+/** Translates like Safari: replaces texts by new ones. Here, the order changes too, as in another language. */
 function inSafari(element: Element) {
   const nodes = Array.from(element.childNodes);
   for (const node of nodes) node.remove();

@@ -1,18 +1,18 @@
-/** What an element held before a translator changed it, which its view still goes by. */
+/** The original content of an element before it was translated. Its view still refers to these nodes. */
 interface Original {
   parent: ParentNode;
   nodes: ChildNode[];
-  /** Of those, the ones that are gone. */
+  /** The original nodes that were removed. */
   gone: Set<Node>;
-  /** What the others said that say something else now. */
+  /** The texts that were changed in place, with their original and translated words. */
   words: Map<Text, { own: string; translated: string }>;
   standIns: ChildNode[];
 }
 
-/** By each of its nodes that is gone or says something else. */
+/** The originals by each of their nodes that was removed or changed. */
 const originals = new WeakMap<Node, Original>();
 
-/** With all beside it, whose order and words may have changed, too. The translator finds them there as any new ones. */
+/** Restores the original content of the element around a node. The browser's translator then treats it as new text. */
 function bringBack(changed: Node) {
   const original = originals.get(changed);
   if (!original) return;
@@ -23,7 +23,7 @@ function bringBack(changed: Node) {
   let last: ChildNode | undefined;
   for (const node of nodes) {
     const isThere = node.parentNode === parent;
-    // Its view has dropped it since.
+    // The view has removed this node itself.
     if (!isThere && !gone.has(node)) continue;
     const follows = !last || last.compareDocumentPosition(node) & Node.DOCUMENT_POSITION_FOLLOWING;
     if (!isThere || !follows) last ? last.after(node) : parent.prepend(node);
@@ -33,7 +33,7 @@ function bringBack(changed: Node) {
 
 let isTranslated = false;
 
-/** Views fail where they move or drop a text that is gone. */
+/** Restores the original text before a view moves or removes it. Otherwise React would fail, because the node is gone. */
 function bringBackFirst() {
   if (isTranslated) return;
   isTranslated = true;
@@ -46,7 +46,7 @@ function bringBackFirst() {
   }
 }
 
-/** What each element held that a text was taken out of, if only for a moment, and what texts said before they got other words meanwhile. */
+/** Returns the original child nodes of elements from which texts were removed, and the original words of changed texts. */
 function readChanges(records: MutationRecord[]) {
   const held = new Map<Node, ChildNode[]>();
   const away = new Set<Node>();
@@ -68,9 +68,9 @@ function readChanges(records: MutationRecord[]) {
 }
 
 /**
- * Whoever has the page translated would go on reading the first amount. Chrome puts an element in the place of each text, Safari another
- * text; Firefox joins neighbours into one, and drops what has come since it asked for the translation. What was there comes back when its view
- * changes any of it. What views drop themselves they never change again.
+ * Keeps translated pages up to date. Translators replace the texts of a page, so changes by a view wouldn't be visible: users would still
+ * see an old amount. Chrome replaces each text by an element, and Safari by another text. Firefox joins neighbouring texts, and drops those
+ * that were added after it started. So the original texts are restored when their view changes them.
  */
 export function followTranslators(): void {
   const changes = new MutationObserver((records) => {
@@ -79,7 +79,7 @@ export function followTranslators(): void {
   new MutationObserver((records) => {
     const { held, said } = readChanges(records);
     for (const [parent, nodes] of held) {
-      // What somebody writes there is theirs.
+      // Doesn't restore text that the user edits.
       if (!(parent instanceof HTMLElement) || !parent.isConnected || parent.isContentEditable) continue;
       const standIns = Array.from(parent.childNodes).filter((node) => !nodes.includes(node));
       const gone = new Set<Node>(nodes.filter((node) => !node.isConnected));

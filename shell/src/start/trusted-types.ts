@@ -1,9 +1,9 @@
 import DOMPurify from 'dompurify';
 
-/** Markup that reaches the page is cleaned, whoever wrote it, and scripts come from our own origin or a host the build names. */
+/** Sanitizes all HTML that is added to the page. Scripts are only allowed from our own origin and the hosts that the build defines. */
 export function installTrustedTypes() {
   window.trustedTypes?.createPolicy('default', {
-    // A document that is only parsed runs nothing.
+    // A document that is only parsed doesn't run scripts.
     createHTML: (markup, _type, sink) => (sink.startsWith('DOMParser') ? markup : DOMPurify.sanitize(markup)),
     createScriptURL(address) {
       const { origin } = new URL(address, location.href);

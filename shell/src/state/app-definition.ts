@@ -8,7 +8,7 @@ import { isEqual, sortBy } from 'es-toolkit';
 import { StageStore } from '../stage/stage-store';
 import { passesFilter } from './filter';
 
-/** The same application, unless the proposed entry brings launch data that the current one does not have. */
+/** Returns whether both are the same application. It also counts as another one if the proposed entry has new launch data. */
 export function isSameLaunch(current?: ApplicationInfo, proposed?: ApplicationInfo): boolean {
   if (!current || !proposed) return current === proposed;
   if (current.id !== proposed.id) return false;
@@ -18,10 +18,13 @@ export function isSameLaunch(current?: ApplicationInfo, proposed?: ApplicationIn
 export const isAllowedOnDevice = ({ availableDevices = ['all'] }: ApplicationInfo) =>
   availableDevices.includes('all') || availableDevices.includes(DeviceProfile.getDeviceCategory());
 
-/** Staff search a client first, among those that have it: before, there is none that its filter could judge. */
+/**
+ * Returns whether staff must search for a client before the application opens. The search only finds clients with this application, so its
+ * filter isn't checked before.
+ */
 const isSearchedFor = ({ multiSelect }: ApplicationInfo) => (multiSelect === 'CLIENT_SEARCH' || multiSelect === 'USER_SEARCH') && isStaff();
 
-/** Whether it can be opened for this company; without one, whether anything can. */
+/** Returns whether the application is available for this company. Without an application, returns whether any is. */
 export function hasApplication(client: ClientSelectionItem, app: ApplicationInfo | undefined): boolean {
   const { helper } = UserInfoHelper;
   if (!app) return helper.canOpenIn(client);
@@ -29,12 +32,12 @@ export function hasApplication(client: ClientSelectionItem, app: ApplicationInfo
   return isMeant && Object.hasOwn(helper.getApplicationsForClient(client), app.id);
 }
 
-/** Where users are at home: on the first of these that they have. */
+/** The main dashboards. Users start on the first one that they have. */
 export const homeDashboardIds = ['DASHBOARD_ADMINT', 'DASHBOARD_ADM', 'DASHBOARD_EMP'];
-/** Any of them, also an adviser's console. */
+/** Returns whether the application is a dashboard, including the advisors' dashboard. */
 export const isDashboard = (app: ApplicationInfo | undefined) => app?.id.startsWith('DASHBOARD_') === true;
 
-/** The key `app`: the application on the stage. */
+/** Defines the member `app` of the global state: the current application. */
 export function appDefinition(): StateDefinition<ApplicationInfo> {
   const users = inject(UserInfoService);
   const stage = inject(StageStore);
@@ -52,7 +55,7 @@ export function appDefinition(): StateDefinition<ApplicationInfo> {
 
   return {
     key: 'app',
-    // A failure to load the user is the start-up's to report.
+    // Never resolves if the user's data can't be loaded. The start-up reports that error.
     promise: users.getUserInfo().then(
       (user) => {
         helper = new UserInfoHelper(user);
@@ -66,9 +69,12 @@ export function appDefinition(): StateDefinition<ApplicationInfo> {
       return apps.find((app) => app.id === value) ?? apps.find((app) => app.systemAppCode === value) ?? value;
     },
     validator: (state, value) => value !== undefined && available(state).some((app) => app.id === (value as ApplicationInfo).id),
-    /** The present one stays. */
+    /** If an application is unavailable, the current one stays open. */
     refusal: (value) => refuseUnavailable({ app: typeof value === 'string' ? value : (value as ApplicationInfo | undefined)?.id }),
-    /** The way back: an adviser's console, else the dashboard of the mode. Whoever just goes home leaves a mode that has none. */
+    /**
+     * Returns the application to open instead: the advisors' dashboard, or else the dashboard of the current mode. If no application was
+     * requested, it can also be a dashboard of another mode.
+     */
     recovery(state, value) {
       const wanted = helper.getUserInfo().financialAdvisor ? ['DASHBOARD_CPA', ...homeDashboardIds] : homeDashboardIds;
       const homeIn = (apps: ApplicationInfo[]) => wanted.map((id) => apps.find((app) => app.id === id)).find(Boolean);

@@ -18,22 +18,25 @@ const modes: readonly Mode[] = ['admin', 'employee', 'applications', 'support'];
 const find = (app: ApplicationInfo | string): ApplicationInfo | undefined =>
   typeof app === 'string' ? UserInfoHelper.helper.getAllApplications().find((one) => one.id === app || one.systemAppCode === app) : app;
 
-/** The dashboard at which the user is at home. */
 export const findHome = () => homeDashboardIds.map(find).find((app) => app !== undefined);
 
-/** Whether the user is at home there: some modes hold an application or two that others share. */
+/** Returns whether there is a main dashboard in this state. Some modes only contain a few applications that other modes also have. */
 export const hasHomeDashboard = (state: GlobalState): boolean =>
   inject(GlobalStateService)
     .getAvailable('app', state)
     .some(({ id }) => homeDashboardIds.includes(id));
 
-/** Of one company somebody may be an employee, and of another the administrator. They keep their mode where they are at home in it. */
+/**
+ * Returns the mode for the companies. A user can be an administrator in one company and an employee in another. The current mode is kept if
+ * it has a main dashboard.
+ */
 export const homeMode = (state: GlobalState): Mode | undefined =>
   [state.mode ?? 'admin', ...modes].find((mode) => hasHomeDashboard({ ...state, mode }));
 
 /**
- * `mode`: those in which some application is available. An application alone keeps the mode if it can; staff turn to a client with
- * it, and can change something for them only in the mode "applications".
+ * Defines the member `mode` of the global state. Modes without an application aren't available. If only the application changes, the mode
+ * stays if possible. For staff, it becomes "applications" if the application supports it, because they can only change client data in that
+ * mode.
  */
 export function modeDefinition(): StateDefinition<Mode> {
   const users = inject(UserInfoService);
@@ -59,14 +62,17 @@ export function modeDefinition(): StateDefinition<Mode> {
 export const lastCompanyKey = 'vandrel.app.landing.lastCompany';
 export const isMultiSelect = (app?: ApplicationInfo) => app?.multiSelect === 'MULTI_SELECT';
 
-/** Where somebody begins who has not said for which company: the one they used last, else the first. */
+/** Returns the company to start with: the last one that the user has opened, or else the first. */
 export function usualClients(storage = inject(LocalStorage)): ClientSelectionItem[] {
   const all = UserInfoHelper.helper.getOpenClients();
   const last = storage.get<string>(lastCompanyKey);
   return [all.find((client) => client.caid === last) ?? all[0]].filter((client) => client !== undefined);
 }
 
-/** `clients`: the companies that the user works with; one only, the first that has the application, unless that takes several. */
+/**
+ * Defines the member `clients` of the global state: the current companies. Most applications support only one. Then it is the first company
+ * that has the application.
+ */
 export function clientsDefinition(): StateDefinition {
   const users = inject(UserInfoService);
   const storage = inject(LocalStorage);
@@ -97,7 +103,10 @@ export function clientsDefinition(): StateDefinition {
 
 const caids = (clients: readonly ClientSelectionItem[] = []) => clients.map((client) => client.caid).join();
 
-/** `selectedInternalClient`: what a staff search gave; none at start. Of several, the first stays in an application for one. */
+/**
+ * Defines the member `selectedInternalClient` of the global state: the clients that staff have selected by the search. An application for
+ * one client keeps only the first.
+ */
 export const internalClientDefinition: StateDefinition<InternalClientSelection> = {
   key: 'selectedInternalClient',
   promise: Promise.resolve(),

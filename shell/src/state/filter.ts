@@ -1,13 +1,12 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 
-/** A registry filter: of each list that it holds, the company must have one entry. */
+/** The filter of an application. The company must match at least one entry of each list. */
 interface Filter {
   products?: readonly string[];
   apps?: readonly string[];
   configurations?: readonly string[];
 }
 
-/** Whether a company is one of those that an application's filter lets have it. */
 export function passesFilter(filter: unknown, company: ClientSelectionItem): boolean {
   const { products, apps, configurations } = filter as Filter;
   const group = company.getClientPlatformGroup();

@@ -1,6 +1,6 @@
 import type { StartUpStep } from '../frame/start-up-steps';
 
-/** For whoever opens the page with "?gaffers=true". */
+/** Opens the developer tools of the portal if the URL contains "?gaffers=true". */
 export const openToolbox: StartUpStep = {
   name: 'openToolbox',
   after: ['setUrlHandlers'],

@@ -17,7 +17,7 @@ import type { Key } from './texts/en';
 
 const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') });
 
-/** For developers, on any device. */
+/** The dialog with tools for developers. It works on all devices. */
 export async function showToolbox(): Promise<void> {
   await inject(LocaleService).ready([texts]);
   void openDialog(Toolbox, undefined, { name: 'gaffers', isForPage: true, showClose: true, width: 720 });
@@ -70,13 +70,13 @@ const Errors = () => (
 );
 
 interface FoundProps<Item> {
-  /** Asked at each search: loggers come with their applications. */
+  /** Called for each search, because loggers are only created with their applications. */
   items: () => readonly Item[];
   search: Key;
   children(item: Item): ReactNode;
 }
 
-/** Those whose name has what is searched for. */
+/** A search field with the matching items. */
 function Found<Item extends { name: string }>({ items, search, children }: FoundProps<Item>) {
   const text = useText<Key>();
   const [wanted, setWanted] = useState('');
@@ -134,7 +134,7 @@ function Performance() {
   );
 }
 
-/** Kept by the phone app. */
+/** The storage key of the phone app. */
 const reviewData = 'vandrel.native.appReview.data';
 interface ReviewData {
   quietUntil?: number;
@@ -144,7 +144,7 @@ const readReviewData = () =>
     .get<ReviewData | null>(reviewData)
     .catch(() => null);
 
-/** When the phone app may ask again how people like it. */
+/** Shows when the phone app may ask for a rating again, and lets developers change it. */
 function RatingPrompt() {
   const text = useText<Key>();
   const dates = useDates();

@@ -7,13 +7,10 @@ import type { StartUpStep } from '../frame/start-up-steps';
 
 const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') });
 
-/** In local storage: set while the user belongs to no company. */
+/** The key in the local storage that is set while the user has no company. */
 export const unlinkedState = 'user.unlinked.state';
 
-/**
- * A user who belongs to no company, or has lost all rights there, has nothing to open: the stage gives way to a page that asks for access
- * to one.
- */
+/** Shows a page for users without a company, or without permissions in it. They can request access there. */
 export const showUnlinkedUser: StartUpStep = {
   name: 'showUnlinkedUser',
   after: ['setUserInfoHelper', 'doTranslations'],
@@ -24,7 +21,7 @@ export const showUnlinkedUser: StartUpStep = {
     locale.addTranslationPath(texts);
     const [{ UnlinkedUserComponent }] = await Promise.all([import('./unlinked-user'), locale.ready()]);
     frame.set('unlinkedPage', { view: UnlinkedUserComponent });
-    // Whatever else fails in this start does not matter to such a user.
+    // Marks the user first, because other errors during the start-up don't matter for them.
     inject(LocalStorage).set(unlinkedState, true);
   },
 };

@@ -25,7 +25,7 @@ const logger = Logger.get('vandrel.app.landing.shared.unlinkedUser');
 export const requestForm = 'vandrel.app.landing.requestAccess';
 export const accessRequestMessageArea = 'requestAccessError';
 
-/** Why the service refuses. All but the last are about the company ID itself. */
+/** The error messages for rejected requests. All but the last one concern the company ID. */
 const refusals = {
   unknownCompany: 'qel.core.unlinkedState.requestAccess.invalidCompanyTitle',
   linked: 'qel.core.unlinkedState.requestAccess.alreadyLinkedMessage',
@@ -37,14 +37,13 @@ const defaultMessage = 'qel.core.unlinkedState.requestAccess.message' satisfies 
 const failure = 'Error Submitting Link Request.';
 const linkRequestAnalytics = accessAnalytics({ where: 'No Company Access: Company Linking', workflow: 'Unlinked User' });
 
-/** Where a user who belongs to no company yet asks for access to one. */
 export class UnlinkedUserController {
   private readonly service = inject(UserAccessService);
   private readonly forms = inject(FormManager);
   private readonly errors = inject(ErrorHandler);
   companyId = '';
   message = '';
-  /** Somebody has been in the field: its hint gives way to what is wrong. */
+  /** True after the user has left the field. Errors are then shown instead of the hint. */
   isTouched = false;
   isSubmitting = false;
   private refusal: keyof typeof refusals | undefined = undefined;
@@ -54,7 +53,7 @@ export class UnlinkedUserController {
     observed(this);
   }
 
-  /** The message comes once its field is there: then the caret stands behind it, where people go on writing. */
+  /** Sets the message after the field is rendered, so that the cursor is at its end. */
   connect() {
     this.message = textOf(defaultMessage);
   }
@@ -62,11 +61,10 @@ export class UnlinkedUserController {
   get isComplete() {
     return isCompanyId(this.companyId);
   }
-  /** The company is known, but still being set up. */
+  /** True if the company exists but is still being set up. */
   get isOnboarding() {
     return this.refusal === 'onboarding';
   }
-  /** What the service has found wrong with this company ID. */
   get fieldError(): string | undefined {
     return this.refusal && !this.isOnboarding ? textOf(refusals[this.refusal]) : undefined;
   }
@@ -75,7 +73,7 @@ export class UnlinkedUserController {
     this.isTouched = true;
   }
 
-  /** What was said of the former ID does not hold for this one. */
+  /** Removes the error of the previous ID. */
   onCompanyIdInputChange(companyId: string) {
     this.companyId = companyId;
     this.refusal = undefined;

@@ -47,7 +47,7 @@ test('a request is sent once it names a company, reported, and leaves a clean fo
   await userEvent.fill(field('companyId'), '0071 4482');
   await userEvent.type(field('message'), ' Thanks!');
   await send();
-  // Nobody writes to them.
+  // The user gets no email about it.
   await expect
     .poll(() => toast.mock.lastCall?.[0])
     .toBe('Your request has been sent. Once it’s approved, sign in again to see your company.');

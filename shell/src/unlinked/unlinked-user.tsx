@@ -20,7 +20,7 @@ import type { Key } from '../texts/en';
 import type { UnlinkedKey } from './texts/en';
 import { accessRequestMessageArea, requestForm, UnlinkedUserController } from './unlinked-user-controller';
 
-/** Companies may have a record of theirs already. */
+/** This component is shown because a company may already have an employee record of the user. */
 const verificationCard = 'CompanyVerificationCard';
 
 export const UnlinkedUserComponent = observer(function UnlinkedUserComponent() {
@@ -28,7 +28,7 @@ export const UnlinkedUserComponent = observer(function UnlinkedUserComponent() {
   const page = useController(() => new UnlinkedUserController());
   const main = useRef<HTMLElement>(null);
   useManifestUpdates();
-  // The sign-in that had the focus is gone.
+  // Takes the focus, because the sign-in form is gone.
   useLayoutEffect(() => main.current?.focus(), []);
   return (
     <main ref={main} id="main-content" className="unlinked-user" tabIndex={-1}>

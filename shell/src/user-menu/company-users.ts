@@ -16,32 +16,32 @@ import { isDashboard } from '../state/app-definition';
 import type { Key } from '../texts/en';
 import { type CompanyUser, ListUsersDataService, type RunningProcess, type UsersList } from './list-users';
 
-/** Who else is signed in for a company, and what runs on it. */
+/** The other signed-in users of a company, and its running processes. */
 export interface LoggedInUsersDrawerContext {
   caid: string;
-  /** The signed-in user included. */
+  /** Includes the current user. */
   users: readonly CompanyUser[];
   processes: readonly RunningProcess[];
   isVandrelInternalUsersActive: boolean;
 }
 
-/** In milliseconds, after the dashboard's tiles have come to rest. */
+/** The delay after the dashboard's tiles have loaded, in milliseconds. */
 const TOAST_DELAY = 150;
-/** In the session's storage: what has been told stays so when the page is loaded again. */
+/** The key in the session storage. Messages that were already shown don't appear again after a reload. */
 const toldAt = 'vandrel.app.landing.toldUsers';
-/** Stands among the users for all of the firm's staff. */
+/** The name that stands for all staff in the list of users. */
 export const staffDisplayName = 'Vandrel';
 
-/** Tells administrators who else works on their company, so that they don't undo one another's changes. */
+/** Tells administrators who else is working for their company, so that they don't overwrite changes of others. */
 export class CompanyUsers {
   private readonly globalState = inject(GlobalStateService);
   private readonly service = inject(ListUsersDataService);
-  /** The others, by login name. */
+  /** The login names of the other users. */
   users: readonly string[] = [];
   drawerContext: LoggedInUsersDrawerContext | undefined = undefined;
-  /** The news of each company, by its id. */
+  /** The last message for each company, by company id. */
   private readonly toastCache = new Map<string, string>(tabStorage.get(toldAt));
-  /** Opens when the dashboard's tiles have loaded: nothing is to cover them before. */
+  /** Opens when the dashboard's tiles have loaded. Messages wait for it, so that they don't cover the page earlier. */
   private readonly tileGate = autoReset(false);
   private readonly requests = latestCallGuard();
 
@@ -61,7 +61,7 @@ export class CompanyUsers {
     this.requests.end();
     this.users = [];
     this.drawerContext = undefined;
-    // An adviser's console is about no client yet.
+    // On the advisors' dashboard, no client is selected yet.
     if (mode !== 'admin' || !client || !clientPlatform(client, 'CA') || app?.id === ApplicationConstants.DASHBOARD_CPA) return;
     if (!isDashboard(app)) this.tileGate.set();
     try {
@@ -70,7 +70,7 @@ export class CompanyUsers {
       this.handleUserListResults(list, client.caid);
       await this.showUserNotification(client, list, this.users);
     } catch {
-      // Good to know, but nothing that anybody asked for.
+      // Ignores errors, because the user hasn't asked for this information.
     }
   }
 
@@ -83,7 +83,7 @@ export class CompanyUsers {
     });
   }
 
-  /** The same news about a company is told once, and then stands in the user's menu. */
+  /** Shows a message about the other users. The same message is shown only once; after that, the information is in the user menu. */
   private async showUserNotification(client: ClientSelectionItem, { users, runningProcesses }: UsersList, others: readonly string[]) {
     if (pageVariables.get('isPayrollHealthView') === 'true') return;
     const { displayId } = client;
@@ -93,7 +93,7 @@ export class CompanyUsers {
     await this.tileGate.ready();
     await delay(TOAST_DELAY);
     if (this.globalState.getState().clients[0]?.displayId !== displayId) {
-      // Not told after all: the next visit is another chance, and the gate is for whoever waits behind.
+      // The user has changed the company, so the message wasn't shown. It can be shown later, and the next message can use the gate.
       this.toastCache.delete(displayId);
       this.tileGate.set();
       return;
@@ -104,7 +104,7 @@ export class CompanyUsers {
   }
 }
 
-/** They name the company, since they may still show when the user has moved on to another. */
+/** Returns the message. It contains the company's name, because it may still be visible when the user opens another company. */
 function getToastMessage(client: ClientSelectionItem, others: readonly string[], processes: number): Promise<string[]> {
   const keys: (Key | false)[] = [
     others.length === 1 && 'qel.landing.toast.singleUserMessage',

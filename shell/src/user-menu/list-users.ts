@@ -16,13 +16,12 @@ export interface RunningProcess {
 export interface UsersList {
   users: readonly CompanyUser[];
   runningProcesses: readonly RunningProcess[];
-  /** The firm's own staff are at work on the company, too. */
+  /** True if staff are also working for the company. */
   vandrelUsers: boolean;
 }
 
 const UsersListRequest = contract('com.vandrel.qel.common.client.access.dto.UsersListRequest', BaseDTO, ['QELCaid']);
 
-/** Who is signed in for a company. */
 export class ListUsersDataService {
   static readonly registeredName = 'ListUsersDataService';
 

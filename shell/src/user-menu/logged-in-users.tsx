@@ -56,7 +56,6 @@ class LoggedInUsersController {
   }
 }
 
-/** Who is signed in for the company, and what the firm is doing for it at the moment. */
 export const LoggedInUsers = observer(function LoggedInUsers() {
   const text = useText<Key>();
   const { drawer } = useController(() => new LoggedInUsersController());

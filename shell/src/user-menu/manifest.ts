@@ -4,7 +4,7 @@ import type { PictureDrawerContext } from '../own-drawers/picture-analytics';
 import { ownDrawerTexts } from '../own-drawers/texts/texts';
 import type { LoggedInUsersDrawerContext } from './company-users';
 
-/** What the user menu opens over whichever application is on the stage. */
+/** The drawers that open from the user menu, above any application. */
 export const manifest: AppManifest = {
   texts: [ownDrawerTexts],
   drawers: {

@@ -18,11 +18,11 @@ interface Names {
   preferredFirstName?: string;
   preferredLastName?: string;
 }
-/** Kept for each company, also for the dashboard's greeting. */
+/** The names are stored for each company. The dashboard's greeting also uses them. */
 type CachedNames = Names & { useCache: boolean };
 const cacheKey = (caid: string) => `${caid}UserPreferredName`;
 
-/** What the people application saves, as far as it concerns the user's own name. */
+/** The parts of a saved employee record that concern the user's own name. */
 interface SavedPerson {
   source?: string;
   data?: {
@@ -31,7 +31,7 @@ interface SavedPerson {
   };
 }
 
-/** What the signed-in user is called. Each company may know them by another name. */
+/** The user's preferred name, which can be different in each company. */
 export class PreferredName {
   private readonly globalState = inject(GlobalStateService);
   private readonly shown = inject(ShownState);
@@ -67,7 +67,7 @@ export class PreferredName {
     return initials(this.displayFirstName, this.displayLastName);
   }
 
-  /** While the user moves to another company, that company's name for them is not known yet. */
+  /** While the user changes the company, the name in the new one isn't known yet. */
   private get known(): Names {
     return this.shown.company?.caid === this.currentCaid ? this.names : {};
   }
@@ -86,11 +86,11 @@ export class PreferredName {
       this.userHasLinksToValidate = worker.hasLinksToValidate === true;
       await sessionStore().set(`${this.user.guid}UserLinks`, this.userHasLinksToValidate);
     } catch {
-      // The names that are known stay.
+      // Keeps the known names.
     }
   }
 
-  /** What is learnt of a company is kept for it, also when the user has moved on by then. */
+  /** Loads the names and stores them for this company, even if the user has opened another one in the meantime. */
   private async load(caid: string, cached: CachedNames | undefined): Promise<PrimaryWorker> {
     try {
       const worker = await this.service.getUserPrimaryWorker(caid);
@@ -120,7 +120,7 @@ export class PreferredName {
     this.storage.set(cacheKey(caid), names);
   }
 
-  /** Absent names clear the former ones. Pictures elsewhere on the page redraw their initials. */
+  /** Shows the names. Missing names clear the previous ones. The event updates the initials in pictures on the page. */
   private apply({ preferredFirstName, preferredLastName }: Names) {
     this.names = { preferredFirstName, preferredLastName };
     const change = { key: this.user.guid, action: 'update', initials: this.initials };

@@ -16,12 +16,12 @@ import { useEffect, useState } from 'react';
 import { leaveTo } from '../session/leave-to';
 import type { Key } from '../texts/en';
 
-/** Administrators always read the same one. */
+/** Administrators can't choose a language. */
 const canChooseLanguage = () => isStaff() || !UserInfoHelper.helper.getHasAdmin();
-/** Each in its own words: whoever needs it may not read the other. */
+/** Each language is named in itself, so that users can find it without knowing the other one. */
 const names: Record<Language, string> = { en: 'English', es: 'Español' };
 
-/** Only the phone app has such a choice, and its code. */
+/** Loads this setting and its code only in the phone app. */
 const fetchFingerprint = async () => {
   if (!nativeBridge()) return undefined;
   const { fetchFingerprintChoice, FingerprintField } = await import('../native/login/fingerprint-choice');
@@ -29,7 +29,7 @@ const fetchFingerprint = async () => {
   return choice && { choice, View: FingerprintField };
 };
 
-/** What users set for themselves: on every device, and on their phone. */
+/** The drawer with the user's settings: the language, and fingerprint or face recognition on phones. */
 export function Settings() {
   const text = useText<Key>();
   const drawer = useDrawer();
@@ -50,7 +50,7 @@ export function Settings() {
       if (language === current) return await close();
       rememberLanguage(language);
       await inject(UserPreferencesService).set('language', language);
-      // The page starts again in it, unless the user stays with unsaved work.
+      // Reloads the page in the new language, unless the user stays with unsaved changes.
       await leaveTo(`${queryWithLanguage(language)}${location.hash}`);
     } finally {
       setIsSaving(false);

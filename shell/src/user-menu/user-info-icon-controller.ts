@@ -29,21 +29,18 @@ const modeLabels: Record<Mode, string> = {
   applications: 'Client Account',
 };
 
-/** Who is signed in, and what is theirs to open: the user menu. */
 export class UserInfoIconController {
   private readonly globalState = inject(GlobalStateService);
   private readonly drawers = inject(DrawerManager);
   user: UserInfo | undefined = undefined;
-  /** The id of the user's picture. */
   image: string | undefined = undefined;
   names: PreferredName | undefined = undefined;
   access: { belmor: boolean; prefs: 'none' | 'app' | 'drawer'; modes: boolean } = { belmor: false, prefs: 'none', modes: false };
   modes: { current?: Mode; next?: Mode } = {};
   hasPersonalAccessBetaEligibility = false;
-  /** On a phone that recognises people. */
   private hasBiometrics = false;
   readonly isPayrollHealthView = pageVariables.get('isPayrollHealthView') === 'true';
-  /** Applications that the user may open now. */
+  /** The ids of the applications that the user can open now. */
   private available: ReadonlySet<string> = new Set();
 
   constructor(readonly companyUsers = new CompanyUsers()) {
@@ -72,11 +69,11 @@ export class UserInfoIconController {
     return this.modes.next ? modeLabels[this.modes.next] : 'Unknown';
   }
 
-  /** The way to the user's preferences, where they have any: in an application, or in a drawer of our own. */
+  /** Returns a function that opens the user's preferences, in an application or in our own drawer. Returns undefined if there are none. */
   get openPreferences(): (() => void) | undefined {
     if (this.user?.financialAdvisor && this.available.has('UserPreferencesApp')) return this.openUserPrefsAppForAdvisor;
     if (this.access.prefs === 'app' && this.available.has(this.userPrefsApp)) return this.openUserPrefsApp;
-    // The drawer has the language, of which administrators have no choice, and what opens the portal on a phone.
+    // The drawer contains the language, which administrators can't choose, and the setting for fingerprint or face recognition on phones.
     const hasLanguage = this.access.prefs === 'drawer' && !UserInfoHelper.helper.getHasAdmin();
     return hasLanguage || this.hasBiometrics ? this.openSettingsDrawer : undefined;
   }
@@ -119,7 +116,7 @@ export class UserInfoIconController {
     const { drawerContext } = this.companyUsers;
     if (drawerContext) this.drawers.openDrawer(loggedInUsersDrawer, 'appDrawer', drawerContext).catch(() => undefined);
   }
-  /** Out of the payroll-health view, which is a page of its own. */
+  /** Leaves the payroll health view, which is a separate page, and opens the dashboard. */
   goToDashboard() {
     Tracker.events.fire('Sub-Navigation', { category: 'User', label: 'Go To Dashboard', ...currentAppDimension() });
     void leaveTo(dashboardAddress(location, this.available));
@@ -137,7 +134,7 @@ export class UserInfoIconController {
     const { mode } = state;
     this.modes = { current: mode, next: this.globalState.getAvailable('mode').find((one) => one !== mode) };
     const { next } = this.modes;
-    // Staff switch by what they open.
+    // Staff have no button to change the mode. It changes with the application that they open.
     const modes = !isStaff() && !this.isPayrollHealthView && next !== undefined && hasHomeDashboard({ ...state, mode: next });
     this.access = { ...this.access, modes };
     this.available = new Set(this.globalState.getAvailable('app').map((app) => app.id));
@@ -149,7 +146,7 @@ export class UserInfoIconController {
       const isEligible = await inject(BetaEligHelperService).resolvePersonalAccessBetaEligibility();
       this.hasPersonalAccessBetaEligibility = isEligible;
     } catch {
-      // What was known stays.
+      // Keeps the previous value.
     }
   }
 
@@ -178,7 +175,7 @@ export class UserInfoIconController {
       );
       this.access = { ...this.access, prefs: isEligible ? 'app' : 'drawer' };
     } catch {
-      // The menu does without.
+      // Without this information, the menu shows no preferences.
     }
   }
 
@@ -186,7 +183,7 @@ export class UserInfoIconController {
     if (guid && guid !== 'error') this.image = guid;
   }
 
-  /** What is refused leaves everything as it was. */
+  /** Changes the global state. If the change is refused, nothing happens. */
   private change(proposal: StateProposal) {
     inject(StageApplicationManagerService).giveWay();
     openApp(proposal);

@@ -20,7 +20,7 @@ import type { Key } from '../own-drawers/texts/en';
 import { LogoutService } from '../session/logout';
 import type { UserMenuItemsProps } from './user-menu';
 
-/** What the user menu offers: only what is there for this user, mode and company. */
+/** The items of the user menu. Only those that apply to the user, the mode and the company are shown. */
 export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: UserMenuItemsProps) {
   const text = useText<Key>();
   const { user, names, access, modes, companyUsers, isPayrollHealthView } = menu;

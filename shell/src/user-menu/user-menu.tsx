@@ -20,14 +20,13 @@ export interface UserMenuItemsProps {
   frame: GlobalFrameController;
 }
 
-/** Until the first press this is a tag without an element behind it: what the menu is made of comes then. */
+/** The element is only a tag until the first click. Its code is loaded then. */
 const ZrtPopup = reactWrapper('zrt-popup');
 async function loadItems() {
   const [{ UserMenuItems }] = await Promise.all([import('./user-menu-items'), inject(LocaleService).ready([ownDrawerTexts])]);
   return UserMenuItems;
 }
 
-/** The user's picture in the header, and the menu behind it. */
 export const UserMenu = observer(function UserMenu({ frame }: { frame: GlobalFrameController }) {
   const text = useText<Key>();
   const menu = useController(() => new UserInfoIconController());
@@ -40,7 +39,7 @@ export const UserMenu = observer(function UserMenu({ frame }: { frame: GlobalFra
   const prepare = () => void loadItems().catch(() => undefined);
   const press = async (event: MouseEvent<HTMLElement>) => {
     if (items) return;
-    // Nothing opens until there is something in it.
+    // Prevents the popup from opening until its content is loaded.
     event.preventDefault();
     if (isLoading.current) return;
     isLoading.current = true;
@@ -51,7 +50,7 @@ export const UserMenu = observer(function UserMenu({ frame }: { frame: GlobalFra
       await popup.current?.updateComplete;
       trigger.click();
     } catch (error) {
-      // A lost connection is no reason to lose the page: the next press is another try.
+      // Only logs the error. The next click tries again.
       Tracker.errors.log(error);
       void showFetchFailure(error);
     } finally {

@@ -26,7 +26,7 @@ const textOf = translator<Key>();
 type Context = { administrator?: Administrator };
 
 const roles = Object.values(securityRoles).map((role) => [role, `setup.role.${role}` satisfies Key] as const);
-/** Whoever has one that isn't given here keeps it until they are given another. */
+/** An administrator may have a role that can't be assigned here. The list then includes it, so that it can stay. */
 const rolesFor = (role: string | undefined) =>
   !role || isAssignableRole(role) ? roles : [...roles, [role, 'setup.role.another' satisfies Key] as const];
 
@@ -61,7 +61,7 @@ function administratorDrawer(caid: string) {
       try {
         return changesOf(await present(userId), after).length === 0;
       } catch (error) {
-        // Whoever has given up their role may not ask any more.
+        // Administrators who gave up their own role can't load this data any more. The refusal shows that the change was saved.
         if (isGivenUp && isRefusal(error)) return true;
         throw error;
       }
@@ -81,7 +81,7 @@ function administratorDrawer(caid: string) {
     emailAddress.toLowerCase() === form.emailAddress.trim().toLowerCase();
   const invitation = new IdempotentSave<AdministratorForm, Administrator | undefined>({
     create: async (form) => {
-      // A colleague may have invited them, and given them another role.
+      // A colleague may have sent the same invitation with another role.
       const all = await onboardingService.administrators({ caid });
       if (all.some((one) => isIt(one, form))) throw objection('setup.admin.known', form.emailAddress);
       await onboardingService.invite({ caid }, invitationOf(form));
@@ -105,21 +105,20 @@ function administratorDrawer(caid: string) {
       return isSent ? textOf('setup.admin.isSent', form.emailAddress) : ('setup.admin.saved' satisfies Key);
     },
     toast: (said: string) => {
-      // Only now is the drawer gone, and nothing unsaved to ask about.
+      // The toast appears after the drawer has closed. Earlier, the reload would ask about unsaved changes.
       if (hasGivenUp) openAppWithReload(caid, dashboardAppId);
       return said;
     },
   });
 }
 
-/** Invites somebody to set up the company, or changes what is known of them. */
 export const AdministratorDrawer = observer(function AdministratorDrawer() {
   const text = useText<Key>();
   const caid = usePlace().company?.caid ?? '';
   const edit = useController(() => administratorDrawer(caid));
   const { administrator } = edit.context ?? {};
   const isNew = !administrator;
-  /** What has never been known of somebody isn’t asked for when something else is changed. */
+  /** For a new administrator all fields are required. For an existing one, a field that was empty can stay empty. */
   const needed = (name: keyof AdministratorForm) => ({ ...edit.field(name), required: isNew || formOf(administrator)[name] !== '' });
   return (
     <EditDrawerFrame edit={edit} title={isNew ? 'setup.admin.invite' : 'setup.admin.edit'} save={isNew ? 'setup.admin.send' : undefined}>

@@ -38,7 +38,7 @@ const administratorList = () =>
     follows: ADMINISTRATORS_CHANGED,
   });
 
-/** Who sets the company up, for whoever may invite others. Anybody else finds themselves on the dashboard. */
+/** Lists the administrators of the company. Users who can't invite others are sent to the dashboard. */
 export function AdministratorsPage() {
   useSubappRegistration();
   const { company } = usePlace();

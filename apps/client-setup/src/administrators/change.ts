@@ -8,13 +8,13 @@ export interface AdministratorForm {
   firstName: string;
   lastName: string;
   emailAddress: string;
-  /** As people write it. */
+  /** As the user typed it, with or without spaces and signs. */
   phone: string;
   role: string;
 }
 
 const roles: readonly string[] = Object.values(securityRoles);
-/** Whoever has another role has got it elsewhere. */
+/** False for roles that are only assigned outside the set-up. */
 export const isAssignableRole = (role: string): boolean => roles.includes(role);
 
 type Telephone = NonNullable<Administrator['primaryTelephone']>;
@@ -43,11 +43,11 @@ export const invitationOf = ({ phone, role, ...form }: AdministratorForm): Omit<
   role: { id: role },
 });
 
-/** What has to be sent for one to become the other. Of a telephone number, all of it. */
+/** Returns the JSON patch between two versions of the form. If the phone number changed, all its parts are included. */
 export function changesOf(before: AdministratorForm, after: AdministratorForm): JsonPatchOperation[] {
   const replace = (path: string, value: string): JsonPatchOperation => ({ op: 'replace', path, value });
   const names = (['firstName', 'lastName', 'emailAddress'] as const).filter((name) => before[name].trim() !== after[name].trim());
-  // The same number may be typed with its country: "+1 (614) 555-0199".
+  // The same number may be typed with its country code: "+1 (614) 555-0199".
   const isCalledElsewhere = phoneDigits(before.phone) !== phoneDigits(after.phone);
   return [
     ...names.map((name) => replace(`/${name}`, after[name].trim())),

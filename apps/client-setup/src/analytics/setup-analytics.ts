@@ -3,7 +3,6 @@ import { analytics } from '@vandrel/framework/analytics';
 const category = 'Client Onboarding';
 const at = (place: string) => ({ where: `${category}: ${place}` });
 
-/** What is reported of the set-up of new clients. */
 export const setupAnalytics = analytics(
   { category, eventId: '', area: category, where: category, workflow: 'Client Self-Onboarding' },
   {

@@ -18,13 +18,13 @@ import { accountsOf, lastDigits } from '../steps/bank/bank-account';
 import { MainContactEditor } from '../steps/contact/main-contact-editor';
 import type { Key } from './texts/en';
 
-/** A role may not include them. */
+/** The user's role may not allow them to see bank accounts. */
 const noneIfRefused = (error: unknown): StoredBankAccount[] => {
   if (isRefusal(error)) return [];
   throw error;
 };
 
-/** With the day on which people are really paid first: banks may be closed on the planned one. */
+/** Adds the real first payday. It differs from the planned one if banks are closed on that day. */
 async function withPayday(company: WorkingCompany, schedule: StoredSchedule) {
   const [first] = await previewOf(company, schedule);
   return { ...schedule, payday: first?.actualCheckDate };
@@ -42,7 +42,7 @@ async function toldOf(company: WorkingCompany) {
   return { companyName, dba: dbaNames?.[0], address: legal?.clientPostalAddress, account, contact, schedules };
 }
 
-/** What a client has told, for the firm’s staff: they say that it can be paid from. */
+/** Shows the client's entries to the firm's staff, who confirm that they are complete enough to run payroll. */
 export function ReviewStep() {
   const { company } = useTask();
   const { load } = useController(() => loadOnce(() => toldOf(company)));

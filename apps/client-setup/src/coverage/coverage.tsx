@@ -21,7 +21,7 @@ import type { Key } from './texts/en';
 
 type Step = 'acceptance' | 'coverage' | 'submit' | 'done';
 
-/** Whether a company wants to be covered by a policy, and since when. */
+/** Holds the user's choice whether the company is covered by a policy, and from which day. */
 class Coverage {
   selection: 'yes' | 'no' = 'yes';
   effectiveDate = '';
@@ -36,7 +36,7 @@ class Coverage {
     way: () => (this.isDecided ? ['done'] : ['acceptance', 'coverage', 'submit']),
   });
 
-  /** `state`: what it covers, such as the state whose law asks for it. */
+  /** `state`: what the policy is for, such as the state whose law requires it. */
   constructor(readonly state: string) {
     observed(this);
   }
@@ -50,7 +50,7 @@ class Coverage {
   changeDate(day: string): void {
     this.effectiveDate = day;
   }
-  /** Nobody goes back from there. */
+  /** After this, the user can't go back to the earlier steps. */
   end(): void {
     this.isDecided = true;
     this.steps.show('done');
@@ -74,11 +74,11 @@ function CoverageWizard({ state }: Covered) {
     </CoverageContext>
   );
 }
-/** Embedded by others, who say what it is for when they load it. */
+/** Other pages embed this component. They pass in what the policy is for. */
 export const PolicyCoverageStandalone = withLazyloadBoundary<Covered, [Covered]>(CoverageWizard, Fragment, (given) => given);
 
 const id = 'vandrel.cso.policyCoverage';
-/** What was chosen stays while the component does. */
+/** The forms never count as changed, because `Coverage` keeps the choices when the user changes steps. */
 const isKept = () => false;
 
 const AcceptanceStep = observer(function AcceptanceStep() {

@@ -26,7 +26,6 @@ import type { Key } from '../texts/en';
 import { OnboardingDashboard, type SetupCard } from './dashboard';
 import { headerMessage, isDoneForNow, isFirmsTurn } from './header-message';
 
-/** Where a new client sees what is left to do. */
 export const DashboardPage = observer(function DashboardPage() {
   useSubappRegistration();
   const dashboard = useController(() => new OnboardingDashboard());
@@ -58,7 +57,7 @@ const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, name
     : own.find(({ template }) => template.status !== 'COMPLETED' && !template.isBlocked && !template.isOnHold);
   const all = dashboard.progress.templates ?? [];
   const ofReader = own.map(({ template }) => template);
-  // The greeting says itself who goes on, but not that nothing is left for its reader.
+  // The title says who has to sign. This text adds that the user has nothing left to do.
   const isOthers = title === 'setup.home.wrapUp' && !dashboard.canSign;
   const isWaiting = (named === 'user' || isOthers) && isDoneForNow(ofReader, all);
   const turn = isFirmsTurn(all) ? 'ourTurn' : 'doneForNow';
@@ -116,7 +115,7 @@ const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, name
 
 interface TemplateCardProps extends SetupCard {
   isComplete: boolean;
-  /** The client has submitted it all. */
+  /** True if the client has submitted the whole set-up. */
   isSent: boolean;
   isNext: boolean;
 }

@@ -19,10 +19,9 @@ export interface SetupCard {
   template: OnboardingTemplate;
 }
 
-/** Where the whole set-up of a company stands, and what somebody can do for it. */
 export class OnboardingDashboard {
   readonly progress = new Progress();
-  /** Staff greet whom they help. Until they know, and where nobody can tell, they read their own name. */
+  /** Staff see the client's name in the greeting. Until it is loaded, or if that fails, they see their own. */
   private readonly client = new Load(clientName);
   private place: ClientSelectionItem | undefined = undefined;
 
@@ -45,15 +44,15 @@ export class OnboardingDashboard {
   get isComplete(): boolean {
     return isComplete(this.progress.templates ?? []);
   }
-  /** Whoever runs payroll can do so by now. */
+  /** True if the company can run payroll and this user is the one to do it. */
   get runsPayroll(): boolean {
     return this.progress.runsPayroll && !this.company!.isInternalUser && canWorkOn(this.place!, setupAreas.CsoPayrollApp);
   }
-  /** Whoever may not sign agrees to nothing in the company's name, and chooses nobody who does. */
+  /** True if the user can accept terms for the company and choose who signs. */
   get canSign(): boolean {
     return canWorkOn(this.place!, setupAreas.CsoDocumentSigningApp);
   }
-  /** Where federal taxes are told, for whoever has a part in that. */
+  /** The card of the area that has the federal taxes. Undefined if the user has no access to it. */
   get filingCard(): SetupCard | undefined {
     return this.cards.find(({ template }) =>
       template.activities.some((one) => one.tasks.some(({ name }) => name === taskNames.federalFiling)),

@@ -11,7 +11,7 @@ const signing = 'CSO_Document_Signing';
 test.each<[isInternalUser: boolean, statuses: Record<string, SetupTaskStatus>, title: string]>([
   [false, { [company]: 'NOT_STARTED', [firms]: 'NOT_STARTED' }, 'setup.home.welcome'],
   [false, { [company]: 'IN_PROGRESS' }, 'setup.home.back'],
-  // Without a part of the firm’s own nobody else’s turn has come.
+  // Without the firm's own area, the greeting never says that it is the firm's turn.
   [false, { [fullService]: 'COMPLETED' }, 'setup.home.back'],
   [false, { [fullService]: 'COMPLETED', [firms]: 'IN_PROGRESS' }, 'setup.home.ourTurn'],
   [true, { [fullService]: 'COMPLETED', [firms]: 'NOT_STARTED' }, 'setup.home.yourTurn'],

@@ -10,24 +10,24 @@ export interface HeaderMessageFacts {
 interface HeaderMessage {
   title: Key;
   subtitle: Key;
-  /** Whose name stands in them. */
+  /** Whose name is inserted into the texts. */
   named?: 'company' | 'user';
 }
 
-/** With the documents signed it is over. */
+/** The set-up is complete once the documents are signed. */
 export const isComplete = (all: readonly OnboardingTemplate[]): boolean =>
   all.some(({ name, status }) => name === templateNames.signing && status === 'COMPLETED');
 const notClients: readonly string[] = [templateNames.vandrel, templateNames.signing];
-/** The firm looks through what the client has told. */
+/** True while the firm reviews the client's entries. */
 export const isFirmsTurn = (all: readonly OnboardingTemplate[]): boolean =>
   all.some(({ name, status, isBlocked }) => name === templateNames.vandrel && status !== 'COMPLETED' && !isBlocked);
-/** Whether nothing is left for those who do these parts, or only what opens after the firm’s. */
+/** True if all of these areas are completed, or can only continue after the firm's review. */
 export const isDoneForNow = (own: readonly OnboardingTemplate[], all: readonly OnboardingTemplate[]): boolean =>
   own.every(({ status, isBlocked, isOnHold }) => status === 'COMPLETED' || ((isBlocked || isOnHold) && isFirmsTurn(all)));
 const hasStarted = (all: readonly OnboardingTemplate[]) =>
   all.some(({ status, numberOfCompletedActivities }) => status !== 'NOT_STARTED' || numberOfCompletedActivities > 0);
 
-/** What the greeting says. The first that holds counts. */
+/** Returns the greeting. The conditions are checked in this order, and the first match wins. */
 export function headerMessage({ templates: all, isInternalUser }: HeaderMessageFacts): HeaderMessage {
   const statusOf = (template: string) => all.find(({ name }) => name === template)?.status;
   const firms = statusOf(templateNames.vandrel);

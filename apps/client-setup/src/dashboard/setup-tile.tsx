@@ -19,7 +19,6 @@ import { SIGNING_CHANGED } from '../signing/signing-service';
 import type { Key } from '../texts/en';
 import { isComplete, isDoneForNow, isFirmsTurn } from './header-message';
 
-/** What a new client has still to do, on the dashboard that everybody begins with. */
 export function SetupTile() {
   const text = useText<Key>();
   const tile = useTile({ load: standingOf, follows: [SETUP_PROGRESS_CHANGED, SIGNING_CHANGED] });

@@ -17,7 +17,10 @@ interface YearFieldProps extends DateFieldProps {
   name: 'signingFilingYear' | 'depositYear' | 'taxYearW2And1099';
   label: Key;
   error: Key;
-  /** What another form asks for, too. Chosen for another year, it would say something else. */
+  /**
+   * Returns the quarter or month that is stored with the chosen year. Other forms ask for it, and the previous one may belong to another
+   * year.
+   */
   partIn?(year: number): Partial<FilingForm>;
 }
 
@@ -32,7 +35,7 @@ const YearField = ({ edit, form, dates, name, partIn, ...field }: YearFieldProps
   />
 );
 
-/** Quarterly reports begin with a quarter, all others with a year. */
+/** Quarterly forms start with a quarter, all others with a year. */
 export function FilingStartField(props: DateFieldProps) {
   const text = useText<Key>();
   const { edit, form, dates } = props;
@@ -86,7 +89,7 @@ interface ChoiceProps<V> {
 
 function DateField<V>({ name, label, error, options, value, write, onChange }: ChoiceProps<V>) {
   const text = useText<Key>();
-  // What was chosen before may not be offered any more, and stays.
+  // A saved value stays selectable, even if it is no longer offered.
   const isOffered = !value || options.some((option) => isEqual(option.value, value));
   const all = isOffered ? options : [{ value, recommended: false }, ...options];
   return (

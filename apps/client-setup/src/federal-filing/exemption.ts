@@ -1,6 +1,6 @@
 import { taxIdsIn, taxService } from '@vandrel/company/taxes';
 
-/** Why the company pays no federal unemployment tax, as its taxes have it. */
+/** Returns why the company pays no federal unemployment tax, from its tax settings. */
 export async function exemptReasonOf(caid: string): Promise<string | undefined> {
   const { taxSummaryGroupList = [] } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
   const summary = taxSummaryGroupList.find(({ summaryName }) => /federal/i.test(summaryName));

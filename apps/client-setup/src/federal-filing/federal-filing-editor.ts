@@ -13,12 +13,15 @@ import type { Key } from './texts/en';
 
 type Part = PartToSave<Key>;
 
-/** How a client files its federal taxes, and whether it pays the one for unemployment: two records of the service. */
+/**
+ * Loads and saves how a client files its federal taxes, and whether it is exempt from unemployment tax. These are two records of the
+ * service.
+ */
 export class FederalFilingEditor {
   dates!: FilingDateOptions;
   reasons: readonly ExemptReason[] = [];
   private filing: FederalFiling | undefined = undefined;
-  /** Undefined where nobody can tell: then it is told anew. */
+  /** Undefined if the exemption couldn't be loaded. It is then saved again in any case. */
   private exemption: { reason?: string } | undefined = undefined;
   private readonly parts = setupMultiPartSave(() => this.read());
   private readonly place: { caid: string };
@@ -27,7 +30,7 @@ export class FederalFilingEditor {
     this.place = { caid };
   }
 
-  /** What the form begins with: what is stored, or what most would choose. */
+  /** Returns the first values of the form: the stored ones, or the recommended ones. */
   async open(): Promise<FilingForm> {
     const [reasons, checkDate] = await Promise.all([
       filingService.exemptReasons(this.place),
@@ -51,7 +54,10 @@ export class FederalFilingEditor {
       this.parts.store(this.partsOf(form)),
     );
 
-  /** Who files or pays once a year has chosen no quarter or month. Whoever changes to another form begins with the usual ones. */
+  /**
+   * Companies that file or pay once a year have no quarter or month stored. The recommended ones are filled in, in case the user changes to
+   * another form.
+   */
   private get stored(): FilingForm | undefined {
     if (!this.filing) return undefined;
     const form = formOf(this.filing, this.exemption?.reason);

@@ -15,7 +15,7 @@ export interface MonthOfYear {
   month: number;
   year: number;
 }
-/** From when on a client files and pays by itself: around its first payday, and not before today. */
+/** The dates from which a client can start to file and pay through the firm. They are close to its first payday, and never in the past. */
 export interface FilingDateOptions {
   years: DateOption<number>[];
   quarters: DateOption<QuarterOfYear>[];
@@ -30,12 +30,12 @@ export function monthsSinceYearZero(day: Day): number {
 }
 
 export function filingDateOptions(firstCheckDate?: Day, now = today(firmTimeZone)): FilingDateOptions {
-  // Of a payday that is long past nothing would be left to choose.
+  // If the payday is long past, it would leave no dates to choose from.
   const checkDate = firstCheckDate && addDays(firstCheckDate, around) >= now ? firstCheckDate : now;
   const marks = [-around, 0, around].map((days) => monthsSinceYearZero(addDays(checkDate, days))) as [number, number, number];
   const [first, check, last] = marks;
   const present = monthsSinceYearZero(now);
-  /** Years have twelve months, quarters three. */
+  /** `length`: the number of months in a period, 12 for years and 3 for quarters. */
   const periods = (length: number) => uniq(marks.map((at) => Math.floor(at / length))).filter((at) => at >= Math.floor(present / length));
   return {
     years: periods(12).map((year) => ({ value: year, recommended: year === Math.floor(check / 12) })),
@@ -50,10 +50,10 @@ export function filingDateOptions(firstCheckDate?: Day, now = today(firmTimeZone
   };
 }
 
-/** Of those that are offered. */
+/** Returns the recommended option, or the first one if none is recommended. */
 export const recommendedValue = <V>(options: readonly DateOption<V>[]): V =>
   (options.find(({ recommended }) => recommended) ?? options[0]!).value;
-/** The same within a year, if any is offered there. */
+/** Returns the recommended option of a year, or undefined if the year has no options. */
 export function recommendedValueInYear<V extends { year: number }>(
   options: readonly DateOption<V>[],
   year: number | undefined,

@@ -91,7 +91,7 @@ test.each<[payday: string, answers: Partial<FilingForm>, isTooLate: boolean]>([
   ['2027-01-29', {}, true],
   ['2027-01-29', { depositMonth: 1 }, false],
   ['2027-03-31', { signingFilingQuarter: 'Q2' }, true],
-  // Yearly forms know no quarter.
+  // Yearly forms ignore the quarter.
   ['2027-03-31', { signingFilingQuarter: 'Q2', oweMoreThan1000: false }, false],
   ['2027-03-31', { taxYearW2And1099: 2028 }, true],
   ['2027-03-31', { signingFilingYear: undefined, depositYear: undefined }, false],

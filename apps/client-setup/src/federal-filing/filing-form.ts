@@ -3,15 +3,15 @@ import { isEqual, isNotNil, mapValues, pickBy } from 'es-toolkit';
 import { monthsSinceYearZero } from './filing-dates';
 import type { FederalFiling, Quarter } from './filing-service';
 
-/** What a client answers. Whatever isn’t answered yet is undefined. */
+/** The client's answers. Undefined means not answered yet. */
 export interface FilingForm {
   seasonalEmployer?: boolean;
-  /** Of the federal unemployment tax. */
+  /** True if the company is exempt from the federal unemployment tax. */
   exemptFromFUTA?: boolean;
-  /** By its name. */
+  /** The name of the reason, not its id. */
   exemptFromFUTAReason: string;
   oweMoreThan1000?: boolean;
-  /** For people who work on a farm. */
+  /** True for employers of farm workers. */
   needsToFile943?: boolean;
   otherDetails: string;
   signingFilingYear?: number;
@@ -21,7 +21,7 @@ export interface FilingForm {
   taxYearW2And1099?: number;
 }
 
-/** On which form wages are reported: farms have one of their own, and small employers report once a year. */
+/** Returns the form on which the company reports wages. Employers of farm workers use 943. Small employers use 944, once a year. */
 export function wageForm({ needsToFile943, oweMoreThan1000 }: FilingForm): '941' | '943' | '944' {
   if (needsToFile943) return '943';
   return oweMoreThan1000 ? '941' : '944';
@@ -30,10 +30,10 @@ export function wageForm({ needsToFile943, oweMoreThan1000 }: FilingForm): '941'
 export const isWageFormKnown = ({ needsToFile943, oweMoreThan1000 }: FilingForm): boolean =>
   needsToFile943 === true || oweMoreThan1000 !== undefined;
 
-/** Whoever pays once a year tells no month. */
+/** False if the company pays its taxes once a year. It then needs no month. */
 export const paysByMonth = (form: FilingForm): boolean => form.exemptFromFUTA !== true || wageForm(form) !== '944';
 
-/** People would be paid before the firm files and pays the taxes on it. */
+/** True if the first payday is before the firm starts to file and pay the taxes. */
 export function beginsAfter(form: FilingForm, payday: Day): boolean {
   const { signingFilingYear, signingFilingQuarter, depositYear, depositMonth = 1, taxYearW2And1099 } = form;
   const firstOfQuarter = wageForm(form) === '941' && signingFilingQuarter ? Number(signingFilingQuarter[1]) * 3 - 2 : 1;
@@ -80,7 +80,10 @@ export function filingOf(form: FilingForm): FederalFiling {
   return pickBy(filing, isNotNil);
 }
 
-/** What no answer has changed stays as it is stored: staff may have given each form a year of its own. */
+/**
+ * Applies the answers to the stored record. Values that the user didn't change stay as stored, because staff may have set a different year
+ * for each form.
+ */
 export function changedFiling(stored: FederalFiling, form: FilingForm): FederalFiling {
   const before = filingOf(formOf(stored));
   const isKept = (name: keyof FederalFiling, value: unknown) => typeof value !== 'boolean' && isEqual(value, before[name]);

@@ -2,10 +2,10 @@ import type { Day } from '@vandrel/core/day';
 import { done, idsAsStrings, inLanguage, optionalRecord, rows } from '@vandrel/framework/answers';
 import { get, put, restService } from '@vandrel/framework/rest-service';
 
-/** How a client files its federal taxes, and from when on, as the service keeps it. */
+/** How a client files its federal taxes and from when on, as the service stores it. */
 export interface FederalFiling {
   seasonalER?: boolean;
-  /** "ALL" for whoever files Form 943. */
+  /** "ALL" for companies that file Form 943. */
   agriculturalEmployees?: 'ALL' | 'NONE';
   taxYearW2And1099?: number;
   otherTaxInfo?: string;
@@ -28,7 +28,6 @@ export interface FederalFiling {
 }
 export type Quarter = 'Q1' | 'Q2' | 'Q3' | 'Q4';
 
-/** Why somebody pays no federal unemployment tax. */
 export interface ExemptReason {
   exemptReasonId: string;
   exemptReasonName: string;
@@ -36,7 +35,7 @@ export interface ExemptReason {
 
 const company = '/copl/onboarding-clients/:caid';
 
-/** The answers on federal taxes. What is on file of an exemption stands among the company’s taxes. */
+/** The service for the answers about federal taxes. The stored exemption is part of the company's tax settings, not of this service. */
 export const filingService = restService(
   ['quon.onboarding.remote.url', '/onboarding-rem'],
   {
@@ -44,7 +43,7 @@ export const filingService = restService(
     saveFiling: done(put<unknown, FederalFiling>()(`${company}/federal-filing`, { changesClient: true })),
     exemptReasons: rows(get<ExemptReason>()(`${company}/futa-exemption/reasons`)),
     saveExemption: done(put<unknown, { isExempt: boolean; reason?: ExemptReason }>()(`${company}/futa-exemption`, { changesClient: true })),
-    /** The first payday of the schedule, if there is one. */
+    /** The first payday of the pay schedule. Undefined if there is no schedule yet. */
     firstCheckDate: optionalRecord(get<Day>()(`${company}/first-check-date`), 'firstCheckDate'),
   },
   { ...inLanguage, ...idsAsStrings },

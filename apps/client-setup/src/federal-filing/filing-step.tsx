@@ -14,7 +14,6 @@ import { type FilingForm, isWageFormKnown, wageForm } from './filing-form';
 import { LateFilingNotice } from './late-filing-notice';
 import type { Key } from './texts/en';
 
-/** On which forms a client reports its federal taxes, and since when. */
 export function FilingStep() {
   const { company } = useTask();
   const [filing] = useState(() => new FederalFilingEditor(company));

@@ -35,7 +35,7 @@ test('federal filing is done only once all of it is saved; until then, what was 
   expect(await exemptReasonOf(caid)).toBe('Family members only');
   expect(bodiesSentTo('/federal-filing')).toHaveLength(1);
 
-  // What is put back once a part of it has been stored is stored, too.
+  // After a save that only succeeded in part, changing a value back also has to be saved.
   await button(/^Review Federal/).click();
   await page.getByLabelText('Anything else').fill('We pay by check.');
   await choose(/like most/);
@@ -55,7 +55,7 @@ test('federal filing is done only once all of it is saved; until then, what was 
   await expect.element(button(/^Review Federal/)).toBeVisible();
   expect(await exemptReasonOf(caid)).toBeUndefined();
 
-  // Who files once a year has chosen no quarter.
+  // A company that files once a year has no quarter stored.
   await button(/^Review Federal/).click();
   await choose(/Form 944/);
   await button('Continue').click();

@@ -8,13 +8,13 @@ import type { ReactNode } from 'react';
 import { beginsAfter, formOf } from './filing-form';
 import { filingService } from './filing-service';
 
-/** The first payday, where the firm would begin to file only after it: the pay schedule has changed since. */
+/** Returns the first payday if it is before the firm starts to file taxes. This happens if the pay schedule was changed later. */
 export async function paydayBeforeFiling(caid: string): Promise<Day | undefined> {
   const [filing, payday] = await Promise.all([filingService.filing({ caid }), filingService.firstCheckDate({ caid })]);
   return filing && payday && beginsAfter(formOf(filing), payday) ? payday : undefined;
 }
 
-/** Says so, with a way to mend it. Where nobody can tell, it says nothing. */
+/** Warns that the tax filing starts too late, with a button to correct it. Shows nothing if the data can't be loaded. */
 export const LateFilingNotice = observer(function LateFiling({ caid, children }: { caid: string; children?: ReactNode }) {
   const { day } = useDates();
   const { load } = useController(() => loadOnce(() => paydayBeforeFiling(caid)));

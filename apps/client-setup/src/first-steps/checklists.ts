@@ -1,10 +1,10 @@
 import { taskNames, templateNames } from '../codes';
 import type { Key } from './texts/en';
 
-/** The last part of each key is its automation id, too. */
+/** The last part of each text key is also used as the automation id. */
 interface Section {
   title: Key;
-  /** `text` may say of which year. */
+  /** `text` can contain a placeholder for the year. */
   lists: readonly { text?: Key; items: readonly Key[] }[];
 }
 
@@ -37,7 +37,7 @@ const company: readonly Section[] = [
   },
   { title: 'setup.ready.people', lists: [{ items: ['setup.ready.contact'] }] },
 ];
-/** The firm takes over payroll, too. */
+/** The checklist for full-service clients. The firm also takes over their earlier payrolls. */
 const fullServiceCompany: readonly Section[] = [
   ...company,
   { title: 'setup.ready.earlier', lists: [{ text: 'setup.ready.payrollInfoListDescription', items: earlierPayrolls }] },
@@ -93,6 +93,6 @@ const ofTasks: Readonly<Record<string, readonly Section[]>> = {
   ],
 };
 
-/** What to have at hand for the rest of an area. */
+/** Returns the list of documents and data that the user should have ready for the area. */
 export const checklistOf = (task: string, template: string): readonly Section[] =>
   ofTasks[task] ?? (template === templateNames.fullServiceCompany ? fullServiceCompany : company);

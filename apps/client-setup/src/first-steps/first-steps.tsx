@@ -11,7 +11,7 @@ import type { Key } from './texts/en';
 
 const idOf = (key: Key) => `vandrel.cso.ready.${key.split('.').at(-1)}`;
 
-/** What to have at hand before the rest is entered. */
+/** The first task of an area: a list of what the user should have ready. */
 export function FirstSteps() {
   const text = useText<Key>();
   const { setup } = useSetupController();

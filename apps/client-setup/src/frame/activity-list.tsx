@@ -22,7 +22,6 @@ import { waitingText } from './waiting';
 
 const toDashboard = () => openApp(dashboardAppId);
 
-/** What there is to do in one area of the set-up. */
 export const ActivityList = observer(function ActivityList() {
   const text = useText<Key>();
   const { setup, template, company, progress, activities, isDone, isSubmitted, areRightsUnknown, loadRights } = useSetupController();
@@ -112,7 +111,7 @@ const ActivityRow = observer(function ActivityRow({
   );
 });
 
-/** Why somebody can’t work on it. */
+/** Why the user can't work on an activity. */
 const reasons: Partial<Record<ActivityState, Key>> = {
   locked: 'setup.locked',
   hidden: 'setup.locked',

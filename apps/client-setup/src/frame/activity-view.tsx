@@ -10,11 +10,10 @@ import { FirmsTurnNotice } from './firms-turn-notice';
 import { useSetupController } from './setup-controller';
 import { TaskContext, TaskFoot } from './task';
 
-/** One activity, task by task. */
 export const ActivityView = observer(function ActivityView() {
   const { steps, isSubmitted } = useSetupController();
   const { subjectId = '' } = steps.place;
-  // A colleague may submit while somebody is at it: then it is drawn anew, to be looked at.
+  // A colleague may submit the set-up while this user works on it. The new key then redraws the activity as read-only.
   return <Activity key={`${subjectId} ${isSubmitted}`} name={subjectId} />;
 });
 

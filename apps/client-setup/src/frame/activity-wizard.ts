@@ -15,7 +15,7 @@ import type { ListedActivity, SetupController } from './setup-controller';
 import type { Task } from './task';
 import { viewOnly } from './view-only';
 
-/** The way through the tasks of one activity. Whoever has finished the last one is back at the list. */
+/** Leads the user through the tasks of one activity, and back to the list after the last one. */
 export class ActivityWizard implements Task {
   readonly steps = new Steps<string>({
     address: 'task',
@@ -23,13 +23,13 @@ export class ActivityWizard implements Task {
       ...view,
       load: () => (this.isViewOnly ? view.load().then(viewOnly) : view.load()),
       isPart: () => this.find(name) !== undefined,
-      // What nobody can do yet keeps nobody from the rest.
+      // Only open tasks count as unfinished. A task that can't be done yet doesn't stop the user from going on.
       faults: () => this.isOpen(this.find(name)),
     })),
     enter: (wished) => wished ?? (this.tasks.find(this.isOpen) ?? this.tasks.find(this.isDone) ?? this.tasks[0])?.name,
   });
   readonly company: WorkingCompany;
-  /** What has been done here, by names: the progress may not know it yet. */
+  /** The names of tasks that were completed here. The loaded progress may not include them yet. */
   private completed: ReadonlySet<string> = new Set();
   private readonly started = new Map<string, Promise<void>>();
 
@@ -65,13 +65,13 @@ export class ActivityWizard implements Task {
 
   async complete(): Promise<void> {
     await this.completeAndStay();
-    // Not awaited: leaving waits for what is done here.
+    // Not awaited, because leaving the page waits for this function to end.
     if (!this.steps.hasNext) void this.frame.open();
   }
   async completeAndStay(): Promise<void> {
     const task = this.find(this.name);
     if (!task || this.isDone(task)) return;
-    // What is sent first must not arrive last.
+    // The request that marks the task as started has to arrive before the one that completes it.
     await this.started.get(task.name);
     const isCompleted = async () => {
       await this.frame.progress.renew();
@@ -87,7 +87,7 @@ export class ActivityWizard implements Task {
     void this.steps.open(undefined, taskNames.signatory);
   }
 
-  /** Those that apply to the company, and wait for nobody else. */
+  /** The tasks that apply to the company and aren't on hold. */
   private get tasks(): readonly OnboardingTask[] {
     const { tasks = [] } = this.listed?.activity ?? {};
     return tasks.filter(({ name, status, isOnHold }) => Object.hasOwn(taskViews, name) && status !== 'DISABLED' && !isOnHold);
@@ -99,7 +99,7 @@ export class ActivityWizard implements Task {
     task !== undefined && (task.status === 'COMPLETED' || this.completed.has(task.name));
   private readonly isOpen = (task: OnboardingTask | undefined): boolean => task !== undefined && !task.isBlocked && !this.isDone(task);
 
-  /** The others see that somebody works on it. */
+  /** Marks the task as started, so that colleagues see that someone works on it. */
   private start(name: string) {
     if (!isNew(this.find(name)) || this.started.has(name) || taskViews[name]?.isOnlyRead) return;
     const starting = this.begin(name).catch((error) => {
@@ -108,7 +108,7 @@ export class ActivityWizard implements Task {
     });
     this.started.set(name, starting);
   }
-  /** What a colleague has done since the list came stays done. */
+  /** Loads the progress again first, so that a task that a colleague has completed isn't set back. */
   private async begin(name: string): Promise<void> {
     await this.frame.progress.renew();
     const task = this.find(name);

@@ -5,7 +5,6 @@ import { quon } from '@vandrel/quon/quon';
 const chat = () =>
   void quon.api.loadChatDialog({ action: 'ConnectAgent', consumer: 'CSO' }).catch(logAndSwallow('Failed to load chat dialog:'));
 
-/** Whom to ask, wherever somebody is in the set-up. */
 export const ChatButton = ({ pageId = 'vandrel.cso' }: { pageId?: string }) => (
   <QelButton icon="chat-chatbot" text="setup.chat" onClick={chat} autoId={`${pageId}.csoAppLayout.chatBot`} />
 );

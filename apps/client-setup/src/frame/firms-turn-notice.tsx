@@ -7,13 +7,13 @@ import { useState } from 'react';
 import { onboardingService } from '../client';
 import { useSetupController } from './setup-controller';
 
-/** As the service names whom a task is given to. */
+/** The value with which the service says that a task is assigned to the firm. */
 const firm = 'VANDREL';
 
-/** Says so where a task of the client’s waits for the firm. Where nobody can tell, it says nothing. */
+/** Says that the client's task now waits for the firm. Shows nothing if the data can't be loaded. */
 export const FirmsTurnNotice = observer(function FirmsTurn({ activity, task }: { activity: string; task: string }) {
   const { setup } = useSetupController();
-  /** Of which task somebody has read it. */
+  /** The task for which the user has closed this notice. */
   const [read, setRead] = useState<string>();
   const { load } = useController(() =>
     loadOnce((company) => activitiesOf(company?.caid ?? '', setup.template), { follows: SETUP_PROGRESS_CHANGED }),

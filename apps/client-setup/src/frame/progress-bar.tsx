@@ -11,7 +11,6 @@ interface ProgressBarProps {
 
 const percentOf = (completed: number, total: number): number => (total > 0 ? Math.round((completed / total) * 100) : 0);
 
-/** How much of something is done. */
 export function ProgressBar({ completed, total, autoId }: ProgressBarProps) {
   const text = useText<Key>();
   return (

@@ -9,13 +9,13 @@ import type { OnboardingActivity, OnboardingTask, OnboardingTemplate } from '../
 
 const refreshAfter = 60_000;
 
-/** Where a company stands with its set-up, kept up to date: colleagues and the firm work on it, too. */
+/** Keeps the progress of a company's set-up up to date, because colleagues and the firm work on it, too. */
 export class Progress {
-  /** As it last came. A refresh that fails takes nothing away from whoever works on it. */
+  /** The last progress that was loaded. It stays if a refresh fails, so that the user can go on. */
   templates: readonly OnboardingTemplate[] | undefined = undefined;
-  /** The firm can pay its people by now. */
+  /** True if the company can already run payroll. */
   runsPayroll = false;
-  /** Names of employees whose pay nobody has entered. */
+  /** Names of employees whose pay wasn't entered. */
   withoutPay: readonly string[] = [];
   private caid = '';
   private readonly fresh = new RefreshingLoad((caid: string) => this.read(caid), refreshAfter, { follows: SETUP_PROGRESS_CHANGED });
@@ -36,7 +36,7 @@ export class Progress {
     return this.fresh.renew();
   }
 
-  /** Settles once it has come, at the latest with another try. */
+  /** Resolves once the progress is loaded. If the last request failed, it tries once more. */
   async whenLoaded(): Promise<void> {
     const { load } = this;
     if (load.state === 'failed') void load.again();
@@ -46,7 +46,7 @@ export class Progress {
 
   private async read(caid: string) {
     const { templates: read, ...more } = await progressOf(caid);
-    // That of the former company may come later than the present one's.
+    // The response for the previous company may arrive after the user has selected another one.
     if (caid === this.caid)
       runInAction(() => {
         Object.assign(this, { templates: read, ...more });
@@ -60,19 +60,19 @@ export async function progressOf(caid: string) {
   return { templates: templates.map(normal), runsPayroll, withoutPay };
 }
 
-/** Nothing that the client has told changes any more: the firm checks it, and it may have been signed. */
+/** True if the client has submitted the set-up and can't change it any more. The firm reviews it then. */
 export const isSubmitted = (templates: readonly OnboardingTemplate[]): boolean =>
   templates
     .flatMap(({ activities = [] }) => activities.flatMap(({ tasks }) => tasks))
     .some(
-      // Any task may wait for what becomes of the submission.
+      // Any task may be on hold because of the submission, not only the last one.
       ({ name, status, onHoldDescription = '' }) =>
         submissionHoldReasons.includes(onHoldDescription) || (name === taskNames.submit && status === 'COMPLETED'),
     );
 
 const tellsWhy = ({ onHoldDescription = '' }: OnboardingTask) => signingHoldReasons.includes(onHoldDescription);
 
-/** What there is to do in these activities is known, whatever the service calls the task. */
+/** These activities have only one task. It is recognized even if the service gives it another name. */
 const onlyTasks: Readonly<Record<string, string>> = {
   [peopleActivityNames.firstSteps]: taskNames.peopleFirstSteps,
   [peopleActivityNames.paySchedule]: taskNames.paySchedule,
@@ -80,7 +80,7 @@ const onlyTasks: Readonly<Record<string, string>> = {
   [peopleActivityNames.stateTaxes]: taskNames.stateTaxes,
 };
 
-/** What is on hold can’t be opened, unless its own view tells why. */
+/** Brings a template into the form that the portal expects. Tasks on hold can't be opened, unless their view explains the reason. */
 function normal(template: OnboardingTemplate): OnboardingTemplate {
   const activities = (template.activities ?? []).map((activity): OnboardingActivity => {
     const only = activity.tasks?.length === 1 ? onlyTasks[activity.name] : undefined;

@@ -7,7 +7,7 @@ test.each<[username: string, branchOf: string | undefined, isRestricted: boolean
   ['owner', undefined, false],
   ['limited', 'A10170', true],
   ['staff', 'A10170', false],
-  // There he has the restricted role, too.
+  // This staff member has the restricted role at the branch of A10088.
   ['staff', 'A10088', true],
   ['staff', undefined, true],
 ])('%s at the branch of %s: %s', async (username, branchOf, expected) => {

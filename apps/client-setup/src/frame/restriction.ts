@@ -2,7 +2,10 @@ import type { WorkingCompany } from '@vandrel/company/identity';
 import { onboardingService } from '../client';
 import { restrictedRoleId } from '../codes';
 
-/** Staff may have a role at a client’s branch in which they don’t do everything. Clients do, and where nobody can tell, staff don’t. */
+/**
+ * Returns true if the user is restricted at the client's branch. Clients never are. Staff also count as restricted if the branch is
+ * unknown.
+ */
 export async function checkRestriction({ caid, isInternalUser, branchId, userGuid }: WorkingCompany): Promise<boolean> {
   if (!isInternalUser) return false;
   if (!branchId) return true;

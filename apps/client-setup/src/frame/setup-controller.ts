@@ -14,28 +14,29 @@ import { isSubmitted, Progress } from './progress';
 import { checkRestriction } from './restriction';
 import { storeCompanyForOlderApps } from './session';
 
-/** An activity of the company’s, with what the page has to say of it. */
+/** An activity of the company, with its texts and its state. */
 export interface ListedActivity extends Omit<SetupActivity, 'title'> {
-  /** A key, or what the service calls it. */
+  /** A text key, or the name that the service uses. */
   title: string;
   activity: OnboardingActivity;
   state: ActivityState;
 }
 /**
- * `locked`: not for this user. `hidden`: they may not see it. `viewed`: they may look at it, but not change it, and `unseen`: there is nothing
- * to look at yet. `waiting`: for what comes before it, or for somebody else. `ineligible`: the company doesn't need it. `elsewhere`: it can't
- * be done here yet. `over`: it was left out, and all is submitted.
+ * `locked`: the user has no access. `hidden`: the user isn't allowed to see the entries. `viewed`: the user can see the entries, but not
+ * change them. `unseen`: as `viewed`, but nothing was entered yet. `waiting`: other activities or other people come first. `ineligible`:
+ * the company doesn't need it. `elsewhere`: it can't be done in this portal yet. `over`: it was left out, and the set-up is already
+ * submitted.
  */
 export type ActivityState =
   'start' | 'continue' | 'revisit' | 'viewed' | 'unseen' | 'hidden' | 'waiting' | 'locked' | 'ineligible' | 'elsewhere' | 'over';
 
 const views = {
   activities: { load: () => import('./activity-list').then(({ ActivityList }) => ActivityList) },
-  /** One of them, by its name. */
+  /** `subjectId` is the name of the activity. */
   activity: { load: () => import('./activity-view').then(({ ActivityView }) => ActivityView) },
 };
 
-/** An area of the set-up: the list of what there is to do, and one of it at a time. */
+/** Controls one area of the set-up: the list of its activities, and the one that is open. */
 export class SetupController {
   readonly steps = new Steps<keyof typeof views>({
     address: 'setup',
@@ -53,7 +54,7 @@ export class SetupController {
   readonly restriction = new Load(checkRestriction);
   readonly rights = new Load((caid: string) => rightsOf(caid, rights));
   company: WorkingCompany | undefined = undefined;
-  /** The dashboard leads nobody else here, but the address does. */
+  /** True if the user works on this area. The dashboard has no link to it for others, but they can open its address. */
   private hasPart = false;
 
   constructor(readonly setup: SetupArea) {
@@ -83,28 +84,28 @@ export class SetupController {
       const activity = all.find(({ name }) => name === row.name);
       return activity ? [this.listed(row, activity)] : [];
     });
-    // What was done here can be corrected, whatever the service calls it.
+    // A completed activity stays in the list if its tasks can be corrected here, even if the portal doesn't know its name.
     const isListed = ({ status, tasks }: OnboardingActivity) => (status === 'COMPLETED' ? tasks.some(isKnown) : !this.isDone);
     const others = all.filter((one) => one.name && isListed(one) && !known.some(({ name }) => name === one.name));
     return [...known, ...others.map((activity) => this.listed(unknown(activity), activity))];
   }
-  /** As the service counts. */
+  /** Uses the numbers that the service counted. */
   get isDone(): boolean {
     const { numberOfCompletedActivities: completed = 0, numberOfTotalActivities: total = 0 } = this.template ?? {};
     return total > 0 && completed === total;
   }
 
-  /** Clients can’t change anything then. The firm’s staff still put right what it lacks. */
+  /** True if the client has submitted the set-up and can't change it. Always false for staff, who can still add what is missing. */
   get isSubmitted(): boolean {
     return this.company?.isInternalUser === false && isSubmitted(this.progress.templates ?? []);
   }
 
-  /** Shows one of them, or the list. Whoever has unsaved work is asked first, and may stay. */
+  /** Opens an activity, or the list if none is given. If there are unsaved changes, the user is asked first and can stay. */
   open(activity?: string): Promise<void> {
     return this.steps.open(activity, activity === undefined ? 'activities' : 'activity');
   }
 
-  /** Whether nobody could tell what the user may do here: some of it is locked then. */
+  /** True if the user's rights couldn't be loaded. Some activities are locked then. */
   get areRightsUnknown(): boolean {
     return this.restriction.state === 'failed' || this.rights.state === 'failed';
   }
@@ -113,7 +114,7 @@ export class SetupController {
   private listed(row: Omit<ListedActivity, 'activity' | 'state'>, activity: OnboardingActivity): ListedActivity {
     const state = this.stateOf(activity, row.right);
     if (!isOpen(state) || !isLeftElsewhere(activity)) return { ...row, activity, state };
-    // What has been done here can still be looked at.
+    // Tasks that were completed here can still be opened.
     const isBegun = activity.tasks.some((task) => isKnown(task) && task.status === 'COMPLETED');
     return { ...row, activity, text: 'setup.elsewhere', state: isBegun ? 'revisit' : 'elsewhere' };
   }
@@ -124,7 +125,7 @@ export class SetupController {
     if (may && !may.visible) return 'hidden';
     const isDone = status === 'COMPLETED';
     if (status === 'INELIGIBLE') return 'ineligible';
-    // How far the submission is stands there.
+    // The activity with the last task stays open, because it shows the state of the submission.
     if (this.isSubmitted && !tasks.some((task) => task.name === taskNames.submit)) return isDone ? 'viewed' : 'over';
     if (!isDone && (status === 'LOCKED' || isBlocked || isOnHold || this.template?.isBlocked)) return 'waiting';
     if (may && !may.isEnabled) return isDone ? 'viewed' : 'unseen';
@@ -135,7 +136,7 @@ export class SetupController {
 
 export const isOpen = (state: ActivityState): boolean => ['start', 'continue', 'revisit', 'viewed'].includes(state);
 
-/** One without a row of its own: "CS_Pay_History" is "Pay History". */
+/** Describes an activity that isn't listed in `setupAreas`. The title comes from its name: "CS_Pay_History" becomes "Pay History". */
 const unknown = ({ name, status }: OnboardingActivity): Omit<ListedActivity, 'activity' | 'state'> => ({
   name,
   title: name.replace(/^[A-Z]{2}_/, '').replaceAll('_', ' '),
@@ -143,7 +144,7 @@ const unknown = ({ name, status }: OnboardingActivity): Omit<ListedActivity, 'ac
   icon: 'ico_document_list',
 });
 
-/** Nothing that is still open can be done here. */
+/** True if none of the open tasks can be done in this portal. */
 function isLeftElsewhere({ status: whole, tasks }: OnboardingActivity): boolean {
   const open = tasks.filter(({ status }) => status !== 'COMPLETED' && status !== 'DISABLED');
   return whole !== 'COMPLETED' && (open.length > 0 || tasks.length === 0) && !open.some(isKnown);

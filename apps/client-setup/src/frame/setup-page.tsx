@@ -12,7 +12,7 @@ import { dashboardAppId, type SetupAppId } from '../open';
 import { isLockedForUser, type SetupArea, setupAreas } from '../setups';
 import { SetupContext, SetupController } from './setup-controller';
 
-/** Whoever has its address is led to what is theirs to do. */
+/** Sends users who opened the address directly to the dashboard, which shows what they can do. */
 function BackToDashboard() {
   useSubappRegistration();
   useEffect(() => {
@@ -22,15 +22,14 @@ function BackToDashboard() {
   return <div {...autoIdProps('vandrel.cso.payroll.redirectToOnboarding')} />;
 }
 
-/** The application of one area of the set-up. */
 export function setupPage(id: SetupAppId) {
   const setup: SetupArea = setupAreas[id];
   const [appId, pageId, contentId] = setup.autoIds ?? [];
   const Area = observer(function Area() {
     const frame = useController(() => new SetupController(setup));
-    // Whoever turns to another company may find it divided into other areas.
+    // After the user selects another company, this area may not exist, because that company's set-up has other areas.
     const isElsewhere = !frame.template && Boolean(frame.progress.templates?.length);
-    // Until the firm has looked through everything, nothing is signed.
+    // Documents can only be signed after the firm's review.
     const isTooEarly = setup.template === templateNames.signing && frame.template?.isBlocked;
     if (isElsewhere || isTooEarly) return <BackToDashboard />;
     return (

@@ -28,26 +28,26 @@ import { createContext, useContext } from 'react';
 export interface Task {
   readonly name: string;
   readonly company: WorkingCompany;
-  /** Somebody has done it before: now it is changed. */
+  /** True if the task was completed earlier. The user now changes it. */
   readonly isCompleted: boolean;
-  /** Completes it. What `TaskForm` does by itself. */
+  /** Marks the task as completed and goes on. `TaskForm` does this after saving. */
   complete(): Promise<void>;
-  /** The same for what turns out to be done already: nobody is led on. */
+  /** Marks the task as completed, but doesn't go on. For tasks that turn out to be done already. */
   completeAndStay(): Promise<void>;
-  /** To where the company says who signs. */
+  /** Opens the task in which the company chooses who signs. */
   openSignatory(): void;
 }
 
 export const TaskContext = createContext<Task | undefined>(undefined);
 export const useTask = (): Task => useContext(TaskContext)!;
 
-/** The form of a task: see `Task`. */
+/** The form of a task. It completes the task after saving: see `Task`. */
 export function TaskForm<T extends object>(form: Omit<EditStepProps<T>, 'receive'> & { edit: EditForm<T, any> }) {
   const task = useTask();
   return <EditStep<T> {...form} onDone={task.complete} />;
 }
 
-/** The way on from a task where nothing is entered. */
+/** The button that completes a task without any fields. */
 export function TaskFoot(foot: Pick<StepFootProps<void>, 'text' | 'disabled'>) {
   const task = useTask();
   return <StepFoot {...foot} work={task.complete} />;

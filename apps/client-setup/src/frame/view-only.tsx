@@ -1,6 +1,9 @@
 import type { ComponentType } from 'react';
 
-/** For whoever may look at what a task holds, but not change it. The way on stands below it. */
+/**
+ * Disables all fields of a task, for users who can see the data but not change it. The button to go on is outside the fieldset, and still
+ * works.
+ */
 export const viewOnly = (View: ComponentType) =>
   function ViewOnly() {
     return (

@@ -6,7 +6,10 @@ import { isLockedForUser, setupAreas, titleOf } from '../setups';
 
 const isFirms = (activity: string) => setupAreas.CsoVdxSetupApp.activities.some(({ name }) => name === activity);
 
-/** What has to be done before, by the titles under which people find it. A view that uses it calls `useText`, too. */
+/**
+ * Returns a text that says what has to be completed first, with the titles that users see. Components that show it also have to call
+ * `useText`, so that they redraw when the language changes.
+ */
 export function waitingText({ waitsFor = [] }: Pick<OnboardingActivity, 'waitsFor'> = {}): string {
   const { text } = inject(LocaleService);
   if (isLockedForUser(setupAreas.CsoVdxSetupApp) && waitsFor.length > 0 && waitsFor.every(isFirms)) return text('setup.waitsForFirm');

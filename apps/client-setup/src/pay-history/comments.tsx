@@ -11,11 +11,10 @@ const id = 'vandrel.cso.priorPayroll.comments';
 
 interface CommentsProps {
   comments: readonly FileComment[];
-  /** Only the firm’s staff read who has written them. */
+  /** Only staff see who wrote a comment. */
   isInternalUser: boolean;
 }
 
-/** What has been said of the files. */
 export function Comments({ comments, isInternalUser }: CommentsProps) {
   const text = useText<Key>();
   const { moment } = useDates();

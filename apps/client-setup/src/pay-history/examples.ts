@@ -8,7 +8,7 @@ import { quon } from '@vandrel/quon/quon';
 import { historyService } from './history-service';
 import type { Key } from './texts/en';
 
-/** Files that show what is needed. Where one lies is asked once. */
+/** Downloads example files. The link to each file is requested once and then reused. */
 export class Examples {
   readonly downloading = new Action((fileKey: string) =>
     this.save(fileKey).catch((error) => {
@@ -27,7 +27,7 @@ export class Examples {
     } catch (error) {
       this.links.delete(fileKey);
       if (!isKnown) throw error;
-      // Links hold for a while only.
+      // The link has expired, so this requests a new one.
       await this.save(fileKey);
     }
   }
@@ -41,7 +41,7 @@ export class Examples {
 
 function downloadLinkedFile(link: string): Promise<void> {
   const { href: url, pathname } = new URL(link, location.href);
-  // A store of files lets every page in, but none with cookies.
+  // File stores on other hosts allow requests from any page, but only without cookies.
   const request = quon.data.createRequest({ url, responseType: 'blob', withCredentials: isOurs(url) });
   return saveFrom(decodeURIComponent(pathname.split('/').at(-1)!), url, () => quon.data.rest<Blob>(request));
 }

@@ -15,15 +15,18 @@ const id = 'vandrel.cso.priorPayroll.categories';
 interface FileGroupsProps {
   caid: string;
   groups: readonly FileGroup[];
-  /** In which the company has paid people. */
+  /** The year in which the company has paid people. */
   year: number;
   uploaded: readonly UploadedFile[];
-  /** The `categoryType`s of what is going to be sent. */
+  /** The `categoryType`s of the files that the user is about to send. */
   chosen: readonly string[];
   onChange(chosen: readonly string[]): void;
 }
 
-/** One that the firm has added since is called by its code: "DIRECT_DEPOSITS" is "Direct deposits". */
+/**
+ * Returns the text of a category. The firm may have added one that the portal has no text for: "DIRECT_DEPOSITS" then becomes "Direct
+ * deposits".
+ */
 function nameOf(code: string, part: 'fileRowTitle' | 'caption', ...args: unknown[]): string {
   const { has, text } = inject(LocaleService);
   const key = `setup.files.${code}.${part}`;
@@ -35,10 +38,10 @@ function aboutOf(code: string, part: 'fileRowSubtitle' | 'description'): string 
   return has(key) ? text(key) : undefined;
 }
 
-/** What the firm needs, with examples of it. Whoever sends files ticks what stands in them. */
+/** Lists the files that the firm needs, with examples. The user ticks what their own files contain. */
 export function FileGroups({ caid, groups, year, uploaded, chosen, onChange }: FileGroupsProps) {
   const [examples] = useState(() => new Examples(caid));
-  // What has no code can't be sent.
+  // Files can't be sent for a category without a code.
   return groups
     .map((group) => ({ ...group, categories: group.categories?.filter(({ categoryType }) => categoryType) ?? [] }))
     .filter(({ categories }) => categories.length > 0)

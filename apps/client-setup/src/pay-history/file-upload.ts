@@ -14,14 +14,14 @@ import type { Key } from './texts/en';
 
 export interface UploadForm {
   files: readonly File[];
-  /** What stands in them, by `categoryType`. */
+  /** The `categoryType`s of the data in the files. */
   categories: readonly string[];
-  /** Of the policy, if that stands in them. */
+  /** The last day of the insurance policy, if the files contain one. */
   policyEndDate: Day;
 }
 const nothing: UploadForm = { files: [], categories: [], policyEndDate: '' };
 
-/** Files that somebody has picked. They go one by one, and each is there once, whatever becomes of an answer. */
+/** Uploads the picked files one by one. If a response is lost, the file isn't uploaded a second time. */
 export class FileUpload {
   readonly edit = new EditForm<UploadForm>({
     start: nothing,
@@ -32,7 +32,7 @@ export class FileUpload {
     next: () => nothing,
     toast: 'setup.files.sent',
   });
-  /** Why one isn’t there, in words. */
+  /** The error text for each file that couldn't be uploaded. */
   private readonly failures = observable.map<File, string>([], { deep: false });
   private readonly entries = new WeakMap<File, IdempotentRequest>();
 
@@ -53,7 +53,7 @@ export class FileUpload {
     if (categories.length === 0) throw objection('setup.files.categoryMissing');
     this.failures.clear();
     for (const file of files) {
-      // Taken off while the others were sent.
+      // The user has removed this file while the others were uploaded.
       if (!this.edit.value.files.includes(file)) continue;
       try {
         await this.sendOne(file, upload);
@@ -69,7 +69,7 @@ export class FileUpload {
   private async sendOne(file: File, upload: UploadForm) {
     const entry = this.entries.get(file) ?? new IdempotentRequest();
     this.entries.set(file, entry);
-    // Of another quarter there may be one of the same name.
+    // Compares the size, too. A file of another quarter may have the same name.
     const isIt = ({ name, size = file.size }: UploadedFile) => name === file.name && size === file.size;
     const isThere = async () => (await historyService.files({ caid: this.caid })).some(isIt);
     await entry.send(() => historyService.upload({ caid: this.caid }, formOf(file, upload)), isThere);

@@ -18,13 +18,12 @@ const accept = allowedExtensions.map((extension) => `.${extension}`).join();
 
 interface FileCardProps {
   upload: FileUpload;
-  /** A policy stands in them. */
+  /** True if the files contain an insurance policy. */
   hasPolicy: boolean;
   files: readonly File[];
   namesInUse: readonly string[];
 }
 
-/** Files that are going to be sent, each with what speaks against it. */
 export const FilesToSendCard = observer(function FileCard({ upload, hasPolicy, files, namesInUse }: FileCardProps) {
   const text = useText<Key>();
   const faults = checkPickedFiles(files, namesInUse);
@@ -35,7 +34,7 @@ export const FilesToSendCard = observer(function FileCard({ upload, hasPolicy, f
         takesAll
         label="setup.files.pick"
         accept={accept}
-        // What is picked meanwhile would be taken for sent.
+        // A file picked during the upload would look as if it had been sent.
         disabled={upload.edit.isSending}
         onFiles={(picked) => upload.edit.change({ files: [...files, ...picked] })}
       />

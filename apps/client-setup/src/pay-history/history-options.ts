@@ -3,20 +3,23 @@ import { type PayHistory, type PayHistoryOption, payHistoryOptions } from './his
 
 export interface OptionFields {
   option: PayHistoryOption | '';
-  /** Stays while somebody looks at the other options. */
+  /** Keeps its value while the user looks at the other options. */
   quarterStartDate: Day;
 }
 
 const { PAY_WILL_USE_CURRENT, PAY_HAS_NOT_PAID, PAY_WILL_NOT_USE } = payHistoryOptions;
 const lateInYear = '-10-01';
 
-/** To begin next year is no choice before October. */
+/** Returns the options that can be chosen. Starting next year is only possible from October on, unless it is already saved. */
 export const optionsOn = (now: Day, saved?: PayHistoryOption): PayHistoryOption[] =>
   [PAY_WILL_USE_CURRENT, PAY_HAS_NOT_PAID, PAY_WILL_NOT_USE].filter(
     (option) => option !== PAY_WILL_NOT_USE || option === saved || now.slice(4) >= lateInYear,
   );
 
-/** The first days of those in which the firm can take over. Early in the year nobody has to choose. */
+/**
+ * Returns the first days of the quarters in which the firm can take over payroll. In the first quarter of a year, there is only one to
+ * choose.
+ */
 export function quarterStartDates(now: Day, saved: Day = ''): Day[] {
   const present = quarterOf(now);
   const left = ([1, 2, 3, 4] as const).filter((quarter) => quarter >= present);
@@ -29,9 +32,9 @@ export function fieldsOf(saved: PayHistory | undefined, now: Day): OptionFields 
   return { option: saved?.option ?? '', quarterStartDate: saved?.quarterStartDate ?? (others.length === 0 ? first! : '') };
 }
 
-/** As the service takes it. */
+/** Returns the record that the service expects. */
 export const historyOf = (option: PayHistoryOption, quarterStartDate: Day, now: Day): PayHistory =>
   option === PAY_WILL_USE_CURRENT ? { option, quarterStartDate, quarter: quarterOf(quarterStartDate) } : { option, year: yearOf(now) };
 
-/** Which year an answer is about: after New Year’s Day it still says the same. */
+/** Returns the year that the answer is about. It stays the same after New Year's Day. */
 export const yearOfHistory = ({ year, quarterStartDate }: PayHistory, now: Day): number => year ?? yearOf(quarterStartDate ?? now);

@@ -18,7 +18,9 @@ import { canWorkOn } from '../roles/roles';
 import { setupAreas } from '../setups';
 import { HistoryView } from './history-view';
 
-/** As in the area that asks for them: with the company, or with its payroll. */
+/**
+ * Full-service clients enter earlier payrolls in the company's area, all others in the payroll area. The user needs access to that area.
+ */
 async function checkCanTellPayHistory(company: ClientSelectionItem | undefined): Promise<boolean> {
   if (!company) return false;
   const [{ templates }, { payroll }] = await Promise.all([progressOf(company.caid), rightsOf(company.caid, rights)]);
@@ -26,7 +28,7 @@ async function checkCanTellPayHistory(company: ClientSelectionItem | undefined):
   return templates.some(({ name }) => name === whole.template) ? canWorkOn(company, whole) : payroll.isEnabled;
 }
 
-/** Earlier payrolls on a page of their own, for whoever comes only for them. */
+/** The page for earlier payrolls, for users who open it directly instead of from an activity. */
 export function HistoryPage() {
   useSubappRegistration();
   const { company } = usePlace();

@@ -4,11 +4,14 @@ import type { OneOf } from '@vandrel/core/one-of';
 import { done, idsAsStrings, inLanguage, optionalRecord, record, rows } from '@vandrel/framework/answers';
 import { del, get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 
-/** Whoever shows what has come of a client’s earlier payrolls follows this. */
+/** Sent when a client's earlier payrolls or their files change. Screens that show them reload. */
 export const PAY_HISTORY_CHANGED = 'vandrel.app.clientSetup.payHistory.changed';
 const change = { changesClient: true, tells: PAY_HISTORY_CHANGED };
 
-/** What becomes of what the client has paid this year: the firm goes on from it, there is nothing yet, or the firm begins next year. */
+/**
+ * How the firm starts in the current year: it continues from what the client has already paid, nothing was paid yet, or it only starts next
+ * year.
+ */
 export const payHistoryOptions = {
   PAY_WILL_USE_CURRENT: 'USE_CURRENT_YEAR',
   PAY_HAS_NOT_PAID: 'NOTHING_PAID',
@@ -18,34 +21,34 @@ export type PayHistoryOption = OneOf<typeof payHistoryOptions>;
 
 export interface PayHistory {
   option: PayHistoryOption;
-  /** The first day of the quarter in which the firm takes over, with its number. */
+  /** The first day of the quarter in which the firm takes over payroll. `quarter` is the number of that quarter. */
   quarterStartDate?: Day;
   quarter?: 1 | 2 | 3 | 4;
-  /** Of which anything else was said. */
+  /** The year that the other two options are about. */
   year?: number;
-  /** Left out of what is sent. */
+  /** Missing in requests. */
   status?: string;
 }
-/** Where the files stand. */
+/** What the firm still needs from the client. */
 export interface PayHistoryStatus {
   isComplete?: boolean;
   isUnderReview?: boolean;
-  /** The last provider hands them over itself. */
+  /** True if the previous payroll provider hands over the files. */
   isExtraction?: boolean;
   hasOptionalProducts?: boolean;
   isOptionalProductSelected?: boolean;
   hasPaidPeople?: boolean;
 }
 
-/** The `categoryType`s that clients are asked for, by the `fileRowName` under which they stand. */
+/** The `categoryType`s that clients are asked for, by `fileRowName`. */
 export const knownCategoryTypes = {
   payrolls: ['PAYROLL_REGISTERS', 'YEAR_TO_DATE_WAGES'],
   taxes: ['QUARTERLY_RETURNS', 'TAX_LIABILITY'],
   benefits: ['DEDUCTIONS', 'TIME_OFF_BALANCES', 'WORKERS_COMPENSATION'],
 } as const;
-/** A policy, which ends some day. Services call it “WORKERS_COMP”, too. */
+/** True for insurance policies, which have an end date. Some services use the shorter code "WORKERS_COMP". */
 export const isPolicy = (categoryType: string): boolean => categoryType.startsWith('WORKERS_COMP');
-/** What the client is asked for. The texts stand in the page, by `fileRowName` and `categoryType`. */
+/** A group of files that the client is asked for. Its texts are in the portal, by `fileRowName` and `categoryType`. */
 export interface FileGroup {
   fileRowName?: string;
   headerIcon?: string;
@@ -61,13 +64,13 @@ export interface UploadedFile {
   name: string;
   size?: number;
   uploadedOn?: string;
-  /** The `categoryType`s that it has. */
+  /** The `categoryType`s of the data in the file. */
   categories?: string[];
-  /** The last day of the policy that it is about. */
+  /** The last day of the insurance policy in the file. */
   policyEndDate?: Day;
 }
 export interface FileComment {
-  /** The file’s name, or one with `genericCommentsName` in it for all of them. */
+  /** The name of the file. If it contains `genericCommentsName`, the comment is about all files. */
   item: { name: string };
   trackingData: { createdOn: string };
   message: string;
@@ -75,25 +78,28 @@ export interface FileComment {
 }
 export const genericCommentsName = 'GENERIC_COMMENTS';
 
-/** In bytes, of all files that are sent together. */
+/** The maximum size of all files that are sent together, in bytes. */
 export const maxUploadBytes = 20 * 1024 * 1024;
 export const longestName = 100;
 export const allowedExtensions = ['pdf', 'xls', 'xlsx', 'csv', 'doc', 'docx', 'txt', 'zip'] as const;
 
 const company = '/company/:caid';
 
-/** What a new client has paid before, and the files that tell. */
+/** The service for a new client's earlier payrolls and the files about them. */
 export const historyService = restService(
   ['quon.priorpayroll.remote.url', '/prior-payroll-rem'],
   {
     options: optionalRecord(get<PayHistory>()(`${company}/payhistoryoptions`)),
-    /** Answers the `status` that it has then, as the next one does. */
+    /** Returns the new `status`, as `changeOptions` does. */
     addOptions: record(put<string, PayHistory>()(`${company}/payhistoryoptions`, change), 'status'),
     changeOptions: record(patch<string, PayHistory>()(`${company}/payhistoryoptions`, change), 'status'),
     status: record(get<PayHistoryStatus>()(`${company}/status`)),
     groups: rows(get<FileGroup>()(`${company}/categories`)),
     files: rows(get<UploadedFile>()(`${company}/files`)),
-    /** `file`, with a `categoryType` for each of its categories and the `policyEndDate`, if it has one, one file at a time. One that is refused comes as a 422 with messages. */
+    /**
+     * Uploads one file. The form contains the `file`, a `categoryType` for each of its categories, and the `policyEndDate` if there is one.
+     * If the service refuses the file, it returns status 422 with messages.
+     */
     upload: done(post<unknown, FormData>()(`${company}/files`, change)),
     removeFile: done(del()(`${company}/files/:fileId`, change)),
     comments: optionalCall(rows(get<FileComment>()(`${company}/comments`)), []),

@@ -1,7 +1,7 @@
 import { TaskFoot, useTask } from '../frame/task';
 import { HistoryView } from './history-view';
 
-/** Earlier payrolls as a task: done once the firm has what it needs. */
+/** The task for earlier payrolls. It can be completed once the firm has all files that it needs. */
 export function HistoryStep() {
   const { company } = useTask();
   return <HistoryView company={company}>{(hasAll) => <TaskFoot disabled={!hasAll} />}</HistoryView>;

@@ -35,7 +35,7 @@ async function historyOf(caid: string) {
     historyService.groups(place),
     historyService.files(place).then((files) => files.map((file) => ({ ...file, name: file.name ?? '–' }))),
     historyService.comments(place),
-    // It only tells which option fits.
+    // The first payday only helps to choose an option, so the page also works without it.
     filingService.firstCheckDate(place).catch(Tracker.errors.log),
   ]);
   return { saved, standing, groups, files, comments, payday };
@@ -46,11 +46,10 @@ type Company = Pick<WorkingCompany, 'caid' | 'isInternalUser'>;
 
 interface HistoryViewProps {
   company: Company;
-  /** Below it, once the company has said what becomes of its earlier payrolls: the way on, and whether the firm has what it needs. */
+  /** Shown at the end, once the company has chosen an option. `hasAll` is true if the firm has all files that it needs. */
   children?(hasAll: boolean): ReactNode;
 }
 
-/** What a new client has paid before, and the files that tell. */
 export function HistoryView({ company, children }: HistoryViewProps) {
   const { load } = useController(() => loadOnce(() => historyOf(company.caid), { follows: PAY_HISTORY_CHANGED }));
   const [isChanging, setIsChanging] = useState(false);

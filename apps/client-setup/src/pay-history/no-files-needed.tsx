@@ -5,7 +5,10 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { agentChatAction } from '@vandrel/quon/agent';
 import { dashboardAppId } from '../open';
 
-/** In place of the files, where the firm does without. On a page of its own it leads back, elsewhere the task leads on. */
+/**
+ * Shown instead of the upload if the firm needs no files. `isPage` adds a button to the dashboard. Within a task, the task has its own
+ * button.
+ */
 export function NoFilesNeeded({ isPage }: { isPage: boolean }) {
   return (
     <QelCard autoId="vandrel.cso.priorPayroll.noFilesNeeded">

@@ -20,19 +20,19 @@ const id = 'vandrel.cso.payroll.priorPayrollView';
 interface OptionsFormProps {
   caid: string;
   saved: PayHistory | undefined;
-  /** The first one with the firm, if that is known. */
+  /** The first payday with the firm. Empty if it isn't known. */
   payday: Day;
-  /** Left out where there is nothing to go back to. */
+  /** Missing if there is no saved answer to return to. */
   onCancel?: () => void;
   onSaved(): void;
 }
 
-/** What becomes of what the company has paid this year. */
+/** Asks what the company has already paid this year, and when the firm should take over. */
 export function OptionsForm({ caid, saved, payday, onCancel, onSaved }: OptionsFormProps) {
   const text = useText<Key>();
   const [now] = useState(() => today(firmTimeZone));
   const edit = useController(() => optionsForm(caid, saved, now, onSaved));
-  /** What was said before is still about the same year. */
+  /** The saved answer keeps its year. */
   const yearFor = (option: PayHistoryOption) => (option === saved?.option ? yearOfHistory(saved, now) : yearOf(now));
   const isRecommended = (option: PayHistoryOption) =>
     option === payHistoryOptions.PAY_WILL_NOT_USE && payday !== '' && yearOf(payday) > yearFor(option);
@@ -103,7 +103,7 @@ function optionsForm(caid: string, saved: PayHistory | undefined, now: Day, onSa
   return edit;
 }
 
-/** The firm begins to work on it at once. */
+/** The firm starts to work on the answer immediately, so the user has to confirm it. */
 const askFirst = () =>
   agreedTo({
     id: `${id}.confirmPrompt`,

@@ -4,13 +4,13 @@ import { allowedExtensions, longestName, maxUploadBytes } from './history-servic
 
 export const mostFiles = 5;
 
-/** What speaks against a file: its name, that nothing is in it, or that it comes with too many others. */
+/** What is wrong with a picked file: its name or type, its size, or the number of files. */
 export type PickedFault =
   'maxBatchSize' | 'maxFileCount' | 'nameLengthLimit' | 'fileNameInUse' | 'wrongFileType' | 'invalidFileName' | 'slashNotAllowed' | 'empty';
 
 type Picked = Pick<File, 'name' | 'size'>;
 
-/** Of each of them, in their order. By its name a file is known again: none has that of another. */
+/** Returns the errors of each file, in the same order. File names have to be unique, because they identify the files. */
 export function checkPickedFiles(files: readonly Picked[], namesInUse: readonly string[]): PickedFault[][] {
   const isTooMuch = sumBy(files, ({ size }) => size) > maxUploadBytes;
   const used = new Set(namesInUse.map((name) => name.toLowerCase()));

@@ -1,11 +1,10 @@
 import { type PayHistory, type PayHistoryStatus, payHistoryOptions } from './history-service';
 
 export interface PayHistoryFacts extends PayHistoryStatus {
-  /** The client has sent some. */
   hasFiles: boolean;
 }
 
-/** Whoever brings no payrolls over may still have extras that need files. */
+/** Even if no earlier payrolls are taken over, optional products may still need files. */
 export const payHistoryFactsOf = ({ option }: PayHistory, standing: PayHistoryStatus, hasFiles: boolean): PayHistoryFacts => ({
   hasPaidPeople: true,
   ...standing,
@@ -13,7 +12,7 @@ export const payHistoryFactsOf = ({ option }: PayHistory, standing: PayHistorySt
   hasFiles,
 });
 
-/** Where the files stand, as the key of what is said of it. */
+/** Returns the text key of the message about the client's files. */
 export function priorPayrollMessageKey(state: PayHistoryFacts) {
   const { isComplete, isExtraction, hasOptionalProducts, isOptionalProductSelected, hasPaidPeople } = state;
   const selected = isOptionalProductSelected ? 'SelectedProduct' : 'NotSelectedProduct';
@@ -37,5 +36,5 @@ function ofPaidPeople({ isComplete, isUnderReview, hasFiles }: PayHistoryFacts) 
 export type PayHistoryMessageKey = ReturnType<typeof priorPayrollMessageKey>;
 
 const asking: readonly PayHistoryMessageKey[] = ['notStarted', 'actionNeeded', 'paidPeopleOptionalProductsNotComplete'];
-/** The firm can’t bring earlier payrolls over before it has more files. */
+/** True if the firm needs more files before it can take over the earlier payrolls. */
 export const asksForFiles = (standsAt: PayHistoryMessageKey): boolean => asking.includes(standsAt);

@@ -19,7 +19,6 @@ const removal = (caid: string) =>
     await ensureDeleted(historyService.removeFile({ caid, fileId }), isThere);
   });
 
-/** What the firm has already. */
 export const UploadedFilesCard = observer(function UploadedFiles({ caid, files }: { caid: string; files: readonly UploadedFile[] }) {
   const text = useText<Key>();
   const { day, moment } = useDates();

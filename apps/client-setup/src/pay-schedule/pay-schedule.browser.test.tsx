@@ -12,7 +12,7 @@ import { dashboardAppId } from '../open';
 
 const monday = weekStart(addDays(today(), 21), 1);
 
-/** In the people’s set-up, where only the pay schedule is open. */
+/** Opens the pay schedule in the area "people". The other activities stay blocked. */
 async function openSchedule() {
   const visitor = await openApplication(manifest, 'CsoPartyApp', 'owner');
   const book = visitor.world.book('onboarding', visitor.user.clients[0]!.caid);

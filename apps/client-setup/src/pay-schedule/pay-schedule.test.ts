@@ -106,7 +106,7 @@ const schedule = (
   scheduleDetails: [{ cycleNumber: 1, initialStartDate, initialCalculatedCheckDate }],
 });
 
-/** As the form does. */
+/** Loads what is stored before saving, as the form does. */
 async function save(editor: ScheduleEditor, edited: PaySchedule) {
   await editor.now();
   await editor.save(edited);

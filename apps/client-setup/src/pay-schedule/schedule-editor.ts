@@ -13,7 +13,7 @@ type Part = PartToSave<Key>;
 
 export interface CompanySchedules {
   schedules: StoredSchedule[];
-  /** Without them payroll makes no appointments out of a schedule. */
+  /** False if payroll lacks the rules by which it creates appointments from a schedule. */
   hasAppointmentRules: boolean;
 }
 
@@ -22,7 +22,7 @@ const placeOf = ({ caid, cltAcctNbr: cltacctnbrs }: Company) => ({ caid, cltacct
 export async function schedulesOf(company: Company): Promise<CompanySchedules> {
   const [schedules, [rules]] = await Promise.all([
     scheduleService.schedules(placeOf(company)),
-    // Whoever can't tell makes sure of them.
+    // If the rules can't be loaded, the next save creates them to be safe.
     scheduleService.appointmentRules(placeOf(company)).catch(() => []),
   ]);
   return { schedules, hasAppointmentRules: rules?.appointmentRuleId !== undefined };
@@ -31,28 +31,28 @@ export async function schedulesOf(company: Company): Promise<CompanySchedules> {
 export const previewOf = (company: Company, schedule: PaySchedule) => scheduleService.preview(placeOf(company), schedule);
 
 /**
- * A schedule that somebody enters or changes: how often, when, and the rules by which payroll makes appointments of it, each a record of
- * its own. Whatever gets lost, there is one of each.
+ * Saves a new or changed pay schedule. Its frequency, its dates and the appointment rules are separate records. Even if a response is lost,
+ * none of them is created twice.
  */
 export class ScheduleEditor {
   private hasAppointmentRules = false;
   private sent: PaySchedule | undefined = undefined;
-  /** Nobody here has seen what is stored. */
+  /** True if the stored schedule comes from another user or window, and this user hasn't seen it. */
   private isOthers = false;
   private readonly known: KnownRecord<PaySchedule | undefined>;
   private readonly parts = setupMultiPartSave(() => this.now());
 
   constructor(
     private readonly company: Company,
-    /** Left out for a new one. */
+    /** Missing for a new schedule. */
     private stored?: StoredSchedule,
-    /** Those that stay as they are. */
+    /** The company's other schedules, which this editor doesn't change. */
     private readonly others: readonly StoredSchedule[] = [],
   ) {
     this.known = new KnownRecord<PaySchedule | undefined>(stored);
   }
 
-  /** To be asked before each save: somebody may have entered or changed it meanwhile, in another window. */
+  /** Loads the stored schedule. Call it before each save, because it may have been changed in another window. */
   async now(): Promise<StoredSchedule | undefined> {
     const { schedules, hasAppointmentRules } = await schedulesOf(this.company);
     this.hasAppointmentRules = hasAppointmentRules;
@@ -68,7 +68,7 @@ export class ScheduleEditor {
   }
 
   async save(schedule: PaySchedule): Promise<void> {
-    // Its dates belong together: those of two people would make a schedule that neither has seen.
+    // The dates only make sense together, so the changes of two users can't be merged.
     if (this.isOthers && !isSame(this.stored, schedule)) throw changedMeanwhileError();
     this.sent = schedule;
     await this.known.send(schedule, () =>
@@ -110,7 +110,7 @@ export class ScheduleEditor {
   }
 }
 
-/** A service may leave out what is not so. */
+/** A service may leave out members that are false. */
 const datesOf = ({ frequency, checkDateAdjustment, scheduleDetails = [] }: PaySchedule) => [
   frequency,
   checkDateAdjustment,

@@ -10,14 +10,15 @@ import {
   periodsPerYear,
 } from '@vandrel/payroll/pay-schedule';
 
-/** A payday on the last day of its month: whether it stays there, or on the 30th, say. */
+/**
+ * For a payday on the last day of a shorter month, such as April 30: whether later paydays are also on the last day, or always on the 30th.
+ */
 type EachMonth = 'lastDay' | 'sameDay';
 
-/** When a company pays, as somebody enters it. */
 export interface ScheduleFields {
   frequency: PayFrequency | '';
   firstPeriodStartDate: Day;
-  /** Entered only where a month has two periods: the second one begins the day after. */
+  /** Only needed if a month has two periods. The second one starts on the next day. */
   firstPeriodEndDate: Day;
   firstCheckDate: Day;
   secondCheckDate: Day;
@@ -30,7 +31,7 @@ export interface Bounds {
   latest: Day;
 }
 
-/** After so many days people can always be paid, also when a weekend and a holiday lie between. */
+/** The number of days after which a payday is always possible, even with a weekend and a holiday in between. */
 const leadTime = 4;
 export const earliestPayday = (now = today()): Day => addDays(now, leadTime);
 
@@ -63,14 +64,14 @@ export function fieldsOf(stored: PaySchedule): ScheduleFields {
 
 export const hasTwoPeriods = ({ frequency }: ScheduleFields): boolean => frequency === 'SEMI_MONTHLY';
 
-/** Of the two periods of a month, the days on which the first one can end. */
+/** Returns the days on which the first of two monthly periods can end. */
 export function firstPeriodEndBounds({ firstPeriodStartDate: start }: ScheduleFields): Bounds | undefined {
   if (!start) return undefined;
   const ends = daysFrom(start, addMonths(start, 1)).filter((end) => areSemiMonthlyStarts(start, addDays(end, 1)));
   return { earliest: ends[0]!, latest: ends.at(-1)! };
 }
 
-/** The last days of the first period and, of two a month, of the second. */
+/** Returns the last day of the first period. If a month has two periods, the last day of the second one follows. */
 export function periodEnds(fields: ScheduleFields): Day[] {
   const { frequency, firstPeriodStartDate: start, firstPeriodEndDate: end } = fields;
   if (!frequency || !start) return [];
@@ -78,11 +79,14 @@ export function periodEnds(fields: ScheduleFields): Day[] {
   return end && isWithin(end, firstPeriodEndBounds(fields)) ? [end, addDays(addMonths(start, 1), -1)] : [];
 }
 
-/** A first period that begins earlier, by mistake in last year, say, would have no payday left. What is stored stays possible. */
+/**
+ * Returns the earliest possible start of the first period. With an earlier one, such as a date in the wrong year, all possible paydays
+ * would be in the past. A stored start stays possible.
+ */
 export function earliestStart(fields: ScheduleFields, floor: Day, stored = noSchedule): Day | undefined {
   const { frequency } = fields;
   if (!frequency) return undefined;
-  // Of two periods a month, the first one is shorter than it.
+  // The first of two monthly periods is always shorter than a month, so a month is its upper limit.
   const end = (first: Day) => firstPeriodEnd(hasTwoPeriods(fields) ? 'MONTHLY' : frequency, first);
   const canBePaid = (first: Day) => checkDateBounds(frequency, end(first), floor).latest >= floor;
   let start = floor;
@@ -93,8 +97,8 @@ export function earliestStart(fields: ScheduleFields, floor: Day, stored = noSch
 const paydaysOf = ({ firstCheckDate, secondCheckDate }: ScheduleFields) => [firstCheckDate, secondCheckDate] as const;
 
 /**
- * When people can be paid for the first period and, of two a month, for the second; nobody can be before the `floor`. A payday that is
- * stored may lie elsewhere: it stays possible as long as its period does.
+ * Returns the possible paydays for the first period and, if a month has two, for the second one. None is before `floor`. A stored payday
+ * stays possible, even outside these limits, while its period is unchanged.
  */
 export const paydayBounds = (fields: ScheduleFields, floor: Day, stored = noSchedule): Bounds[] =>
   periodEnds(fields).map((end, at) => {
@@ -105,7 +109,7 @@ export const paydayBounds = (fields: ScheduleFields, floor: Day, stored = noSche
     return at === 0 ? wide : betweenFirst(fields.firstCheckDate, wide);
   });
 
-/** The second period of a month is paid after the first one, and before that of the next month. */
+/** The second payday of a month has to be after the first one, and before the first one of the next month. */
 function betweenFirst(payday: Day, { earliest, latest }: Bounds): Bounds {
   if (!payday) return { earliest, latest };
   const after = addDays(payday, 1);
@@ -117,10 +121,12 @@ const endsMonth = ({ frequency }: ScheduleFields, payday: Day): boolean =>
   !['', 'WEEKLY', 'BI_WEEKLY'].includes(frequency) && payday !== '' && payday === endOfMonth(payday);
 const isLongest = (payday: Day) => payday.endsWith('-31');
 
-/** Whether it is the last day of a month that others outlast. */
+/**
+ * True if the payday is the last day of a month with fewer than 31 days. The form then asks whether later paydays are on the last day, too.
+ */
 export const isAmbiguousMonthEnd = (fields: ScheduleFields, payday: Day): boolean => endsMonth(fields, payday) && !isLongest(payday);
 
-/** As the service takes it; none as long as something is missing or can't be. */
+/** Returns the schedule as the service expects it. Undefined while a field is missing or invalid. */
 export function scheduleOf(fields: ScheduleFields, floor: Day, stored?: ScheduleFields): PaySchedule | undefined {
   const { frequency, firstPeriodStartDate, firstPeriodEndDate, alternateDate } = fields;
   const bounds = paydayBounds(fields, floor, stored);

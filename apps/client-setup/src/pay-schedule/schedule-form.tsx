@@ -34,9 +34,9 @@ import type { Key } from './texts/en';
 
 interface ScheduleFormProps {
   kept: CompanySchedules;
-  /** Left out for a new one. */
+  /** Missing for a new schedule. */
   former?: StoredSchedule;
-  /** Those that stay as they are. */
+  /** The company's other schedules, which the form doesn't change. */
   others?: readonly StoredSchedule[];
   onSaved?(): void;
 }
@@ -46,7 +46,7 @@ export function useScheduleForm({ kept, former, others, onSaved }: ScheduleFormP
   const [start] = useState(() => (former ? fieldsOf(former) : noSchedule));
   const [floor] = useState(() => {
     const earliest = earliestPayday();
-    // A payday that has been is no reason to enter everything anew.
+    // A stored payday in the past stays valid. Otherwise the user would have to enter the whole schedule again.
     return start.firstCheckDate && start.firstCheckDate < earliest ? start.firstCheckDate : earliest;
   });
   const edit = useController(() => {
@@ -77,7 +77,7 @@ export function useScheduleForm({ kept, former, others, onSaved }: ScheduleFormP
 interface FieldsetProps {
   edit: EditForm<ScheduleFields, boolean>;
   floor: Day;
-  /** What is stored. */
+  /** The stored values. */
   start: ScheduleFields;
   fields: ScheduleFields;
 }
@@ -102,7 +102,7 @@ function Frequencies(field: EditedField<'frequency', ScheduleFields['frequency']
   const shown = showsAll ? [...regularFrequencies, ...additionalFrequencies] : regularFrequencies;
   const place = useRef<HTMLFieldSetElement>(null);
   const showAll = () => {
-    // The button that was pressed goes.
+    // The pressed button disappears, so the focus moves here.
     place.current?.focus({ preventScroll: true });
     setShowsAll(true);
   };

@@ -19,7 +19,7 @@ import type { Key } from './texts/en';
 
 const id = 'vandrel.cso.payroll.payScheduleView.schedules';
 
-/** For companies that pay some of their people at other times than the rest. */
+/** Lists the pay schedules of a company that pays some employees at different times. */
 export function ScheduleList({ kept }: { kept: CompanySchedules }) {
   const text = useText<Key>();
   const task = useTask();

@@ -21,12 +21,12 @@ import type { Key } from './texts/en';
 
 const id = 'vandrel.cso.payroll.payScheduleView.preview';
 
-/** The paydays of the first year, once somebody asks for them. Draw it anew with each schedule. */
+/** Shows the paydays of the first year when the user asks for them. Needs another `key` for each schedule. */
 export function SchedulePreview({ schedule }: { schedule: PaySchedule | undefined }) {
   const place = useRef<HTMLDivElement>(null);
   const [isAsked, setIsAsked] = useState(false);
   const show = () => {
-    // The button that was pressed goes.
+    // The pressed button disappears, so the focus moves here.
     place.current?.focus({ preventScroll: true });
     setIsAsked(true);
   };
@@ -109,7 +109,7 @@ function Period({ id: row, ...period }: PreviewedPeriod & { id: string }) {
   );
 }
 
-/** "Fri, Jan 1", of another year "Fri, Jan 1, 2027": where there is no room, that stands below. */
+/** Returns "Fri, Jan 1", or "Fri, Jan 1, 2027" in another year. If there is not enough room, only the year moves to the next line. */
 function write(day: Day | undefined): string {
   if (!day) return '–';
   const date = parseISO(day);

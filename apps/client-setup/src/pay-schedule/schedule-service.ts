@@ -4,18 +4,18 @@ import { get, patch, post, restService } from '@vandrel/framework/rest-service';
 import type { PayFrequency, PaySchedule } from '@vandrel/payroll/pay-schedule';
 import { mapValues, sortBy } from 'es-toolkit';
 
-/** Whoever shows when a company pays follows this. */
+/** Sent when a pay schedule changes. Screens that show it reload. */
 export const PAY_SCHEDULE = 'vandrel.app.payroll.paySchedule.changed';
 const change = { changesClient: true, tells: PAY_SCHEDULE };
 
 export interface StoredSchedule extends PaySchedule {
   scheduleId: string;
 }
-/** As it will really be: `actualCheckDate` is a banking day. */
+/** A pay period with its real dates. `actualCheckDate` is always a day on which banks are open. */
 export interface PreviewedPeriod {
   startDate: Day;
   endDate: Day;
-  /** When the payroll is due. */
+  /** The day on which the payroll is due. */
   actualReportingDate: Day;
   actualCheckDate: Day;
   calculatedCheckDate: Day;
@@ -33,13 +33,13 @@ const scheduleIn = ({ scheduleDetails, ...schedule }: StoredSchedule): StoredSch
 const company = '/payroll/:caid';
 const of = 'cltacctnbrs=:cltacctnbrs';
 
-/** When a new client pays. Payroll itself answers only whoever runs it already. */
+/** The service for the pay schedules of new clients. The other payroll services only answer users who already run payroll. */
 export const scheduleService = restService(
   ['quon.payroll.schedules.remote.url', '/payroll-rem'],
   {
-    /** Ours. The company has none yet, or one. */
+    /** Only the sandbox has this request. The list is empty if the company has no schedule yet. */
     schedules: mapAnswer(rows(get<StoredSchedule>()(`${company}/payschedules?${of}`)), (all) => all.map(scheduleIn)),
-    /** Ours. The periods of the first year. */
+    /** Only the sandbox has this request. Returns the pay periods of the first year. */
     preview: mapAnswer(rows(post<PreviewedPeriod, PaySchedule>()(`${company}/payschedules/preview?${of}`)), (all) =>
       all.map((period): PreviewedPeriod => mapValues(period, (day) => dayOf(day))),
     ),
@@ -47,7 +47,10 @@ export const scheduleService = restService(
       post<{ frequency: PayFrequency }>()(`${company}/payfrequencies?frequency=:frequency&${of}`, change),
       'payFrequencyConfiguration',
     ),
-    /** Of a company without any: sent again it is the same one. Answers its id, as the next one does. */
+    /**
+     * Adds a schedule. If the company had none and the request is sent again, no second one is created. Returns the id, as `changeSchedule`
+     * does.
+     */
     addSchedule: record(post<string, PaySchedule>()(`${company}/payschedules?${of}`, change), 'scheduleId'),
     changeSchedule: record(patch<string, PaySchedule>()(`${company}/payschedules/:payScheduleId?${of}`, change), 'scheduleId'),
     appointmentRules: rows(get<{ appointmentRuleId?: string }>()(`${company}/appointmentrules?${of}`)),

@@ -10,7 +10,7 @@ import { ScheduleFieldset, useScheduleForm } from './schedule-form';
 import { ScheduleList } from './schedule-list';
 import { PAY_SCHEDULE } from './schedule-service';
 
-/** When a company pays its people. Those for whom the firm has switched it on may have several schedules. */
+/** The task in which a company enters its pay schedule. A feature switch allows several schedules. */
 export function ScheduleStep() {
   const { company } = useTask();
   const [hasSeveral] = useState(() => isSwitchedOn('CSO_MM_PAYSCHEDULE_TOGGLE'));

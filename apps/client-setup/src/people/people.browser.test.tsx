@@ -8,7 +8,7 @@ import { manifest } from '../manifest';
 import type { SetupAppId } from '../open';
 import { setupAreas } from '../setups';
 
-/** The list of an area in which all but the last activity of this name can be begun. */
+/** Opens the activity list of an area in which every activity can be started. */
 async function setup(app: SetupAppId, caid: string) {
   const visitor = await openApplication(manifest, app, 'owner', caid);
   const book = visitor.world.book('onboarding', caid);

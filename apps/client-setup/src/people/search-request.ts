@@ -3,12 +3,15 @@ import { deburr } from 'es-toolkit';
 
 export type WorkerKind = 'EMPLOYEE' | 'CONTRACTOR';
 
-/** With more people than this a company gets no list. */
+/** The number of employees above which a company gets no list. */
 const largeClientSize = 500;
 const longestSearch = 365;
 const employmentStatuses = ['ACTIVE', 'INACTIVE', 'TERMINATED', 'TRANSFERRED', 'IN_PROGRESS', 'PENDING_EMPLOYMENT'];
 
-/** The service finds "García" by "Garcia" only, and "O’Neil" by a keyboard's apostrophe. Of other signs it takes those that stand on one. */
+/**
+ * Returns the search text in the characters that the service understands. It finds "García" only as "Garcia", and "O’Neil" only with a
+ * straight apostrophe.
+ */
 const plainWords = (typed: string): string =>
   deburr(typed)
     .replaceAll('’', "'")

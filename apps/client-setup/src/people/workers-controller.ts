@@ -10,12 +10,11 @@ import { searchRequestOf, type WorkerKind } from './search-request';
 import type { Key } from './texts/en';
 import { WorkerNameCell, workerName } from './worker-name-cell';
 
-/** Others add people, too. */
+/** How often the list reloads, in milliseconds. Colleagues add people, too. */
 const refreshAfter = 8_000;
 
-/** Whom a new client has added so far. */
 export class WorkersController {
-  /** Whatever somebody looks for: once there is anybody, the client can go on. */
+  /** True if the client has added anyone, regardless of the current search. The client can then go on. */
   hasAny = false;
   isTooLarge = false;
   readonly people = list<FoundPerson>()({

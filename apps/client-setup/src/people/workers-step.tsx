@@ -22,7 +22,6 @@ import { WorkersController } from './workers-controller';
 
 const autoId = 'vandrel.cso.party.addWorkerView';
 
-/** A new client adds its people, one by one or out of a file, and sees whom it has. */
 export const WorkersStep = observer(function WorkersStep() {
   const { caid, cltAcctNbr: clientId } = useTask().company;
   const { people, hasAny, isTooLarge } = useController(() => new WorkersController());

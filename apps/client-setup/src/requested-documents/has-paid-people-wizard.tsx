@@ -9,7 +9,6 @@ import type { Key } from './texts/en';
 type Answer = 'yes' | 'no';
 const names = ['setup.requests.wizard.first', 'setup.requests.wizard.second'] as const satisfies readonly Key[];
 
-/** One question, and what follows from the answer. */
 export function HasPaidPeopleWizard() {
   const text = useText<Key>();
   const [step, setStep] = useState(0);

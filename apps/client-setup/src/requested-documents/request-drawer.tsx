@@ -14,7 +14,7 @@ import { UploadViewErrorProvider, useUploadErrors } from './upload-errors';
 
 const accept = acceptedExtensions.map((ending) => `.${ending}`).join(',');
 
-/** Phones call all photos the same: none takes the place of the one before. */
+/** Returns a file name that isn't used yet. Phones give all photos the same name, and a new file would replace the earlier one. */
 async function freeName(caid: string, bucketId: string, { name }: File): Promise<string> {
   const { fileNames = [] } = (await requestsService.requests({ caid })).find((one) => one.bucketId === bucketId) ?? {};
   let free = name;
@@ -22,9 +22,9 @@ async function freeName(caid: string, bucketId: string, { name }: File): Promise
   return free;
 }
 
-/** `onFault`: the service has found something wrong with the file itself. */
+/** `onFault`: called if the service finds an error in the file itself. */
 const sending = (caid: string, onFault: (fault: UploadFault) => void) => {
-  // Sent again, it has the name under which it may be there.
+  // When a file is sent again, it keeps its name. Otherwise it could be stored twice.
   const names = new WeakMap<File, string>();
   return new EditDrawer<{ file?: File }, DocumentRequestDrawerContext>({
     open: () => ({}),
@@ -46,7 +46,7 @@ const sending = (caid: string, onFault: (fault: UploadFault) => void) => {
   });
 };
 
-/** Takes one of the papers that the firm has asked for. */
+/** The drawer in which a client uploads one of the requested documents. */
 export const PcdcExampleDrawer = () => (
   <UploadViewErrorProvider>
     <Upload />
@@ -59,7 +59,7 @@ const Upload = observer(function Upload() {
   const { errors, addErrors, removeError } = useUploadErrors<UploadFault>();
   const edit = useController(() =>
     sending(company?.caid ?? '', (fault) => {
-      // It may be the second time.
+      // The same error may already be shown from the previous try.
       removeError(fault);
       addErrors([fault]);
     }),

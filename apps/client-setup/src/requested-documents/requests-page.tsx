@@ -18,7 +18,7 @@ import type { Key } from './texts/en';
 
 const requests = () => loadOnce((company) => requestsService.requests({ caid: company?.caid ?? '' }), { follows: REQUESTS });
 
-/** A first try at asking new clients for papers, one by one. */
+/** An experimental page that lists the documents that the firm has requested from a new client. */
 export function PcdcTestApp() {
   useSubappRegistration();
   const { load } = useController(requests);

@@ -1,17 +1,16 @@
 import { done, idsAsStrings, inLanguage, rows } from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 
-/** Whoever shows what the firm has asked for follows this. */
+/** Sent when document requests change. Screens that show them reload. */
 export const REQUESTS = 'vandrel.app.clientSetup.requests.changed';
 
-/** What a drawer opens with. */
 export interface DocumentRequestDrawerContext {
   bucketId: string;
-  /** Of its texts. */
+  /** The part of the text keys that names the requested document. */
   taskName: string;
 }
 export interface DocumentRequest extends DocumentRequestDrawerContext {
-  /** "none", "review" while the firm reads it; anything else: nobody could tell. */
+  /** "review" while the firm reviews the document, "none" if there is no review. Any other value means that the status is unknown. */
   reviewStatus?: string;
   isComplete?: boolean;
   fileNames?: string[];
@@ -22,12 +21,12 @@ export const maxSizeMb = 25;
 
 const requests = '/copl/onboarding-clients/:caid/document-requests';
 
-/** Papers that the firm needs of a new client, such as the first page of a policy. */
+/** The service for documents that the firm needs from a new client, such as the first page of an insurance policy. */
 export const requestsService = restService(
   ['quon.onboarding.remote.url', '/onboarding-rem'],
   {
     requests: rows(get<DocumentRequest>()(requests)),
-    /** A form with the `file`. It takes the place of a former one of its name: what is sent again is there once. */
+    /** Sends a form with the `file`. It replaces an earlier file with the same name, so sending it again creates no second one. */
     send: done(post<unknown, FormData>()(`${requests}/:bucketId/files`, { changesClient: true, tells: REQUESTS })),
   },
   { ...inLanguage, ...idsAsStrings },

@@ -3,12 +3,12 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { createContext, type ReactNode, useContext, useMemo, useState } from 'react';
 
 interface UploadErrors<PageError> {
-  /** The latest first. */
+  /** Newest first. */
   errors: readonly PageError[];
   addErrors(errors: readonly PageError[]): void;
-  /** That very one. */
+  /** Errors are compared by identity (`===`). */
   removeError(error: PageError): void;
-  /** In place of all that is in it. */
+  /** Shows an error page instead of the whole view. */
   triggerCoffeeCup(): void;
   triggerRetryableCoffeeCup(retry: () => void): void;
   hideCoffeeCup(): void;
@@ -16,7 +16,6 @@ interface UploadErrors<PageError> {
 const UploadErrorsContext = createContext<UploadErrors<any> | undefined>(undefined);
 export const useUploadErrors = <PageError,>(): UploadErrors<PageError> => useContext(UploadErrorsContext)!;
 
-/** What has gone wrong in a view that takes files. */
 export function UploadViewErrorProvider({ children }: { children: ReactNode }) {
   const [errors, setErrors] = useState<readonly unknown[]>([]);
   const [cup, setCup] = useState<{ retry?: () => void }>();

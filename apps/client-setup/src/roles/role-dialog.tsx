@@ -8,7 +8,7 @@ import type { Key } from '../texts/en';
 
 const { superAdministrator, companyAdministrator, hrAdministrator, payrollAdministrator } = securityRoles;
 
-/** What each may do. Whoever has several reads of the first, whoever has none of the last. */
+/** What each role allows. The first match counts for users with several roles. The last row is for users without any of them. */
 const permissions: readonly (readonly [role: string, name: Key, permissions: readonly Key[]])[] = [
   [
     superAdministrator,
@@ -20,10 +20,9 @@ const permissions: readonly (readonly [role: string, name: Key, permissions: rea
   [payrollAdministrator, 'setup.role.PAYROLL_ADMIN', ['setup.may.payroll']],
 ];
 
-/** What a role lets somebody do; nothing of one that isn’t known here. */
+/** Returns the texts that say what a role allows. Empty for unknown roles. */
 export const permissionTextsOf = (role: string): readonly Key[] => permissions.find(([one]) => one === role)?.[2] ?? [];
 
-/** Explains what somebody is there for. */
 export function RoleDialog({ data: roles, hide }: DialogProps<readonly string[]>) {
   const text = useText<Key>();
   const [, name, list] = permissions.find(([role]) => roles.includes(role)) ?? permissions.at(-1)!;

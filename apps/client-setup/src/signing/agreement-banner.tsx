@@ -8,7 +8,7 @@ import { observer } from 'mobx-react-lite';
 import { agreementAppId } from '../open';
 import { agreementService, SIGNING_CHANGED } from './signing-service';
 
-/** How far a client is with its service agreement; nothing where it has agreed long ago, on paper. */
+/** Returns how far a client is with its service agreement. Undefined if it was signed on paper long ago. */
 export const agreementOf = (caid: string) =>
   agreementService.group({ caid }).catch((error) => {
     if (httpStatusOf(error) !== 404) throw error;
@@ -19,7 +19,7 @@ async function isOpenAt(caid: string): Promise<boolean> {
   return group ? !group.msaSigningComplete : false;
 }
 
-/** Leads a client to its service agreement for as long as that isn’t signed. Where nobody can tell, it says nothing. */
+/** Shows a link to the service agreement until it is signed. Shows nothing if the data can't be loaded. */
 export const AgreementBanner = observer(function AgreementBanner({ caid }: { caid: string }) {
   const { load } = useController(() => loadOnce(() => isOpenAt(caid), { follows: SIGNING_CHANGED }));
   return (

@@ -12,7 +12,6 @@ import { AgreementWizard } from './agreement-wizard';
 const id = 'vandrel.cso.CsoMsaApp';
 const roleId = `${id}.csoAppLayout.roleActionButton`;
 
-/** The firm’s service agreement, from its terms to the signature. */
 export function AgreementPage() {
   const agreement = useController(() => new AgreementWizard());
   return (

@@ -22,7 +22,7 @@ const views = {
 };
 type Step = keyof typeof views;
 
-/** What the group tells of each step. */
+/** The member of `UserRegistrationGroup` that says whether a step is completed. */
 const members = {
   terms: 'touAck',
   legal: 'legalInformationComplete',
@@ -30,7 +30,10 @@ const members = {
   signing: 'msaSigningComplete',
 } as const satisfies Record<Step, keyof UserRegistrationGroup>;
 
-/** The way of a new client through the firm’s service agreement. It is asked nothing twice, on whichever device it goes on. */
+/**
+ * Leads a new client through the service agreement. Completed steps are stored by the service, so the client can continue on another
+ * device.
+ */
 export class AgreementWizard implements Task {
   readonly steps = new Steps<Step>({
     address: 'agreement',
@@ -44,7 +47,7 @@ export class AgreementWizard implements Task {
       const isOffered = await this.read().then(
         () => true,
         (error) => {
-          // Others have agreed on paper: there is nothing for them here.
+          // Companies that signed the agreement on paper get status 404. There is nothing to do for them here.
           if (httpStatusOf(error) !== 404) throw error;
         },
       );
@@ -55,7 +58,7 @@ export class AgreementWizard implements Task {
   });
   company!: WorkingCompany;
   group: UserRegistrationGroup | undefined = undefined;
-  /** What has been done here: the group may hear of it only later. */
+  /** The steps that were completed here. The service may report them only later. */
   private done: Partial<UserRegistrationGroup> = {};
   private isHere = () => true;
 
@@ -89,7 +92,7 @@ export class AgreementWizard implements Task {
     const { caid } = this.company;
     const step = this.name as Step;
     if (step === 'legal') await this.tellLegal();
-    // Makes the agreement for whoever signs it.
+    // Creates the agreement for the chosen signatory.
     if (step === 'signatory') await signingService.makeEnvelopes({ caid });
     if (step === 'legal' && this.isOpen(step)) await this.take(await agreementService.completeLegal({ caid }, { caid }));
     else await this.read();
@@ -98,7 +101,7 @@ export class AgreementWizard implements Task {
   openSignatory(): void {
     void this.steps.open(undefined, 'signatory');
   }
-  /** Of the terms, as the client has read them. Whoever looks at them again agrees to nothing anew. */
+  /** Accepts the terms. Nothing is sent if the client has accepted them before. */
   async acknowledge(): Promise<void> {
     const { group, company } = this;
     if (!this.isOpen('terms')) return;
@@ -106,7 +109,7 @@ export class AgreementWizard implements Task {
     this.remember('terms');
   }
 
-  /** The service makes the agreement out to what it knows itself. */
+  /** The agreement uses the legal data that this service has stored, so changes have to be copied there. */
   private async tellLegal(): Promise<void> {
     const { caid } = this.company;
     const [[known], { companyName, dbaNames = [] }, legal] = await Promise.all([
@@ -126,7 +129,7 @@ export class AgreementWizard implements Task {
   private async read(): Promise<void> {
     this.keep(await agreementService.group({ caid: this.company.caid }));
   }
-  /** The service may answer with less than the group, or with nothing. */
+  /** The service may return only a part of the group, or nothing. */
   private async take(changed: Partial<UserRegistrationGroup> | undefined): Promise<void> {
     if (changed) this.keep({ ...this.group!, ...changed });
     else await this.read();

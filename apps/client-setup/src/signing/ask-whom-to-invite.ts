@@ -7,7 +7,10 @@ const actions = [
   { actionId: 'resendBtn', actionName: 'setup.invite.again', isDefault: true },
 ];
 
-/** An invitation may have gone to somebody who can't sign any more. Whoever closes the question leaves it as it is. */
+/**
+ * Asks whether to send the invitation again or to invite someone else, for example if the invited person has left. Returns undefined if the
+ * user closes the question.
+ */
 export async function askWhomToInvite(name: string): Promise<'same' | 'other' | undefined> {
   const question = {
     header: 'setup.invite.title',
@@ -24,7 +27,7 @@ export async function askWhomToInvite(name: string): Promise<'same' | 'other' | 
   return value === 'resendBtn' ? 'same' : value === 'inviteDifferentBtn' ? 'other' : undefined;
 }
 
-/** Somebody else is to sign for a company than so far: whoever names them begins with empty fields, until they leave these. */
+/** Remembers that the user wants another signatory. The form then starts with empty fields, until the user leaves it. */
 export class SignatoryReplacement {
   static readonly registeredName = 'SetupSignatoryReplacement';
   wantedBy: string | undefined = undefined;

@@ -21,12 +21,12 @@ import { agreedToPostponeDocuments } from './missing';
 import { type DocumentTask, signingService } from './signing-service';
 import type { Key } from './texts/en';
 
-/** The last one is of all that the page doesn’t know. */
+/** The last entry stands for all documents of unknown kinds. */
 const kinds = [...(Object.keys(documentTypePrefixes) as DocumentKind[]), undefined];
 
 const documentsOf = (caid: string) => signingService.documents({ caid, onlySelected: false });
 
-/** Which documents the company wants to have signed now. */
+/** The task in which a company chooses the documents that it wants to sign now. */
 export function ChoiceStep() {
   const { company } = useTask();
   const { load } = useController(() => loadOnce(() => documentsOf(company.caid)));
@@ -37,7 +37,7 @@ export function ChoiceStep() {
   );
 }
 
-/** Whoever went on would have left out what is still to come. */
+/** There is no button to go on, because documents may still be added. */
 const NoDocuments = () => (
   <>
     <QelEmptyStateMessage icon="ico_document_list" title="setup.documents.none" description="setup.documents.none.text" />
@@ -46,14 +46,14 @@ const NoDocuments = () => (
 );
 
 const chosenIn = (tasks: readonly DocumentTask[]) => tasks.filter(isSelected).map(({ id }) => id);
-/** By the ids of their tasks. Whoever has never been asked begins with all of them. */
+/** Returns which documents are selected, by the ids of their tasks. All are selected until the client has made a choice. */
 const choiceIn = (tasks: readonly DocumentTask[], isAsked: boolean): Record<string, boolean> =>
   Object.fromEntries(tasks.map((task) => [task.id, isSelected(task) || !isAsked]));
 
 function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
   const text = useText<Key>();
   const { company, isCompleted } = useTask();
-  // A second press goes on from what has been saved, and asks nothing again.
+  // The choices that the user has already confirmed. A second try doesn't ask about them again.
   const [agreed] = useState(() => new Set<string>());
   const isMade = tasks.every((task) => !isSelected(task) || signingStatusOf(task, undefined) !== 'unmade');
   const edit = useController(
@@ -95,7 +95,7 @@ function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
                         <QelCheck
                           {...edit.field(task.id)}
                           label={nameOf(task)}
-                          // What is signed stays so.
+                          // Signed documents can't be deselected.
                           disabled={isAgreement(task) || isSigned}
                           autoId={`vandrel.cso.productdoc.selectionRow.${task.details?.documentTaskDetails?.envelopeId ?? task.id}`}
                         />

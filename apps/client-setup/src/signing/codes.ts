@@ -1,4 +1,4 @@
-/** What documents are for, by how the types of their tasks begin. */
+/** What documents are for. The type of a document's task starts with one of these prefixes. */
 export const documentTypePrefixes = {
   agreement: ['DOCUMENT_ESIG_SERVICE_AGREEMENT'],
   taxPayments: ['DOCUMENT_ESIG_TAX_PAYMENT'],
@@ -6,7 +6,7 @@ export const documentTypePrefixes = {
   stateUnemployment: ['DOCUMENT_ESIG_STATE_UNEMPLOYMENT'],
 } as const;
 
-/** What has become of an envelope. Until it is signed the service has names of its own for how far it is. */
+/** The final statuses of an envelope. Before that, the service uses other names. */
 export const envelopeStatuses = {
   signed: 'SIGNED',
   completed: 'COMPLETED',
@@ -14,6 +14,6 @@ export const envelopeStatuses = {
   unverified: 'AUTHENTICATION_FAILED',
 } as const;
 
-/** The signer could not answer what only they should know. The firm sees to it. */
+/** The status after the signer couldn't answer the questions about their identity. The firm then has to check who they are. */
 export const failedIdentityStatus = 'KBA_FAILED';
 export const failedIdentityMessage = { type: 'SIGN_DOCUMENTS_KBA_FAILURE', active: 'ACTIVE' } as const;

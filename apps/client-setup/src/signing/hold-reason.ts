@@ -2,7 +2,10 @@ import { useContext } from 'react';
 import { SetupContext } from '../frame/setup-controller';
 import { useTask } from '../frame/task';
 
-/** Why the service has put the task on hold: see `signingHoldReasons`. For observers. The steps of the agreement are never on hold. */
+/**
+ * Returns why the service has put the task on hold: see `signingHoldReasons`. Only for components that are observers. The steps of the
+ * agreement are never on hold.
+ */
 export function useHoldReason(): string | undefined {
   const activities = useContext(SetupContext)?.template?.activities ?? [];
   const { name, isCompleted } = useTask();

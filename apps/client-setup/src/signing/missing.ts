@@ -5,7 +5,7 @@ import { agreed } from '@vandrel/framework/notifications';
 import { isPaperChecksOnly, type MissingDocumentKinds } from './envelopes';
 import type { Key } from './texts/en';
 
-/** Asks whoever leaves documents for later, and says what that keeps the company from. Resolves to whether they do so. */
+/** Explains what the company can't do without the missing documents, and asks whether to go on. Resolves to true if the user agrees. */
 export function agreedToPostponeDocuments(about: 'unchosen' | 'unsigned', missing: MissingDocumentKinds, signatory = ''): Promise<boolean> {
   const locale = inject(LocaleService);
   const { text } = locale;

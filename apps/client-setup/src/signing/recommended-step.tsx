@@ -27,7 +27,7 @@ async function recommendedFor(caid: string) {
   return itemsFor(products.flatMap(({ productCode }) => productCode ?? []));
 }
 
-/** What helps from the first payroll on, and can wait. */
+/** The task with recommendations that help from the first payroll on. They can also be done later. */
 export function RecommendedStep() {
   const text = useText<Key>();
   const { company } = useTask();

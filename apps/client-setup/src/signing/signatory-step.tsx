@@ -32,7 +32,7 @@ import type { Key } from './texts/en';
 
 interface Signing extends SignatoryAnswer {
   titles: readonly string[];
-  /** Documents wait for the one who was named before. */
+  /** True if documents were already made for the previous signatory. */
   hasDocuments: boolean;
 }
 
@@ -49,7 +49,7 @@ async function signingOf(caid: string): Promise<Signing> {
   };
 }
 
-/** Who may speak for the company, and signs for it. Nobody is named before the company has agreed to the terms. */
+/** The task in which the company chooses who signs. It has to accept the terms first. */
 export const SignatoryStep = observer(function SignatoryStep() {
   const { company } = useTask();
   const { load } = useController(() => loadOnce(() => agreementOf(company.caid)));
@@ -89,21 +89,21 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
   const stored = formOf(answer);
   const start = isAnother ? otherSignatoryForm : stored;
   const edit = useController(() => {
-    // As a whole: nobody signs under the title of another.
+    // All fields are compared as one value. Merging two changes could give a signatory the title of another.
     const signerIn = (form: SignatoryForm) => ({ signer: payloadOf(company.caid, form, contacts) });
     const known = new KnownRecord(signerIn(stored));
     const entry = new EditForm<SignatoryForm>({
       start,
-      // Nobody takes over another one’s title.
+      // The title is cleared when another person is chosen.
       perChoice: () => ({ who: { title: '' } }),
       isStored: current !== undefined && !isAnother,
       about: company.name,
       save: async (form) => {
         const chosen = signerIn(form);
-        // Only written otherwise, such as a phone number.
+        // Only the spelling differs, such as that of a phone number.
         if (known.has(chosen)) return;
         const { hasDocuments, ...now } = await signingOf(company.caid);
-        // A colleague has named somebody else meanwhile, for whom documents may have been made.
+        // A colleague has chosen another signatory in the meantime. Documents may already exist for that person.
         if (known.catchUp(signerIn(formOf(now)), chosen).isDisputed) throw changedMeanwhileError();
         if (hasDocuments && !(await agreedToChange())) {
           entry.change(formOf(now));
@@ -214,7 +214,7 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
 }
 
 const id = 'vandrel.cso.productdoc.signatory';
-/** As the documents have room for it. */
+/** The documents have no room for longer names. */
 const longestName = 35;
 const reachOf = ({ emailAddress, phoneNumber }: SignatoryContact) =>
   emailAddress || phoneNumber
@@ -229,7 +229,7 @@ const reachOf = ({ emailAddress, phoneNumber }: SignatoryContact) =>
     : { description: 'setup.signatory.invited' };
 const signsHere = { description: 'setup.signatory.signsHere', autoId: `${id}.radio.purchaser` };
 
-/** Documents that nobody has signed yet are made anew for whoever signs them now. */
+/** Asks before the signatory changes, because unsigned documents then have to be created again. */
 const agreedToChange = () =>
   agreedTo({
     id: `${id}.dialog.msa.confirmation`,

@@ -33,6 +33,6 @@ test('who has bought the services and also speaks for the company is one person,
   const odile = { contactId: 'P', firstName: 'Odile', lastName: 'Quince', emailAddress: 'odile@quince.example' };
   expect(areOnePerson({ purchaser: odile, mainContact: { ...odile, contactId: 'M', emailAddress: 'odile@marmite.example' } })).toBe(true);
   expect(areOnePerson({ purchaser: odile, mainContact: { ...odile, contactId: 'M', firstName: 'Sam' } })).toBe(false);
-  // Of whom no name is known.
+  // Two contacts without a name don't count as one person.
   expect(areOnePerson({ purchaser: { contactId: 'P' }, mainContact: { contactId: 'M' } })).toBe(false);
 });

@@ -4,9 +4,8 @@ import { formats } from '@vandrel/quon/formats';
 import { compact } from 'es-toolkit';
 import type { NewSignatory, SignatoryAnswer, SignatoryContact } from './signing-service';
 
-/** As somebody enters who signs. */
 export interface SignatoryForm {
-  /** Whoever has bought the firm’s services, the company’s main contact, or somebody else by email. */
+  /** The person who bought the firm's services, the company's main contact, or another person who is invited by email. */
   who: 'purchaser' | 'main' | 'other' | '';
   title: string;
   firstName: string;
@@ -17,7 +16,6 @@ export interface SignatoryForm {
 }
 type Contacts = NonNullable<SignatoryAnswer['contacts']>;
 
-/** Somebody else, of whom nothing is known yet. */
 export const otherSignatoryForm: SignatoryForm = {
   who: 'other',
   title: '',
@@ -42,18 +40,18 @@ export const contactOf = ({ who }: Pick<SignatoryForm, 'who'>, { purchaser, main
 
 export const nameOf = ({ firstName, lastName }: SignatoryContact): string => compact([firstName, lastName]).join(' ');
 
-/** Whoever has bought the services may speak for the company, too, under another email address: then they are one choice. */
+/** True if the purchaser is also the main contact, perhaps with another email address. The form then shows them as one choice. */
 export function areOnePerson({ purchaser, mainContact }: Contacts): boolean {
   const [one, other] = [purchaser, mainContact].map((contact) => asSearchText(contact ? nameOf(contact) : ''));
   return one !== '' && one === other;
 }
 
-/** As the service takes it. Phone numbers differ in how they are written only. */
+/** Returns the signatory as the service expects it. Different spellings of a phone number give the same value. */
 export function payloadOf(caid: string, form: SignatoryForm, contacts: Contacts): NewSignatory {
   const { title, firstName, lastName, emailAddress, phoneNumber } = form;
   const contact = contactOf(form, contacts);
   if (contact) return { caid, authorizedSignatory: true, contactId: contact.contactId, title };
-  // Some write the country’s 1 before it.
+  // Removes the leading 1, the country code of the USA.
   const phone = formats.phone.save(phoneNumber).slice(-10);
   return {
     caid,

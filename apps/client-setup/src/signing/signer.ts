@@ -3,13 +3,12 @@ import { signingStatusOf } from './envelopes';
 import { type Signatory, signingService } from './signing-service';
 
 /**
- * Nobody signs for another one, and the firm’s staff for nobody. Where the purchaser signs and nobody tells who that is, the service lets
- * only them through.
+ * True if this user is the one who signs. Staff never are. If the purchaser signs but their user id isn't known, every client user counts,
+ * and the service checks who it is.
  */
 export const isSigner = ({ isInternalUser, userGuid }: WorkingCompany, { ueid, purchasingAuthority = false }: Signatory = {}): boolean =>
   !isInternalUser && (ueid === undefined ? purchasingAuthority : ueid === userGuid);
 
-/** Whether something waits for this user’s signature. */
 export async function checkSignaturePending(company: WorkingCompany): Promise<boolean> {
   const { caid } = company;
   const signatory = await signingService.signatory({ caid });

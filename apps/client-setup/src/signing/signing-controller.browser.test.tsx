@@ -14,7 +14,7 @@ import { SubmissionController } from './submit-step';
 
 const proceed = button('Continue');
 
-/** Nothing has to be done before the documents are signed. */
+/** Opens the signing area of a company. No other activity has to be completed first. */
 async function open() {
   const { world, conditions, alter } = await openApplication(manifest, 'CsoDocumentSigningApp', 'owner', 'A10170');
   const book = world.book('onboarding', 'A10170');
@@ -37,12 +37,12 @@ test('what a colleague has chosen meanwhile stays: who signs, until that is said
   await expect.element(page.getByText('What do you want to sign now?')).toBeVisible();
   expect(signing.signatories.current).toMatchObject({ purchasingAuthority: true, title: 'Owner' });
 
-  // The colleague leaves out tax payments, and the user paper checks.
+  // The colleague deselects tax payments, and the user deselects paper checks.
   const [agreement, , paperChecks, unemployment] = signing.documents;
   signing.select([paperChecks!.id, unemployment!.id]);
   await page.getByLabelText(paperChecks!.name).click();
   await proceed.click();
-  // Once all is submitted, nothing leads here any more.
+  // The text says that this is only possible until the set-up is submitted.
   await expect.element(page.getByText(/until you submit the setup.*you pay your taxes yourself/)).toBeVisible();
   await button('Complete later').click();
   await expect.poll(() => signing.documents.filter(({ isSelected }) => isSelected)).toEqual([agreement, unemployment]);
@@ -76,7 +76,7 @@ test('the service agreement goes on, although its record hears of each step only
 
 test('whoever was to sign before signs again once they are chosen, also where nobody has answered to the change', async () => {
   const { signing, conditions } = await open();
-  // Her phone number comes as a number.
+  // The service sends the phone number as a number instead of a text.
   conditions.add({ address: '/signatory', inOtherForms: true });
   const ana = { firstName: 'Ana', lastName: 'Rye', emailAddress: 'ana@example.com', phoneNumber: '6145550100', title: 'Partner' };
   signing.nameSignatory({ caid: 'A10170', authorizedSignatory: true, ...ana });
@@ -126,7 +126,7 @@ test.each<[string, object[] | undefined, string]>([
   expect(submission.standingWith(undefined)).toBe(standing);
 });
 
-/** The client has submitted it, and that has failed. */
+/** Creates a set-up that the client has submitted and that has failed. */
 function failed() {
   const { world, conditions } = signInToSandbox('staff');
   const { caid, displayId: cltAcctNbr } = world.company('A10172')!;
@@ -135,7 +135,7 @@ function failed() {
   world.setClock(new Date(Date.now() + 60_000));
   return { made, conditions, task: { company: { caid, cltAcctNbr, isInternalUser: true }, completeAndStay: async () => {} } as Task };
 }
-/** Staff have submitted it again, and left before it was through. */
+/** Staff submit the set-up again, and leave the page before it has succeeded. */
 async function submittedAgain() {
   const { made, conditions, task } = failed();
   const submission = new SubmissionController(task);

@@ -16,23 +16,21 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-/** A signature shows within ten seconds after the service knows of it. */
+/** How often the list reloads, in milliseconds. A signature appears within ten seconds after the service knows of it. */
 const refreshAfter = 8_000;
 
-/** Where it shows what has gone wrong. */
 export const signingMessageArea = 'setupSigning';
 
-/** What the company has to sign, and how far that is. */
 export class SigningController {
   readonly fresh = new RefreshingLoad(() => this.read(), refreshAfter, { follows: SIGNING_CHANGED });
   readonly signing = new Action((task: DocumentTask) => signOutside((returnTo) => this.addressOf(task, returnTo)), signingMessageArea);
   readonly resending = new Action(() => this.resend(), signingMessageArea);
-  /** With what the user has just come back. */
+  /** The envelopes that the user has just signed on the signing service's page. */
   private readonly back = signedEnvelopeIds();
 
   constructor(
     private readonly company: WorkingCompany,
-    /** Nothing else is asked for yet. */
+    /** True while only the service agreement has to be signed. */
     private readonly isAgreementOnly: boolean,
   ) {
     observed(this);
@@ -47,7 +45,6 @@ export class SigningController {
   get signatory() {
     return this.fresh.load.value?.signatory;
   }
-  /** As the others read it. */
   get signatoryName(): string {
     const name = compact([this.signatory?.firstName, this.signatory?.lastName]).join(' ');
     return name || textOf('setup.signatory.somebody');
@@ -58,12 +55,12 @@ export class SigningController {
   get isSigned(): boolean {
     return this.tasks.length > 0 && this.tasks.every((task) => this.signingStatusOf(task) === 'signed');
   }
-  /** The signer is back, and nothing else is left to do. */
+  /** True if the signer has returned, and only the service's confirmation is missing. */
   get isConfirming(): boolean {
     const standings = this.tasks.map((task) => this.signingStatusOf(task));
     return standings.includes('confirming') && standings.every((one) => one === 'confirming' || one === 'signed');
   }
-  /** What the signatory can still do something about. */
+  /** The documents for which the signatory can still do something. */
   get openTasks(): readonly DocumentTask[] {
     return this.tasks.filter((task) => ['unsigned', 'unverified', 'declined'].includes(this.signingStatusOf(task)));
   }
@@ -74,7 +71,7 @@ export class SigningController {
     return this.isUserSigner && canBeSigned(task, this.tasks, this.back);
   }
 
-  /** Resolves to whether the documents are left for later. */
+  /** Resolves to true if the user leaves the documents for later. */
   async finish(): Promise<boolean> {
     if (this.isSigned) return false;
     if (await agreedToPostponeDocuments('unsigned', unsignedByKind(this.tasks), this.signatoryName)) return true;
@@ -93,14 +90,14 @@ export class SigningController {
     const [documents, signatory, messages] = await Promise.all([
       signingService.documents({ caid, onlySelected: true }),
       signingService.signatory({ caid }),
-      // It only explains what shows anyway.
+      // This message only explains a status that is visible anyway, so the page works without it.
       signingService.messages({ caid, type: failedIdentityMessage.type }).catch(() => []),
     ]);
     const tasks = documents.filter((task) => !this.isAgreementOnly || isAgreement(task));
     return {
       tasks,
       signatory: signatory?.current,
-      /** Unknown where the firm has never said anything of it. */
+      /** Undefined if the firm has never sent a message about it. */
       hasFailedIdentity: messages.length > 0 ? messages.some(({ status }) => status === failedIdentityMessage.active) : undefined,
     };
   }

@@ -4,32 +4,32 @@ import type { Day } from '@vandrel/core/day';
 import { done, idsAsStrings, idsAsStringsAnd, inLanguage, optionalRecord, record, rows } from '@vandrel/framework/answers';
 import { get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 
-/** Whoever shows what is to be signed, or by whom, follows this. */
+/** Sent when the documents or the signatory change. Screens that show them reload. */
 export const SIGNING_CHANGED = 'vandrel.app.clientSetup.signing.changed';
 const change = { changesClient: true, tells: SIGNING_CHANGED };
 
-/** Documents of one kind that the client signs together, in one envelope. */
+/** Documents of one kind that are signed together, in one envelope. */
 export interface DocumentTask {
   id: string;
-  /** Its beginning says what it is for: see `signingTypes`. */
+  /** The start of the type says what the documents are for: see `documentTypePrefixes`. */
   type: string;
   details?: {
     documentTaskDetails?: {
       envelopeStatus?: string;
       envelopeId?: string;
-      /** Ours. What is in it, as people know it. */
+      /** The names of the documents in the envelope, as users know them. Only the sandbox sends them. */
       documentNames?: string[];
     };
     supportDetails?: { authenticationStatus?: string; authenticationFailures?: number };
-    /** The firm’s staff have settled it otherwise. */
+    /** Set if staff have settled the task in another way. */
     overrideDetails?: { overrideStatus?: string };
     isEnvelopeSelected?: boolean;
   };
 }
 
-/** Who signs for the company. */
+/** The person who signs for the company. */
 export interface Signatory {
-  /** Whoever has bought the firm’s services: they sign in the portal. Anybody else is invited. */
+  /** True if this is the person who bought the firm's services. They sign in the portal. All others get an invitation by email. */
   purchasingAuthority?: boolean;
   companyContactType?: string;
   title?: string;
@@ -38,7 +38,7 @@ export interface Signatory {
   emailAddress?: string;
   /** Digits only. */
   phoneNumber?: string;
-  /** Ours. Of the portal’s user who it is, by their guid: nobody else signs in their place. */
+  /** The guid of the signatory's user account. No other user can sign for them. Only the sandbox sends it. */
   ueid?: string;
 }
 export interface SignatoryContact {
@@ -50,9 +50,9 @@ export interface SignatoryContact {
   ueid?: string;
 }
 export interface SignatoryAnswer {
-  /** None yet. */
+  /** Missing if no signatory was chosen yet. */
   current?: Signatory;
-  /** Whom the company can choose without naming somebody new. */
+  /** The people whom the company can choose without entering a new one. */
   contacts?: { purchaser?: SignatoryContact; mainContact?: SignatoryContact };
 }
 export type NewSignatory = { caid: string; authorizedSignatory: true; title: string } & (
@@ -60,7 +60,7 @@ export type NewSignatory = { caid: string; authorizedSignatory: true; title: str
   | Required<Pick<SignatoryContact, 'firstName' | 'lastName' | 'emailAddress'>>
 ) & { phoneNumber?: string };
 
-/** What the firm has to tell the client. */
+/** A message from the firm to the client. */
 export interface SupportMessage {
   type: string;
   status: string;
@@ -70,17 +70,20 @@ interface SubmissionError {
   errorCode: string;
   errorDescription: string;
 }
-/** What has become of the whole set-up, once it was submitted. */
+/** The state of the whole set-up after it was submitted. */
 export interface Submission {
-  /** `FAILED`: `errors` says why. Left out before anybody has submitted it. */
+  /** If the status is `FAILED`, `errors` contains the reasons. Missing until the set-up is submitted. */
   overallStatus?: 'PENDING' | 'SUCCESS' | 'FAILED';
   errors?: SubmissionError[];
   hasPriorWages?: boolean;
-  /** Ours. Staff have submitted it again, and what comes after that isn’t done: see `completeSubmission`. */
+  /**
+   * True if staff have submitted the set-up again, and the remaining steps still have to be done: see `completeSubmission`. Only the
+   * sandbox sends it.
+   */
   isCompletionDue?: boolean;
 }
 
-/** How far somebody is with the service agreement. */
+/** How far a client is with the service agreement. */
 export interface UserRegistrationGroup {
   id: string;
   touAck?: boolean;
@@ -89,7 +92,7 @@ export interface UserRegistrationGroup {
   msaSigningComplete?: boolean;
 }
 
-/** What the agreement is made out to. */
+/** The company data that is printed in the agreement. */
 export interface LegalInformation {
   caid: string;
   legalName: string;
@@ -103,38 +106,43 @@ export const signingService = restService(
   ['quon.onboarding.remote.url', '/onboarding-rem'],
   {
     documents: rows(get<DocumentTask>()(`${client}/document-tasks?onlySelected=:onlySelected`)),
-    /** Makes the envelopes of what has been selected, and sends them to a signatory who is invited. */
+    /** Creates the envelopes of the selected documents. A signatory who isn't a portal user gets them by email. */
     makeEnvelopes: done(put()(`${client}/document-tasks`, change)),
-    /** Which documents the company wants, by the ids of their tasks; the service agreement always. */
+    /** Saves which documents the company wants to sign, by the ids of their tasks. The service agreement is always included. */
     select: done(patch<unknown, { taskIds: readonly string[] }>()(`${client}/document-tasks`, change)),
-    /** Where the signed-in signatory signs, on a page of an outside service. It leads back to `returnTo`. */
+    /** Returns the address of the outside page on which the signatory signs. That page leads back to `returnTo`. */
     signingAddress: record(post<string, { returnTo: string }>()(`${client}/document-tasks/:taskId/signing-address`), 'url'),
     resendInvitation: done(post<unknown, { taskIds: readonly string[] }>()(`${client}/document-tasks/invitations`, change)),
     signatory: optionalRecord(get<SignatoryAnswer>()(`${client}/signatory`)),
     saveSignatory: done(post<unknown, NewSignatory>()(`${client}/signatory`, change)),
-    /** Without any, people write their own. */
+    /** If the list is empty, users type their title. */
     titles: optionalCall(rows(get<{ title: string }>()('/copl/signatory-titles'), 'titles'), []),
     messages: rows(get<SupportMessage>()(`${client}/support-messages?type=:type`)),
-    /** Whether the company is covered by a policy, such as one that a state asks for. The last word counts. */
+    /** Saves whether the company is covered by a policy, such as one that a state requires. A new answer replaces the previous one. */
     decideCoverage: done(post<unknown, { state: string; isAccepted: boolean; effectiveDate?: Day }>()(`${client}/policy-coverage`, change)),
     submission: optionalRecord(get<Submission>()('/submission/:caid?cltAcctNbr=:cltAcctNbr')),
-    /** The client’s own, and that of staff after a failure. */
+    /** Submits the set-up. Clients do this once, and staff repeat it after a failure. */
     submit: optionalRecord(post<Submission, { hasPriorWages?: boolean }>()('/submission/:caid?cltAcctNbr=:cltAcctNbr', change)),
-    /** What comes after a submission that has gone through at last. It tells nobody by itself: a failure would be tried again at once. */
+    /**
+     * Does the remaining steps after a repeated submission has succeeded. It sends no change event, because after a failure, the reload
+     * would immediately try it again.
+     */
     completeSubmission: done(post()('/submission/:caid/completion', { changesClient: true })),
   },
   { ...inLanguage, ...idsAsStringsAnd(/^phoneNumber$/) },
 );
 
 const group = '/user-registration-groups';
-/** The way of a new client through its service agreement. Changes may answer with the group as it is then, or with a part of it. */
+/**
+ * The service for a new client's service agreement. Requests that change something may return the whole group, a part of it, or nothing.
+ */
 export const agreementService = restService(
   ['quon.userregistration.remote.url', '/user-registration-rem'],
   {
-    /** 404 where a client has agreed long ago, on paper. */
+    /** Returns status 404 if the client signed the agreement on paper long ago. */
     group: record(get<UserRegistrationGroup>()(`${group}/:caid`)),
     acknowledge: optionalRecord(patch<Partial<UserRegistrationGroup>, { touAck: true }>()(`${group}/:caid/tou-ack/:id`, change)),
-    /** Who the companies are by law, as this service has it. */
+    /** The legal data of the companies, as this service has stored it. */
     legalInformation: rows(post<LegalInformation, { caids: readonly string[] }>()(`${group}/:caid/legal-information`)),
     saveLegalInformation: done(patch<unknown, LegalInformation>()(`${group}/:caid/legal-information`, change)),
     completeLegal: optionalRecord(

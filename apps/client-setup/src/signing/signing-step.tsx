@@ -26,7 +26,7 @@ import { SigningController, signingMessageArea } from './signing-controller';
 import type { DocumentTask } from './signing-service';
 import type { Key } from './texts/en';
 
-/** Where the signatory signs, and all others see whom the documents wait for. */
+/** The task in which the signatory signs. Other users see who has to sign. */
 export const SigningStep = () => <Documents isAgreementOnly={false} />;
 export const AgreementStep = () => <Documents isAgreementOnly />;
 
@@ -70,19 +70,19 @@ interface OfSigning {
   signing: SigningController;
 }
 
-/** The firm has to find out who the signatory is. Nothing is signed before. */
+/** True if the signatory failed the identity check. Nothing can be signed until the firm has checked who they are. */
 function useDoubt({ fresh }: SigningController): boolean {
   const hold = useHoldReason();
   return fresh.load.value?.hasFailedIdentity ?? hold === 'KBA_PAUSE';
 }
 
-/** Whom the documents wait for, in a word. */
+/** Says who has to sign the documents. */
 const Outlook = observer(function Outlook({ signing }: OfSigning) {
   const text = useText<Key>();
   const isInDoubt = useDoubt(signing);
   const { isSigned, isConfirming, isUserSigner, signatoryName, signatory, resending, openTasks, tasks } = signing;
   const { openSignatory, company } = useTask();
-  // A mistyped address shows only here.
+  // The email address is only shown here, so users can only notice a typing error here.
   const address = signatory?.purchasingAuthority ? undefined : signatory?.emailAddress;
   const signer = address ? `${signatoryName} (${address})` : signatoryName;
   const askAgain = async () => {
@@ -138,7 +138,7 @@ const looks: Readonly<Record<SigningStatus, readonly [look: string, text: Key]>>
   unverified: ['ERROR', 'setup.documents.is.unverified'],
   checking: ['INFORMATION', 'setup.documents.is.checking'],
 };
-/** What happens next. */
+/** What the signatory or the firm has to do next, by the status of the document. */
 const nexts: Readonly<Partial<Record<SigningStatus, Key>>> = {
   declined: 'setup.documents.next.declined',
   unverified: 'setup.documents.next.unverified',

@@ -33,21 +33,23 @@ import { SIGNING_CHANGED, type Submission as Submitted, signingService } from '.
 import type { Key } from './texts/en';
 
 const refreshAfter = 8_000;
-/** In milliseconds. The firm may be at it for a while. */
+/** The maximum time to wait for the result, in milliseconds. The firm may need a while. */
 const longest = 60 * 60_000;
 const submissionMessageArea = 'setupSubmission';
 
 type Standing = 'PENDING' | 'SUCCESS' | 'FAILED' | 'NONE';
 
-/** Where it has neither failed nor gone through, the firm is still at it, whatever the service calls that. */
+/**
+ * True while the firm works on the submission. The service has several names for this status, so everything except success and failure
+ * counts.
+ */
 const isRunning = ({ overallStatus: status, errors = [] }: Submitted): boolean =>
   status !== undefined && status !== 'SUCCESS' && status !== 'FAILED' && errors.length === 0;
 
-/** The whole set-up, on its way to the firm. */
 export class SubmissionController {
   readonly fresh = new RefreshingLoad(() => this.read(), refreshAfter, { follows: SIGNING_CHANGED });
   readonly submitting = new Action(() => this.submit(), submissionMessageArea);
-  /** Staff have submitted it again: once that has gone through, there is something left to do. */
+  /** True if staff have submitted the set-up again. After it succeeds, the remaining steps have to be done. */
   private isCompletionDue = false;
 
   constructor(private readonly task: Task) {
@@ -60,18 +62,18 @@ export class SubmissionController {
     };
     return [this.fresh.start(), leave];
   }
-  /** For staff, who were told that they can leave: the client has no payroll before the rest is done. */
+  /** Waits for a repeated submission and completes it after staff have left the page. Otherwise the client would have no payroll. */
   private async goOn(): Promise<void> {
     const { caid, cltAcctNbr } = this.task.company;
     await when(() => !this.submitting.isRunning);
     const isOver = (submitted: Submitted | undefined) => !isRunning(submitted ?? {});
     const submitted = await poll(() => signingService.submission({ caid, cltAcctNbr }), { until: isOver, longest });
-    // Whoever has come back meanwhile may have completed it.
+    // Staff who have opened the page again may have completed it already.
     const { overallStatus, isCompletionDue = this.isCompletionDue } = submitted ?? {};
     if (overallStatus === 'SUCCESS' && isCompletionDue) await this.finish();
   }
 
-  /** `hold`: why the task is on hold. The service may say no more than that. */
+  /** `hold`: why the task is on hold. Sometimes the service says nothing else about the submission. */
   standingWith(hold: string | undefined): Standing {
     const submitted = this.fresh.load.value ?? {};
     const { overallStatus: status } = submitted;
@@ -80,13 +82,13 @@ export class SubmissionController {
     return hold === 'SUBMIT_FAIL' ? 'FAILED' : hold === 'SUBMIT_SUCCESS' ? 'PENDING' : 'NONE';
   }
 
-  /** The client submits once. Staff repeat it after a failure. */
+  /** Clients can submit once. Staff can repeat it after a failure. */
   private async submit(): Promise<void> {
     const { caid, cltAcctNbr, isInternalUser } = this.task.company;
     const present = (await signingService.submission({ caid, cltAcctNbr })) ?? {};
     const { overallStatus, hasPriorWages } = present;
     if (this.isCompletionDue && overallStatus === 'SUCCESS') return this.finish();
-    // Somebody else may have submitted it since it was shown. Clients may learn that from the progress alone.
+    // Another user may have submitted the set-up since the page was loaded. For clients, this may only be visible in the progress.
     const isOver = isInternalUser
       ? overallStatus === 'SUCCESS' || isRunning(present)
       : overallStatus || isSubmitted((await progressOf(caid)).templates);
@@ -109,19 +111,18 @@ export class SubmissionController {
     const submitted = (await signingService.submission({ caid, cltAcctNbr })) ?? {};
     const { overallStatus: status, isCompletionDue = this.isCompletionDue } = submitted;
     this.isCompletionDue = isCompletionDue;
-    // It may have gone through without an answer, some time after it, or once whoever submitted it had closed the page.
+    // The submission may have succeeded after its response was lost, or after staff had closed the page. The remaining steps are done now.
     if (status === 'SUCCESS' && isCompletionDue && isInternalUser && !this.submitting.isRunning)
       await this.finish().catch(logAndSwallow('Staff may try it again.'));
     const isDone = status === 'SUCCESS' && !this.isCompletionDue;
-    // What seems to have failed has arrived all the same.
+    // The submission has arrived after all, so its error message is removed.
     if (isDone || (isInternalUser ? isRunning(submitted) : status)) inject(ServerMessageService).areas.clear(submissionMessageArea);
-    // The list of what is left to do may not know it yet.
+    // The loaded progress may still show the task as open.
     if (isDone) await this.task.completeAndStay().catch(logAndSwallow('The task stays open for a while.'));
     return submitted;
   }
 }
 
-/** The last thing that a client does, and what becomes of it. */
 export const SubmitStep = observer(function SubmitStep() {
   const task = useTask();
   const submission = useController(() => new SubmissionController(task));
@@ -135,7 +136,7 @@ export const SubmitStep = observer(function SubmitStep() {
   );
 });
 
-/** What the client has left out so far, by its titles. For observers. */
+/** Returns the titles of the activities that the client hasn't completed yet. Only for components that are observers. */
 function useOpenParts(): SetupKey[] {
   const all = useSetupController().progress.templates ?? [];
   const own = all.filter(({ name }) => name !== templateNames.signing && name !== templateNames.vandrel);

@@ -7,7 +7,7 @@ import { useTask } from '../frame/task';
 import type { AgreementWizard } from './agreement-wizard';
 import type { Key } from './texts/en';
 
-/** Only the client itself can agree. */
+/** The step in which the client accepts the terms. Staff can only read them. */
 export function TermsStep() {
   const text = useText<Key>();
   const agreement = useTask() as AgreementWizard;

@@ -2,10 +2,10 @@ import type { WorkingCompany } from '@vandrel/company/identity';
 import { type CompanyTask, onboardingService, type ProductSubscription } from '../client';
 import { taskNames } from '../codes';
 
-/** The products that a client has bought together. */
+/** The start of the product code of a bundle, which combines several products. */
 const bundle = 'BDL';
 
-/** What the company’s taxes need to know of whoever sets them up, and where that leads back. */
+/** Returns what the page for state and local taxes needs to know about the set-up, and the application to which it returns. */
 export function setupTaxesPageContextOf(
   { caid, cltAcctNbr }: Pick<WorkingCompany, 'caid' | 'cltAcctNbr'>,
   sourceApp: string,

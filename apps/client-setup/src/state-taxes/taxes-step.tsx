@@ -24,7 +24,7 @@ class StateTaxes {
 
   connect(place: Place) {
     this.place = place;
-    // Whoever comes back by the browser’s button wants to be further back.
+    // If the user comes back with the browser's back button, the tax page doesn't open again, because the user wants to go further back.
     if (!keptScreenState(hasOpened, place)) void this.opening.run();
     return () => {
       this.place = undefined;
@@ -34,14 +34,14 @@ class StateTaxes {
   private async open() {
     const { place } = this;
     const context = await loadSetupTaxesPageContext(this.company, place!.id);
-    // Somebody may have left meanwhile.
+    // The user may have left the page in the meantime.
     if (!this.place) return;
     keepScreenState(hasOpened, place!, true);
     await inject(GlobalStateService).setState({ app: 'StateAndLocalTaxes' }, context);
   }
 }
 
-/** State and local taxes are entered where the company has them, which leads back to what there is to do. */
+/** The task for state and local taxes. It opens the company's tax page, which leads back to the activities. */
 export const TaxesStep = observer(function TaxesStep() {
   const { company } = useTask();
   const { opening } = useController(() => new StateTaxes(company));

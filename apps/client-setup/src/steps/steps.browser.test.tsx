@@ -10,7 +10,7 @@ import { manifest } from '../manifest';
 const proceed = button('Continue');
 const list = page.getByText('Let’s set up');
 
-/** The company's set-up, in which these activities and tasks are done. */
+/** Opens the set-up of a company in which these activities and tasks are completed. */
 async function setup(done: readonly string[]) {
   const visitor = await openApplication(manifest, 'CsoCompanyApp', 'owner');
   const { caid, displayId: cltAcctNbr } = visitor.user.clients[0]!;

@@ -20,13 +20,13 @@ function owner(caid = newCompany) {
     company: { caid, cltAcctNbr, userGuid: user.guid },
     alter,
     bodiesSentTo,
-    /** What has been changed since the last look. */
+    /** Returns the requests that have changed something since the last call. */
     changes() {
       const calls = fetch.mock.calls.filter(([, init]) => (init?.method ?? 'GET') !== 'GET');
       fetch.mockClear();
       return calls.map(([address, init]) => `${init!.method} ${`${address}`.replace(/^.*company-rem\/\w+\/|\?.*$/g, '')}`);
     },
-    /** These don’t stand in any answer. */
+    /** Removes these members from all responses. */
     keepBack(...members: string[]) {
       const whole = service;
       service = async (address, init) => {
@@ -36,7 +36,7 @@ function owner(caid = newCompany) {
       };
       fetch.mockImplementation(service);
     },
-    /** The answer to the next such call doesn't come. The service may have done its work all the same. */
+    /** Loses the response to the next matching request. If `isDone` is true, the service still does its work. */
     lose(method: string, part: string, isDone: boolean) {
       let isLost = false;
       fetch.mockImplementation(async (address, init) => {

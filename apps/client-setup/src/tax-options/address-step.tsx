@@ -12,7 +12,7 @@ import { taxOptionService } from './options-service';
 
 const addressOf = async (caid: string) => ({ address: await taxOptionService.address({ caid }) });
 
-/** Tax agencies don’t write to a post office box. */
+/** The task for the company's street address. Tax agencies don't send mail to a PO box. */
 export function AddressStep() {
   const { company } = useTask();
   const { load } = useController(() => loadOnce(() => addressOf(company.caid)));

@@ -2,11 +2,10 @@ import type { OptionalProducts } from './options-service';
 
 export const optionalProductCodes = { taxCredits: 'TCS100', instantPaycard: 'PCI100', paycard: 'PCN100' } as const;
 
-/** What a client is offered, and what it has said. */
 export type OptionalProductsModel = {
   hasTcsProduct: boolean;
   tcsOptedIn: boolean;
-  /** Left out where the client wants it. */
+  /** Missing if the client wants the product. */
   tcsDisabled?: true;
   hasPaycardProduct: boolean;
   paycardOption?: string;

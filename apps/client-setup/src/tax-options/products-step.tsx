@@ -28,7 +28,6 @@ const Ask = ({ label, ...field }: EditedField<string, Answer | undefined> & { la
 
 const offerTo = async (caid: string) => optionalProductsIn(await taxOptionService.products({ caid }));
 
-/** What the client wants beside payroll. */
 export function ProductsStep() {
   const { company } = useTask();
   const { load } = useController(() => loadOnce(() => offerTo(company.caid)));
@@ -43,7 +42,7 @@ function ProductsForm({ offer }: { offer: OptionalProductsModel }) {
   const text = useText<Key>();
   const { company, isCompleted } = useTask();
   const { hasTcsProduct, hasPaycardProduct, paycardOption, monthlyFee } = offer;
-  // Whoever has never been asked hasn't said no.
+  // Before the task is completed, false only means that the client hasn't answered yet.
   const answerOf = (isWanted: boolean): Answer | undefined => (isWanted ? 'yes' : isCompleted ? 'no' : undefined);
   const choiceIn = ({ tcsOptedIn, paycardOptedIn }: OptionalProductsModel): Choice => ({
     taxCredits: answerOf(tcsOptedIn),

@@ -1,13 +1,13 @@
 import { openAppWithTrail } from '@vandrel/framework/way-back';
 
-/** Another application may open somebody’s to-dos with this. */
+/** The context with which other applications open the to-dos of a person. */
 export interface TodosPageContext {
   weid: string;
   isClosedTodosListExpanded?: boolean;
-  /** The id of one that has just been assigned: it may stand on a later page. */
+  /** The id of a to-do that was just assigned. The page opens the part of the list that contains it. */
   assigned?: string;
 }
 
-/** `from`: what the way back is called. */
+/** Opens the to-dos of a person. `from` is the label of the link that leads back. */
 export const openTodosPage = (from: string, context: TodosPageContext) =>
   openAppWithTrail(from, { app: 'InAppCommAdminViewAllTodosApp' }, context);

@@ -23,13 +23,13 @@ import type { TodosPageContext } from './open-todos';
 import { TodoLists } from './todo-lists';
 
 interface Shown {
-  /** Nobody, for whoever has come by a link of their own. */
+  /** Missing if the page was opened by a direct link. */
   person?: Person;
   isExpanded: boolean;
   assigned?: string;
 }
 
-/** From the directory down to the person, whose dashboard is as it was for whoever has come from there. */
+/** The breadcrumb from the directory to the person. It restores the person's dashboard if the user came from there. */
 function Way({ person }: { person?: Person }) {
   const text = useText<Key>();
   const place = usePlace();
@@ -65,7 +65,7 @@ const Nobody = () => (
 );
 
 const id = 'vandrel.app.todos.all';
-/** Of both lists. */
+/** The test ids that both lists share. */
 const partIds = { foot: `${id}.todos-container-pagination`, error: `${id}.todos-container-error` };
 
 const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & { person: Person }) {
@@ -148,7 +148,7 @@ async function load({ proposed }: StateChange, context: unknown): Promise<Shown>
     assigned,
   } = appContext<TodosPageContext>(context) ?? keptScreenState<TodosPageContext>('todos.person', place) ?? {};
   if (!weid || !company) return { isExpanded: false };
-  // A reload and the browser's buttons lead here without a word about whom.
+  // After a reload or the browser's back button, the page is opened without a context, so the person's id is stored.
   keepScreenState('todos.person', place, { weid });
   const found = personOf({ ssoCaid: company.caid, clientId: company.displayId, weid });
   const person = await found.catch((error) => {
@@ -158,5 +158,5 @@ async function load({ proposed }: StateChange, context: unknown): Promise<Shown>
   return { person, isExpanded: isClosedTodosListExpanded, assigned };
 }
 
-/** All to-dos of one person, for whoever looks after them. */
+/** The page with all to-dos of one person, for the administrators and supervisors who manage them. */
 export const InAppCommAdminViewAllTodosApp = withLazyloadBoundary(View, Fragment, load);

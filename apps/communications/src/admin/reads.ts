@@ -2,9 +2,9 @@ import { assignedTodoService } from '../client';
 import type { AssignedTodo, AssignedTodosAnswer, Recipient, TodoPerson } from '../records';
 
 export const pageSize = 6;
-/** One read brings ten pages. */
+/** The number of to-dos in one request. It fills ten pages. */
 const readSize = 60;
-/** After so many milliseconds a page is read anew. */
+/** How long loaded pages stay valid, in milliseconds. */
 const freshness = 300_000;
 
 const read = (person: TodoPerson, done: boolean, offset: number) => assignedTodoService.find({ ...person, done, offset, limit: readSize });
@@ -14,7 +14,7 @@ export async function unfinishedTodosOf(person: TodoPerson): Promise<AssignedTod
   for (;;) {
     const { todos, pagination } = await read(person, false, found.length);
     found.push(...todos);
-    // A service may send fewer at once than it is asked for, or all.
+    // The service may return fewer to-dos than requested, or all of them, so the total isn't always known.
     const total = pagination?.total ?? (todos.length === readSize ? Number.POSITIVE_INFINITY : 0);
     if (todos.length === 0 || found.length >= total) return found;
   }
@@ -24,10 +24,9 @@ export interface TodoPage {
   rows: AssignedTodo[];
   total: number;
   recipient: Recipient | undefined;
-  /** The user may not look after this person. */
   isForbidden: boolean;
 }
-/** Hands out pages, which count from 1. Whoever asks for the same one again wants it read anew. */
+/** Returns a function that loads a page of to-dos. Pages count from 1. Asking for the same page twice in a row loads it again. */
 export function todoPageLoader(person: TodoPerson, done: boolean): (page: number) => Promise<TodoPage> {
   let held: { offset: number; page: number; at: number; answer: Promise<AssignedTodosAnswer> } | undefined;
   return async (page) => {

@@ -12,14 +12,14 @@ import { openTodoForm } from './todo-form';
 
 const textOf = translator<Key>();
 
-/** What an administrator can do with the to-dos of one person. Lists follow each change by themselves. */
+/** What an administrator can do with the to-dos of one person. The lists update themselves after each change. */
 export class TodoActions {
-  /** By id: one that takes long keeps nobody from the next. */
+  /** One action for each to-do id, so that a slow request doesn't block the others. */
   private readonly marking = memoize((_id: string) => new Action((todo: AssignedTodo) => markDone(this.markingOf(todo))));
 
   constructor(
     private readonly person: TodoPerson,
-    /** As the service names them. */
+    /** The person's name and picture, as the service returns them. */
     public recipient?: Recipient,
   ) {}
 

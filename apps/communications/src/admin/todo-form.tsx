@@ -28,10 +28,10 @@ interface TodoForm {
 export interface TodoFormData {
   person: TodoPerson;
   recipient?: Recipient;
-  /** Without one, a new one. */
+  /** The to-do to edit. Missing for a new one. */
   todo?: AssignedTodo;
   onDelete?(): void;
-  /** `id`: of a new one. */
+  /** Called after the to-do is saved. `id` is passed for a new to-do only. */
   onSaved?(id?: string): void;
 }
 
@@ -57,7 +57,7 @@ function change(
   form: TodoForm,
 ) {
   const draft: Partial<TodoDraft> = draftOf(form);
-  // Not every service says whether there will be an email: an empty box then means nothing.
+  // Some services don't return this setting. An unchecked box then doesn't mean that the user turned the email off, so it isn't sent.
   if (notifyOnCompletion === undefined && !draft.notifyOnCompletion) delete draft.notifyOnCompletion;
   return assignedTodoService.edit({ id, caid, ueid, weid }, draft);
 }

@@ -16,7 +16,6 @@ import { todoIds } from '../todos/ids';
 import { pageSize, type TodoPage, todoPageLoader, unfinishedTodosOf } from './reads';
 import { TodoActions } from './todo-actions';
 
-/** The to-dos of one person: what is open, and what they have done. */
 export class TodoLists {
   isExpanded = false;
   isForbidden = false;
@@ -51,7 +50,7 @@ export class TodoLists {
     this.actions.assign((id) => this.turnTo(id));
   }
 
-  /** A new one stands wherever its day has put it. */
+  /** Opens the page that contains a new to-do. Its place in the list depends on its due day. */
   private turnTo(id: string | undefined): void {
     if (!id) return;
     void tracked(async () => {

@@ -18,7 +18,7 @@ import { TodoActions } from './todo-actions';
 const shownAtOnce = 3;
 const id = 'vandrel.app.todos.tile';
 
-/** On a person’s dashboard: what they still have to do. */
+/** The tile on a person's dashboard with their open to-dos. */
 export function TodoTasksTile({ worker }: TileProps) {
   const text = useText<Key>();
   const dates = useDates();

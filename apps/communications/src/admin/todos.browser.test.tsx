@@ -13,7 +13,7 @@ import { manifest } from '../manifest';
 import { InAppCommAdminViewAllTodosApp } from './person-todos';
 
 const id = 'InAppCommAdminViewAllTodosApp';
-/** As the stage hosts it. */
+/** Renders the application inside the same host as the portal does. */
 function open(weid: string) {
   function Hosted() {
     useSubappRegistration();
@@ -75,7 +75,7 @@ test('that somebody else was quicker is said of them only, not of a double click
   await expect.element(page.getByText('“Clean the display, round 1” is done.')).toBeVisible();
   await expect.element(quicker).not.toBeInTheDocument();
 
-  // Nor can it be looked up.
+  // The page then can't check whether the to-do was saved either.
   conditions.add({ address: '/todos', status: 503 });
   loseNextAnswer('/done?');
   await todo('Count the till, round 2').click();
@@ -141,7 +141,7 @@ test('a new to-do is due on its day wherever it is read, is there once, and keep
   await button('Options for Order sugar').click();
   await menuitem('Edit').click();
   kept()!.commContent.description = 'The brown one.';
-  // The year of a slip, in January.
+  // In January, people often type last year by mistake.
   await page.getByLabelText('Due').fill(addDays(due, -360));
   await button('Save').click();
   await expect.element(page.getByLabelText('Due')).toBeInvalid();

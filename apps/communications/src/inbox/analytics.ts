@@ -10,7 +10,7 @@ const steps = {
   loadTodosTile: 'Landing Todos Tile',
 };
 
-/** Reports how long it takes. `tagOf`: what has come of it; of a failure, nothing. */
+/** Measures how long `work` takes and reports it to analytics. `tagOf` returns the tag for the result. Failures aren't reported. */
 export async function measureStep<T>(
   step: keyof typeof steps,
   work: () => Promise<T>,

@@ -4,10 +4,9 @@ import { inject } from '@vandrel/framework/injector';
 
 const available = (ids: readonly string[]) => ids.find(isAppAvailable);
 
-/** The user's notifications in the role that they are in, if the company has them. */
 export const notificationsAppId = (): string | undefined => available([inboxAppOf(inject(GlobalStateService).getComingState())]);
 
-/** Their messages; advisers have some of their own. */
+/** Returns the id of the messages application. Advisors have a separate one. */
 export const messagesAppId = (): string | undefined =>
   available(
     inject(GlobalStateService).getComingState().mode === 'employee'

@@ -8,7 +8,7 @@ export interface Attachment {
   link: string;
 }
 
-/** One that a user has got, as screens show it: whatever a service may leave out has its place here. */
+/** A communication as the screens use it. Fields that the service may leave out have a default here. */
 export interface Communication {
   readonly id: string;
   readonly type: CommunicationType;
@@ -20,7 +20,7 @@ export interface Communication {
   readonly readDate?: string;
   readonly doneDate?: string;
   readonly isDismissed: boolean;
-  /** Its reader has deleted it. */
+  /** True if the user has deleted it. */
   readonly isArchived: boolean;
   readonly attachments: readonly Attachment[];
   readonly link: string;
@@ -56,7 +56,7 @@ export function communicationOf(record: CommunicationDto, user?: Recipient | nul
   };
 }
 
-/** What a record does not say of its recipient, the user's own says: unless it is meant for somebody else. */
+/** Completes the recipient of a communication with the user's own data, unless the recipient is a different person. */
 function recipientOf(recipient: Recipient | undefined, user: Recipient | null | undefined): Recipient | undefined {
   if (!recipient || !user) return recipient ?? user ?? undefined;
   const said = pickBy(recipient, Boolean);
@@ -64,7 +64,6 @@ function recipientOf(recipient: Recipient | undefined, user: Recipient | null | 
   return isOther ? recipient : { ...pick(user, ['firstName', 'lastName', 'middleName', 'employeeId', 'avatarId']), ...said };
 }
 
-/** The last part of an address. */
 export const fileNameIn = (link: string): string =>
   link
     .replace(/[?#].*$/s, '')
@@ -73,11 +72,14 @@ export const fileNameIn = (link: string): string =>
 
 export const isUnread = ({ readDate }: Communication): boolean => !readDate;
 
-/** The to-do of whose end an update tells: "…:its id", and more may follow. Nothing else that an update may lead to is written so. */
+/**
+ * Returns the id of the to-do that this update reports as completed. Such links have the form "…:id", sometimes with more parts behind. No
+ * other link has it.
+ */
 export const finishedTodoIdOf = ({ type, link }: Communication): string | undefined =>
   type === 'UPDATE' ? /^[^:/]*:([^:/]+)(?::|$)/.exec(link)?.[1] : undefined;
 
-/** Just after the newest of them: what has come since, nobody has seen. */
+/** Returns the moment just after the newest of these communications. Newer ones arrived later, so the user hasn't seen them. */
 export function justAfter(seen: readonly Communication[]): string {
   const moments = seen.flatMap(({ visibleSince }) => (visibleSince ? [parseServiceTime(visibleSince)] : [])).filter(Number.isFinite);
   return new Date(moments.length > 0 ? Math.max(...moments) + 1 : Date.now()).toISOString();

@@ -11,7 +11,7 @@ function textsIn(locale: string): DayFormatter {
   return (day) => (isDay(day) ? format.format(parseISO(day)) : '');
 }
 
-/** Days for the rows of a long list, which share one format: it takes longer to make than all else of a row. */
+/** Returns a formatter for the days in a long list. All rows share it, because creating one takes longer than drawing a row. */
 export function useDayFormatter(): DayFormatter {
   useText();
   const locale = inject(LocaleService).getLocaleId();

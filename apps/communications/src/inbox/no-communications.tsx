@@ -1,7 +1,6 @@
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import type { Key } from '../texts/en';
 
-/** In place of an inbox without anything in it. */
 export const NoCommunications = ({ title, description }: { title: Key; description?: Key }) => (
   <QelEmptyStateMessage
     icon="quon-g-app-glyph-messages"

@@ -3,7 +3,7 @@ import type { Communication } from './communication';
 
 type Change = Partial<Pick<Communication, 'readDate' | 'doneDate' | 'isDismissed' | 'isArchived'>>;
 
-/** What somebody has done here with what they were told. Answers that left the service before don't know it. */
+/** The changes that the user has made on this page. They are applied to responses that the service sent before it knew of them. */
 export class OwnChanges {
   private changes: ReadonlyMap<string, Change> = new Map();
 

@@ -8,7 +8,10 @@ import { type Communication, communicationOf, justAfter } from './communication'
 
 type Company = ClientSelectionItem | undefined;
 
-/** What is meant for the user, in the role that they are in. A screen keeps that in which it was opened: another role has other news. */
+/**
+ * Returns the user's current role and company, which decide which communications they see. A screen keeps the scope that it was opened
+ * with.
+ */
 export const inboxScopeOf = (company: Company) => ({
   mode: inject(GlobalStateService).getComingState().mode === 'employee' ? 'PERSONAL' : 'ADMIN',
   caid: company?.caid,
@@ -27,13 +30,13 @@ const patchOf = (interaction: Interaction, value: string | true): InteractionPat
 
 export interface MessagePage {
   rows: readonly Communication[];
-  /** Of all that there are. Some services don’t say. */
+  /** The total number of messages. Some services don't return it. */
   total?: number;
 }
 
 type PutAway = 'DISMISSED' | 'ARCHIVED';
 
-/** Where the answer is lost, it is looked up. */
+/** Removes a communication from the inbox. If the response is lost, it checks whether the communication is gone. */
 function surelyAway(one: Communication, { caid }: InboxScope, send: () => Promise<unknown>): Promise<void> {
   const isAway = async () => {
     const found = await ownInbox.findCommunication(one.id, one.recipient?.caids?.[0] ?? caid);
@@ -42,7 +45,7 @@ function surelyAway(one: Communication, { caid }: InboxScope, send: () => Promis
   return new IdempotentRequest().send(send, isAway);
 }
 
-/** What a user has been told, the newest first. */
+/** The inbox of the signed-in user, the newest communication first. */
 export const ownInbox = {
   async notifications(audience: InboxScope, commTypes: readonly CommunicationType[] = ['TODO', 'UPDATE']): Promise<Communication[]> {
     const search = commTypes.includes('UPDATE') ? ownCommunicationService.search : ownCommunicationService.searchTodos;
@@ -64,7 +67,6 @@ export const ownInbox = {
     });
     return { rows: communications.map((one) => communicationOf(one)), total };
   },
-  /** Nothing, if it has gone. */
   async findCommunication(commId: string, caid: string | undefined): Promise<Communication | undefined> {
     try {
       const { communication, recipient } = (await ownCommunicationService.communication({ commId, caid })) ?? {};
@@ -82,17 +84,17 @@ export const ownInbox = {
     const change = interaction === 'DONE' ? ownCommunicationService.finish : ownCommunicationService.change;
     return change({ commId }, patchOf(interaction, interaction === 'DISMISSED' || new Date().toISOString()));
   },
-  /** Takes it out of the user’s list: also where only the answer is lost. */
+  /** Removes a communication from the user's list. This also works if the response of the service is lost. */
   putAway(one: Communication, interaction: PutAway, audience: InboxScope): Promise<void> {
     return surelyAway(one, audience, () => ownInbox.mark(one, interaction));
   },
-  /** The same with all updates or messages that had come by the time of the newest of these. */
+  /** Removes all updates or all messages that existed when the newest of these arrived. */
   async putAllAway(seen: readonly Communication[], interaction: PutAway, audience: InboxScope): Promise<void> {
     const commTypes = [interaction === 'ARCHIVED' ? 'MESSAGE' : 'UPDATE'] as const;
-    // They go together: one tells of all.
+    // The service removes all of them together, so it is enough to check one.
     if (seen[0]) await surelyAway(seen[0], audience, () => ownInbox.markAll(audience, interaction, seen, commTypes));
   },
-  /** All that had come by the time of the newest of these. */
+  /** Changes all communications that existed when the newest of these arrived. */
   markAll(audience: InboxScope, interaction: Interaction, seen: readonly Communication[], commTypes: readonly CommunicationType[]) {
     const change = interaction === 'ARCHIVED' ? ownCommunicationService.changeMessages : ownCommunicationService.changeAll;
     return change({ ...audience, commTypes, before: justAfter(seen) }, patchOf(interaction, true));

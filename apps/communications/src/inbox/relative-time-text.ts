@@ -3,7 +3,7 @@ import { memoize } from 'es-toolkit';
 
 const formatIn = memoize((locale: string) => new Intl.RelativeTimeFormat(locale, { numeric: 'auto' }));
 
-/** In seconds. */
+/** The length of each unit, in seconds. */
 const units = [
   ['week', 604_800],
   ['day', 86_400],
@@ -12,7 +12,7 @@ const units = [
   ['second', 1],
 ] as const;
 
-/** "3 hours ago", in whole units that have passed; never later than now, whatever the clocks say. */
+/** Returns a text such as "3 hours ago", rounded down to a whole unit. A moment in the future counts as now, because clocks can differ. */
 export function relativeTimeText(locale: string, moment: number, now: number): string {
   const write = (count: number, unit: Intl.RelativeTimeFormatUnit) => formatIn(locale).format(-count, unit);
   const months = differenceInMonths(now, moment);

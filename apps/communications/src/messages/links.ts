@@ -10,7 +10,10 @@ import { type Attachment, type Communication, fileNameIn } from '../inbox/commun
 
 const beginning = '#?app=';
 
-/** Where a message leads: to another site, or to a place in the portal, given by its application and what else an address may hold. */
+/**
+ * Opens the link of a message. It leads to another site, or to a place in the portal, which the link describes by an application id and
+ * further address parameters.
+ */
 export function followMessageLink({ link, linkType }: Pick<Communication, 'link' | 'linkType'>): void {
   if (linkType === 'EXTERNAL') {
     if (link) openOutside(`https://${link.replace(/^https?:\/\//i, '')}`).catch((reason) => quon.tracker.error(reason));
@@ -23,7 +26,6 @@ export function followMessageLink({ link, linkType }: Pick<Communication, 'link'
   location.hash = beginning + (isOneWord(place) ? encodeURIComponent(place) : place);
 }
 
-/** What users call the application that it opens, where they have it. */
 export function linkedAppName({ link = '', linkType }: Pick<Communication, 'link' | 'linkType'>): string | undefined {
   if (linkType === 'EXTERNAL') return undefined;
   const id = new URLSearchParams(`app=${link.replaceAll(beginning, '')}`).get('app');
@@ -32,7 +34,7 @@ export function linkedAppName({ link = '', linkType }: Pick<Communication, 'link
   return app?.i18n?.[inject(LocaleService).getLocaleId()]?.name ?? app?.name;
 }
 
-/** Else further parameters follow, as they are written in an address. */
+/** True if the text is a single value. Otherwise it contains further address parameters. */
 function isOneWord(text: string): boolean {
   try {
     return encodeURIComponent(decodeURIComponent(text)) === text;
@@ -43,7 +45,7 @@ function isOneWord(text: string): boolean {
 
 export function download({ link }: Attachment): Promise<void> {
   const { href: url } = new URL(link, location.href);
-  // A store of files lets every page in, but none with cookies.
+  // The file storage accepts requests from every site, but only without cookies.
   const request = quon.data.createRequest({ url, responseType: 'blob', withCredentials: isOurs(url) });
   return saveFrom(fileNameIn(link), url, () => quon.data.rest<Blob>(request));
 }

@@ -24,7 +24,7 @@ import { download, followMessageLink, linkedAppName } from './links';
 
 interface ShownMessage {
   message: Communication;
-  /** Its place in the list, for automation. */
+  /** The position of the attachment in the list, for test ids. */
   index: number;
   onDelete(message: Communication): Promise<void>;
 }
@@ -40,9 +40,9 @@ export const showMessage = (data: ShownMessage) =>
   });
 
 class OpenMessage {
-  /** The label of one that could not be had. */
+  /** The label of an attachment that could not be downloaded. */
   missing: string | undefined = undefined;
-  /** Each file comes on its own, however long another takes. */
+  /** One action for each attachment, so that a slow download doesn't block the others. */
   readonly downloading = memoize((attachment: Attachment) => new Action(() => this.download(attachment)));
   readonly deleting = new Action(() => this.delete(), 'message');
 

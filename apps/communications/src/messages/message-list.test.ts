@@ -6,7 +6,7 @@ import { MessageList } from './message-list';
 
 const message = (id: string) => communicationOf({ id, commType: 'MESSAGE' });
 
-/** A service that answers when it is told to, with what it had when it was asked. */
+/** Returns a list whose service answers with the messages that it had when it received the request. */
 function inboxOf(count: number, saysTotal: boolean) {
   const kept = range(count).map((at) => `m${at}`);
   const asked: { offset: number; limit: number }[] = [];
@@ -24,7 +24,7 @@ function inboxOf(count: number, saysTotal: boolean) {
     kept,
     asked,
     list,
-    /** After the next question has been answered, but before the page has heard it. */
+    /** Runs `happens` after the service has answered the next request, but before the page gets the response. */
     whileAsking: (happens: () => void) => {
       between = happens;
     },
@@ -70,7 +70,7 @@ test.each(
   expect(inbox.list.hasMore).toBe(false);
   expect(uniq(ids(inbox))).toEqual(ids(inbox));
   const missed = inbox.kept.filter((id) => id.startsWith('m') && !ids(inbox).includes(id));
-  // Without a total, what somebody deletes elsewhere shows only when all are read again.
+  // Without a total, the list notices a deletion elsewhere only when it loads all messages again.
   if (given.saysTotal) expect(missed).toEqual([]);
   await inbox.list.refresh();
   await readOn(inbox);
@@ -98,7 +98,7 @@ test('a page that fails can be asked for again; what was read stays, and so does
   await inbox.list.more();
   expect(inbox.list.state).toBe('failed');
   expect(inbox.list.rows).toHaveLength(50);
-  // The service has answered before it heard of this.
+  // The service answered before it received this change.
   inbox.whileAsking(() => inbox.list.markAsRead(message('m1')));
   await inbox.list.more();
   expect(inbox.list.rows).toHaveLength(60);

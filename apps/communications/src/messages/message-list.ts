@@ -8,26 +8,26 @@ import type { MessagePage } from '../inbox/own-communications';
 const pageSize = 50;
 
 interface Found extends MessagePage {
-  /** It has brought nothing new: whoever promises more than there is would be asked for ever. */
+  /** True if the response contains nothing new. Otherwise a service with a wrong total would be asked again and again. */
   isLast: boolean;
 }
 
 /**
- * Messages, read page below page while others arrive and go. The service counts them from the top: where there are more or fewer than
- * before, or one comes twice, something has moved, and all of them are read again.
+ * A list of messages that loads page after page while messages arrive and disappear. The service counts from the newest message. If the
+ * total changes or a message comes twice, the positions have moved, and the list loads everything again.
  */
 export class MessageList {
   total: number | undefined = undefined;
   hasMore = true;
   state: 'idle' | 'loading' | 'loaded' | 'failed' = 'idle';
   error: unknown = undefined;
-  /** Nothing has come yet. */
+  /** True until the first page is loaded. */
   isNew = true;
   private found: readonly Communication[] = [];
   private readonly changes = new OwnChanges();
   private readonly answers = latestCallGuard();
 
-  /** `isUnasked`: nobody waits for it. */
+  /** `isUnasked` is true for refreshes in the background. */
   constructor(private readonly ask: (part: { offset: number; limit: number }, isUnasked?: boolean) => PromiseLike<MessagePage>) {
     observed(this);
   }
@@ -39,11 +39,13 @@ export class MessageList {
     return !this.isNew && this.rows.length === 0 && !this.hasMore;
   }
 
-  /** The next page: the first one, too, and once more one that has failed. */
+  /** Loads the next page. Also loads the first page, and retries a page that failed. */
   async more(): Promise<void> {
     if (this.state !== 'loading' && this.hasMore) await this.load(this.next());
   }
-  /** All that have been read so far, and what has come since. Nobody has asked for it: where it fails, they stay. */
+  /**
+   * Loads all messages of the list again, together with new ones. This runs in the background, so after a failure the old messages stay.
+   */
   async refresh(): Promise<void> {
     if (this.state === 'loading' || this.isNew) return;
     try {
@@ -60,7 +62,7 @@ export class MessageList {
     this.changes.add([message], { isArchived: true });
     if (this.total) this.total -= 1;
   }
-  /** All that were here when somebody wanted them deleted. Others may have come since. */
+  /** Removes the given messages from the list after they were deleted. Messages that arrived later stay. */
   async removeAll(messages: readonly Communication[]): Promise<void> {
     this.changes.add(messages, { isArchived: true });
     await this.load(this.fromTop(pageSize));

@@ -28,7 +28,7 @@ import { MessagesController } from './messages-controller';
 
 const id = 'vandrel.app.messages';
 
-/** What the firm has written to the user. Another company has others. */
+/** The page with the firm's messages to the user. Each company has its own messages. */
 export function MessagesApp() {
   return <Messages key={usePlace().company?.caid} />;
 }
@@ -132,7 +132,7 @@ const Row = observer(function Row({ message, index, messages, formatDay }: RowPr
   );
 });
 
-/** Whoever scrolls down finds the next ones there; the button is for those who don’t. */
+/** Loads the next page when the user scrolls to the end. The button is for users who don't scroll. */
 const NextPages = observer(function NextPages({ list }: { list: MessageList }) {
   const place = useRef<HTMLDivElement>(null);
   const { state, hasMore } = list;

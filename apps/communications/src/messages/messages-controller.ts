@@ -17,12 +17,11 @@ import { MessageList } from './message-list';
 
 /** In milliseconds. */
 const refreshAfter = 300_000;
-/** After so many failures of the service, nobody has to try again. */
+/** After this many server errors, the page no longer offers to delete all messages. */
 const triesToDeleteAll = 2;
 
 const tell = (event: string, value: boolean) => void tracked(() => quon.bus.fire(`vandrel.app.inappcomm.${event}.event`, value));
 
-/** What the firm has written to a user. */
 export class MessagesController {
   readonly list = new MessageList((part, isUnasked) => {
     const ask = () => ownInbox.messages(this.audience, part);
@@ -36,7 +35,7 @@ export class MessagesController {
   });
   hasFailedToDeleteAll = false;
   private failures = 0;
-  /** It is this page that changes something. */
+  /** True while this page changes messages itself. */
   private isChanging = false;
   private hasEnded = false;
   private audience!: InboxScope;
@@ -70,7 +69,6 @@ export class MessagesController {
     return this.failures < triesToDeleteAll;
   }
 
-  /** Whoever opens it has read it. */
   async markAsRead(message: Communication): Promise<void> {
     if (!isUnread(message)) return;
     try {
@@ -87,7 +85,7 @@ export class MessagesController {
   }
 
   async askToDeleteAll(): Promise<void> {
-    // What comes while the question stands, nobody has seen.
+    // Messages that arrive while the confirmation is open are not deleted, because the user hasn't seen them.
     const { rows } = this.list;
     const isAgreed = await agreedTo({
       header: 'messages.deleteAllTitle',
@@ -109,7 +107,7 @@ export class MessagesController {
         ),
       );
     } catch (error) {
-      // Whoever has gone on meanwhile is told.
+      // If the user has left the page, the error is shown as a message.
       if (this.hasEnded) throw error;
       Tracker.errors.log(error);
       this.fail(httpStatusOf(error));
@@ -134,13 +132,13 @@ export class MessagesController {
     try {
       await work();
     } catch (error) {
-      // It may have been done all the same.
+      // The service may have deleted the messages although the request failed.
       void this.list.refresh();
       throw error;
     } finally {
       this.isChanging = false;
     }
-    // There was one of somebody else among them.
+    // Another part of the portal has changed communications in the meantime.
     if (timesChanged(COMMUNICATIONS_CHANGED) > changes + 1) void this.list.refresh();
   }
 }

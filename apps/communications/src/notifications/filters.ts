@@ -9,9 +9,9 @@ export type NotificationOrder = 'newest' | 'oldest' | 'due';
 
 interface FilterRule {
   text: Key;
-  /** It narrows another one. */
+  /** The filter that this one narrows further. */
   within?: NotificationFilter;
-  /** The first is the usual one. */
+  /** The possible sort orders. The first one is the default. */
   orders: readonly [NotificationOrder, ...NotificationOrder[]];
   selects(one: Communication, isNews: boolean): boolean;
 }
@@ -40,10 +40,10 @@ export const filterRules: Readonly<Record<NotificationFilter, FilterRule>> = {
 };
 
 const isOverdue = (one: Communication) => isOpen(one) && Boolean(one.dueDate) && dueDay(one.dueDate) < today();
-/** For where only the first few are shown: else news covers what somebody still waits for. */
+/** Puts overdue to-dos first. Tiles show only the first rows, and new updates would push overdue to-dos out. */
 export const overdueFirst = (rows: readonly Communication[]): Communication[] => orderBy(rows, [isOverdue], ['desc']);
 
-/** What has no day of its own comes last. */
+/** Sorts communications. Those without a date come last. */
 export function sortCommunications(rows: readonly Communication[], order: NotificationOrder): Communication[] {
   if (order === 'due') return orderBy(rows, [({ dueDate }) => dueDate ?? '9'], ['asc']);
   return orderBy(rows, [({ doneDate, visibleSince }) => doneDate ?? visibleSince ?? ''], [order === 'newest' ? 'desc' : 'asc']);

@@ -8,7 +8,6 @@ import { messagesAppId } from '../inbox/app-ids';
 import { inboxScopeOf, ownInbox } from '../inbox/own-communications';
 import type { Key } from '../texts/en';
 
-/** The way to the firm's messages, and whether there are new ones. */
 export function MessagesLink() {
   const messages = messagesAppId();
   return messages && <LinkTo app={messages} />;

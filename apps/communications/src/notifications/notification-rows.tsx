@@ -93,7 +93,6 @@ const Update = observer(function Update({ notification, index, notifications, fo
   );
 });
 
-/** What it says, and when it matters. */
 export function NotificationText({
   notification,
   isNews,

@@ -24,7 +24,7 @@ import { MessagesLink } from './messages-link';
 import { NotificationRow } from './notification-rows';
 import { NotificationsController } from './notifications-controller';
 
-/** What the user has to do, and what has happened. Another company has other news. */
+/** The page with the user's to-dos and updates. Each company has its own. */
 export function NotificationsApp() {
   return <Notifications key={usePlace().company?.caid} />;
 }
@@ -46,7 +46,6 @@ function Notifications() {
   );
 }
 
-/** To the tasks, for whoever has them. */
 function wayBack() {
   if (isAppAvailable('TASKS')) return { title: 'notifications.backToTasks', open: () => openApp('TASKS') };
   return { title: 'notifications.backToDashboard', open: () => inject(GlobalStateService).returnToDefaultApp() };
@@ -113,7 +112,7 @@ const Filters = observer(function Filters({ notifications }: PartProps) {
   );
 });
 
-/** In which order they stand, and what can be done with all of them. */
+/** The sort order, and the button that dismisses all updates. */
 const Tools = observer(function Tools({ notifications }: PartProps) {
   const text = useText<Key>();
   const { rows, orders, order, filter, dismissingAll, orderBy } = notifications;

@@ -20,7 +20,9 @@ const refreshAfter = 300_000;
 
 const tell = (event: string, value?: boolean) => void tracked(() => quon.bus.fire(`vandrel.app.inappcomm.${event}`, value));
 
-/** What a user has to do, and what has happened. Whoever sees it has read it; what was new stays marked until they leave. */
+/**
+ * The state of the notifications page. Updates count as read once they are shown, but stay marked as new until the user leaves the page.
+ */
 export class NotificationsController {
   filter: NotificationFilter = 'ALL';
   readonly inbox = new RefreshingLoad(
@@ -67,7 +69,7 @@ export class NotificationsController {
   get orders(): readonly NotificationOrder[] {
     return filterRules[this.filter].orders;
   }
-  /** As it was chosen, where that is offered. */
+  /** The order that the user chose, if the current filter offers it. */
   get order(): NotificationOrder {
     return this.orders.find((order) => order === this.chosenOrder) ?? this.orders[0]!;
   }
@@ -90,7 +92,7 @@ export class NotificationsController {
     this.changes.add([update], { isDismissed: true });
   }
 
-  /** The to-do of whose end it tells. */
+  /** Opens the to-do that an update reports as completed. */
   private async view(update: Communication) {
     const isHere = stillHereCheck();
     const todo = await ownInbox.findCommunication(finishedTodoIdOf(update)!, update.recipient?.caids?.[0] ?? this.audience.caid);

@@ -17,7 +17,7 @@ import { NotificationText } from './notification-rows';
 
 const shownAtOnce = 3;
 
-/** What is overdue, and the latest that the user has been told, or asked to do. */
+/** The tile with overdue to-dos and the newest notifications. */
 export function NotificationsTile() {
   const text = useText<Key>();
   const formatDay = useDayFormatter();

@@ -125,7 +125,7 @@ test('whoever looks after others finds among their tasks what colleagues have as
     tiles: { OWN_TODOS_TILE: { ...OWN_TODOS_TILE!, on: ['OWN_TASKS'], for: {} } },
     applications: { ...manifest.applications, OWN_TASKS: screen(async () => () => <TileHost empty="Nothing here" />) },
   };
-  // She has just become a supervisor.
+  // The employee has just become a supervisor.
   await openApplication(tasks, 'OWN_TASKS', 'employee', 'A10071');
   await expect.element(page.getByText('Renew your food safety training')).toBeVisible();
   await expect.element(button('Your personal to-dos')).toBeVisible();

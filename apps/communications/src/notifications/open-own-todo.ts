@@ -8,7 +8,7 @@ import { showTodo } from '../todos/todo-dialog';
 
 const textOf = translator<Key>();
 
-/** Shows one that the user has to do, and lets them mark it as done. `caid` is the company in which they see it. */
+/** Opens a to-do of the user, who can mark it as done. `caid` is the company whose inbox shows it. */
 export function openOwnTodo(todo: Communication, caid: string | undefined, onDone?: () => void): void {
   const { id, title, description, dueDate, doneDate, recipient, assignedBy, completedBy } = todo;
   const now = () => ownInbox.findCommunication(id, recipient?.caids?.[0] ?? caid);

@@ -23,7 +23,10 @@ import { openOwnTodo } from './open-own-todo';
 const shownAtOnce = 3;
 const personalInbox = inboxAppOf({ mode: 'employee' });
 
-/** Colleagues ask somebody as one who works there, also those who run the company. */
+/**
+ * Returns the inboxes that can hold to-dos for the user. Colleagues assign to-dos to a person as an employee, even if that person is also
+ * an administrator.
+ */
 function audiencesIn(place: Parameters<typeof inboxScopeOf>[0]): readonly InboxScope[] {
   const state = inject(GlobalStateService);
   const audience = inboxScopeOf(place);
@@ -31,7 +34,10 @@ function audiencesIn(place: Parameters<typeof inboxScopeOf>[0]): readonly InboxS
   return audience.mode === 'ADMIN' && worksThere ? [audience, { ...audience, mode: 'PERSONAL' }] : [audience];
 }
 
-/** Among all tasks: what others have asked of the user. There is none where nobody has, but it stays once all is done. */
+/**
+ * The tile on the tasks page with the to-dos that others have assigned to the user. It is hidden if nobody has ever assigned one, but stays
+ * when all are done.
+ */
 export function OwnTodosTile() {
   const text = useText<Key>();
   const dates = useDates();

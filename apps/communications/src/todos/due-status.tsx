@@ -2,7 +2,6 @@ import { today } from '@vandrel/core/day';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { dueDay } from './due-day';
 
-/** Of an open to-do, once it matters. */
 export function DueStatus({ dueDate }: { dueDate?: string }) {
   const day = dueDay(dueDate);
   if (!day || day > today()) return null;

@@ -9,16 +9,16 @@ import type { Key } from '../texts/en';
 export interface MarkDoneOptions {
   id: string;
   finish(): Promise<unknown>;
-  /** What to say once it is done: a key or a ready text. */
+  /** The message that is shown when the to-do is done: a text key, or the text itself. */
   notice: string;
-  /** Closes what shows it, before anything is said. */
+  /** Closes the dialog that shows the to-do. Called before the message appears. */
   close?(): void;
 }
 
-/** Those that this page has marked, or may have: that they are done is no news of somebody else. */
+/** The to-dos that this page has marked or tried to mark. If the service says that one is already done, no colleague was faster. */
 const marked = new Set<string>();
 
-/** Where the service says nothing of it, or its answer is lost, it is looked up. */
+/** Resolves once the to-do is done. If the response is lost or empty, it loads the to-do to check. */
 export const ensureDone = (finishing: Promise<unknown>, isOpen: () => Promise<boolean>): Promise<void> =>
   new IdempotentRequest().send(
     async () => {
@@ -27,7 +27,10 @@ export const ensureDone = (finishing: Promise<unknown>, isOpen: () => Promise<bo
     async () => !(await isOpen()),
   );
 
-/** Says that it is done, or that somebody else was quicker. Any other failure rejects: run it by an `Action`. */
+/**
+ * Marks the to-do as done and shows a message, also if a colleague has already completed it. Rejects after any other failure, so call it
+ * within an `Action`.
+ */
 export async function markDone({ id, finish, notice, close }: MarkDoneOptions): Promise<void> {
   const isOurs = marked.has(id);
   marked.add(id);
@@ -46,7 +49,6 @@ export async function markDone({ id, finish, notice, close }: MarkDoneOptions): 
   await toast(notice);
 }
 
-/** It is done, so what somebody wanted to do with it is no longer possible. */
 export function sayAlreadyDone(header: Key, text: Key, autoId = 'InfoDialog.Root'): void {
   const ok = { actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true };
   void showMessage(new VandrelMessage(autoId, text, 'INFORMATION', [ok], header));

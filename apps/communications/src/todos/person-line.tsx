@@ -5,7 +5,6 @@ import { useText } from '@vandrel/framework/locale';
 import { nameOf, type Recipient } from '../records';
 import type { Key } from '../texts/en';
 
-/** Who it is, with a picture. */
 export function PersonLine({ person, autoId }: { person: Recipient; autoId?: string }) {
   const text = useText<Key>();
   const { firstName, lastName, avatarId, employeeId } = person;

@@ -32,7 +32,7 @@ const ids = {
   markDone: 'markAsDone.button',
 } as const;
 
-/** One to-do, as whoever has to do it sees it, and who looks after them. */
+/** A to-do in a dialog, both for the person who has to do it and for their administrator. */
 export interface ShownTodo extends Pick<MarkDoneOptions, 'finish' | 'notice'> {
   todo: {
     id: string;
@@ -44,7 +44,7 @@ export interface ShownTodo extends Pick<MarkDoneOptions, 'finish' | 'notice'> {
     assignedBy?: Person;
     completedBy?: Person;
   };
-  /** Finds out who has completed it, where it doesn’t say. */
+  /** Loads the person who completed the to-do, if the to-do itself doesn't name them. */
   findCompleter?(): Promise<Person | undefined>;
   onEdit?(): void;
 }

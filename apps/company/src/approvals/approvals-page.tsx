@@ -32,7 +32,6 @@ function openRules() {
   openDrawer('vandrel.app.approvals.drawers.approvalRulesSummaryDrawer', {});
 }
 
-/** What waits for somebody's word, and what has become of the rest. */
 export const ApprovalsPage = observer(function ApprovalsPage() {
   const steps = useController(approvalSteps);
   const { rules } = useRights({ rules: approvalRulesRight });

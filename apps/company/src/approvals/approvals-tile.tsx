@@ -27,7 +27,9 @@ function Request(request: ApprovalRequest) {
   );
 }
 
-/** What waits for the user's own word. There is none where nothing does, but it stays once all is decided. */
+/**
+ * The dashboard tile with requests that the user has to approve. It only appears if there are any, but then stays after all are decided.
+ */
 export function ApprovalsTile() {
   const text = useText<ApprovalKey>();
   const waiting = useTile({

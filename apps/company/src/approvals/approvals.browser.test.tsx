@@ -18,7 +18,7 @@ async function openRequests() {
 
 test('a request is declined with a reason, though the first answer is lost, and then stands in the history', async () => {
   const { loseNextAnswer, request } = await openRequests();
-  // Anybody can give a colleague's name.
+  // The dialog shows the email address, because requesters can enter any name, even that of a colleague.
   await expect.element(page.getByRole('dialog')).toHaveTextContent(request.requestedBy.email!);
   await button('Deny').click();
   await expect.element(page.getByLabelText('Reason (optional)')).toHaveFocus();
@@ -50,10 +50,10 @@ test('of two who decide at once the second learns who was quicker, and changes n
   await expect.element(page.getByText('Cole Bennett has already decided on this request')).toBeVisible();
   await expect.element(page.getByText('Unknown here.')).toBeVisible();
   await expect.element(button('Approve')).not.toBeInTheDocument();
-  // A service need not refuse it.
+  // Some services accept a second decision, so the page must not send one.
   expect(request.status).toBe('DECLINED');
   expect(bodiesSentTo('/decision')).toEqual([]);
-  // Nothing is left to lose.
+  // There are no unsaved changes any more, so the drawer closes without a question.
   await button('Close').click();
   await expect.element(page.getByText('No pending requests')).toBeVisible();
 });
@@ -79,7 +79,7 @@ test('a rule is there once whatever becomes of an answer, is changed as it is by
   loseNextAnswer('/rules?requestId');
   await button('Save').click();
   await expect.element(page.getByText('The rule is saved.')).toBeVisible();
-  // Who has to decide on what is pending already stands behind the drawer.
+  // The list behind the drawer already shows who has to decide now.
   await expect.element(page.getByText('Others', { exact: true })).toBeInTheDocument();
   const [rule] = approvals.rules;
   expect(approvals.rules).toMatchObject([{ changeTypes: ['PERSONAL_DATA'], changesBy: 'EVERYBODY', approver: { name: 'Cole Bennett' } }]);

@@ -4,10 +4,9 @@ import type { RuleDrawerContext } from './rules/rule-drawer';
 
 const rule = lazyScreen(() => import('./rules/rule-drawer'), 'RuleDrawer');
 
-/** What waits for somebody's word, and by which rules. */
 export const approvalDrawers: Record<string, LazyScreen> = {
   'vandrel.app.approvals.drawers.requestDrawer': lazyScreen(() => import('./requests/request-drawer'), 'RequestDrawer'),
-  // Whoever offers it knows that the user may see them.
+  // Only users who can see the rules get a button for this drawer, so it checks no rights.
   'vandrel.app.approvals.drawers.approvalRulesSummaryDrawer': lazyScreen(() => import('./rules/rules-drawer'), 'RulesDrawer'),
   'vandrel.app.approvals.drawers.ruleDetailDrawer': rule,
   'vandrel.app.approvals.drawers.addApprovalRulesDrawer': rule,
@@ -20,7 +19,7 @@ declare module '@vandrel/framework/drawers' {
     'vandrel.app.approvals.drawers.approvalRulesSummaryDrawer': Record<never, never>;
     'vandrel.app.approvals.drawers.ruleDetailDrawer': RuleDrawerContext;
     'vandrel.app.approvals.drawers.addApprovalRulesDrawer': Record<never, never>;
-    /** Of whoever wishes to work for another company. */
+    /** For users who request access to another company. */
     'vandrel.app.company.drawers.companyLinkRequestDrawer': Record<never, never>;
   }
 }

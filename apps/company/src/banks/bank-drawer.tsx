@@ -30,7 +30,7 @@ import { askToRemoveSite } from './remove-dialog';
 import { SiteFields } from './site-fields';
 
 export interface BankDrawerContext {
-  /** Left out, a new one. */
+  /** Missing for a new bank. */
   id?: string;
   isReadOnly?: boolean;
 }
@@ -46,11 +46,11 @@ class BankController {
     toast: 'systemBanks.saved',
     onLeft: ({ cause }, { id }) => bankAnalytics.leave(cause === 'saved', !id),
   });
-  /** The ids of sites that are gone by now, whatever the form still holds of them. */
+  /** The ids of removed sites. The form may still contain them. */
   private removed: readonly string[] = [];
-  /** As it was opened. */
+  /** The bank as it was when the drawer opened. */
   private loaded = newBankRow();
-  /** As it was when it was last asked for. */
+  /** The bank as it was when it was last loaded. */
   private present = this.loaded;
   private readonly added = new IdempotentSave<BankRow, SystemBank | undefined>({
     create: (row, requestId) => systemBanks.addBank({ requestId }, newBankIn(row)),
@@ -70,7 +70,7 @@ class BankController {
   get sites(): readonly BankRowSite[] {
     return (this.edit.value?.address ?? []).filter(({ id }) => !id || !this.removed.includes(id));
   }
-  /** A bank has one at least. What is new may still go unsaved. */
+  /** A bank needs at least one site. A site that isn't saved yet can always be removed. */
   canRemove(at: number): boolean {
     const hasSingleSaved = this.sites.filter(({ id }) => id).length === 1;
     return this.sites.length > 1 && !(at === 0 && hasSingleSaved);
@@ -100,7 +100,7 @@ class BankController {
     this.loaded = await this.read(id);
     return this.loaded;
   }
-  /** Of the sites each field is compared by itself. */
+  /** Loads the bank again, but returns the sites as they were at first, because `sitePatch` compares each of their fields. */
   private async readAnew(id: string): Promise<BankRow> {
     this.present = await this.read(id);
     return { ...this.present, address: this.loaded.address };
@@ -119,7 +119,6 @@ class BankController {
   }
 }
 
-/** A bank with its sites. */
 export const BankDrawer = observer(function BankDrawer() {
   const controller = useController(() => new BankController());
   const { edit, sites } = controller;

@@ -14,7 +14,7 @@ const loaded = bankRow({
   id: 'B1',
   bankName: 'Two Rivers',
   routingNumber: '042000013',
-  // The keys are the service's own.
+  // The service chooses these keys, and may skip numbers.
   bankSitesMap: { 0: site('S1'), 7: site('S2', { streetAddress: '2 High Street', zipCode: '454021234' }) },
 });
 const withSites = (...address: BankRow['address']): BankRow => ({ ...loaded, address });

@@ -4,20 +4,19 @@ import { objection } from '@vandrel/framework/errors';
 import { Tracker } from '@vandrel/framework/tracking';
 import { pick } from 'es-toolkit';
 
-/** Without an `id` it is new, and goes by its `correlationId` until the service has one. */
+/** A new site has no `id`. Until the service assigns one, it is identified by its `correlationId`. */
 export type BankRowSite = Required<BankSite> & { correlationId?: string };
-/** A bank as it is edited. */
 export interface BankRow extends Required<Pick<SystemBank, 'id' | 'bankName' | 'routingNumber' | 'fractionFormNumber'>> {
-  /** What stands before the figures of a fraction form number. */
+  /** The part of the fraction form number that comes before the digits. */
   cityStatePrefix: string;
   address: readonly BankRowSite[];
 }
 
-/** Before "53-1/110". Those of larger cities have more figures. */
+/** Returns the part before a number such as "53-1/110". The numbers of larger cities have more digits. */
 const prefixOf = (fraction: string): string => /^(\D*)\d+-\d+\/\d+$/.exec(fraction)?.[1] ?? fraction.slice(0, -8);
 const fields = ['streetAddress', 'city', 'state', 'zipCode'] as const;
 
-/** "45202-1234", however it was typed or kept. */
+/** Returns the form "45202-1234", whatever separator was typed or stored. */
 const zipCodeOf = (typed: string): string => typed.trim().replace(/^(\d{5})[\s-]*(\d{4})$/, '$1-$2');
 const normal = <S extends BankRowSite>(site: S): S => ({ ...site, zipCode: zipCodeOf(site.zipCode) });
 
@@ -53,7 +52,7 @@ export const newBankIn = (row: BankRow): NewBank => ({
   bankSitesMap: Object.fromEntries(row.address.map((site) => [site.correlationId, sent(normal(site))])),
 });
 
-/** What has become of the sites since the bank was loaded, as more operations of a JSON Patch. A saved site is known by its id alone. */
+/** Adds the changes of the sites to the operations of a JSON patch. Saved sites are identified only by their id. */
 export function sitePatch(operations: readonly JsonPatchOperation[], loaded: BankRow, edited: BankRow): JsonPatchOperation[] {
   const sites = edited.address.map(normal);
   const changes = sites
@@ -74,18 +73,18 @@ export function sitePatch(operations: readonly JsonPatchOperation[], loaded: Ban
 const isSamePlace = (one: BankRowSite, other: BankRowSite) => fields.every((field) => normal(one)[field] === normal(other)[field]);
 
 const ownFields = ['bankName', 'routingNumber', 'fractionFormNumber'] as const;
-/** All that makes the bank as it is `present` into the edited one; `loaded`: as it was when it was opened. */
+/** Returns the JSON patch that changes the bank from `present` to `edited`. `loaded` is the bank as it was when the drawer opened. */
 export function bankPatch(present: BankRow, loaded: BankRow, edited: BankRow): JsonPatchOperation[] {
   const differing = ownFields.filter((field) => edited[field].trim() !== present[field]);
   const own = differing.map((field): JsonPatchOperation => ({ op: 'add', path: `/${field}`, value: edited[field].trim() }));
   const isThere = (site: BankRowSite) => present.address.some((one) => isSamePlace(one, site));
   const gone = edited.address.find(({ id }) => id && !present.address.some((one) => one.id === id));
   if (gone) throw objection('systemBanks.siteGone', gone.streetAddress);
-  // A new one that is there already came with an earlier try, whose answer was lost.
+  // If a new site is already stored, an earlier try has saved it and its response was lost.
   return sitePatch(own, loaded, { ...edited, address: edited.address.filter((site) => site.id || !isThere(site)) });
 }
 
-/** The same for a new bank that has been stored already, and changed since: nothing stays that was only in its first version. */
+/** Returns the JSON patch for a new bank that an earlier try has already stored. Sites that only the first version had are removed. */
 export function newBankCorrectionPatch(stored: BankRow, edited: BankRow): JsonPatchOperation[] {
   const left = stored.address.filter((site) => !edited.address.some((one) => isSamePlace(one, site)));
   return [

@@ -18,11 +18,11 @@ import { type BankRow, bankRow } from './bank-row';
 import { BankBanner } from './banner';
 
 class Banks {
-  /** Not before the service has said so. */
+  /** False until the service says that the user can change banks. */
   canChange = false;
   readonly list = list<BankRow>()({
     key: ({ id }) => id,
-    // They are the same for all clients.
+    // The list is the same for all clients.
     subject: () => 'system',
     load: (_system, { search }) => this.load(search),
     columns: {
@@ -55,7 +55,7 @@ class Banks {
   }
 }
 
-/** The banks that the firm knows, for its staff. */
+/** The list of banks that the firm knows. Only for staff. */
 export const SystemBanksPage = observer(function SystemBanksPage() {
   useSubappRegistration();
   const banks = useController(() => new Banks());

@@ -35,7 +35,7 @@ test('a bank is there once with its two addresses, though the answer is lost; on
   await button('Remove').click();
   await expect.element(page.getByText('Success. Address Removed.')).toBeVisible();
   await expect.element(button('Remove Address 1')).not.toBeInTheDocument();
-  // What has been typed meanwhile is still there to be saved.
+  // Entries that were typed while the site was removed are still there.
   await button('Save').click();
   await expect.poll(() => fetch.mock.calls.at(-1)).toBeDefined();
   await page.getByText('Two Rivers Bank').click();

@@ -9,7 +9,7 @@ const illustrations = { bank: 'quon-i-building-bank-01', pin: 'quon-i-location-l
 interface BankBannerProps {
   title: BankKey;
   illustration: keyof typeof illustrations;
-  /** Leads to where all routing numbers stand. */
+  /** True to show a link to the public directory of routing numbers. */
   hasDirectory?: boolean;
 }
 

@@ -15,7 +15,7 @@ interface RemoveProps {
   remove(site: BankRowSite): Promise<unknown>;
 }
 
-/** Resolves with whether the site is gone. While it can’t be removed, the dialog says why, and stays. */
+/** Asks before a site is removed. Resolves to true if it was removed. If that fails, the dialog stays open and shows the reason. */
 export const askToRemoveSite = async (site: BankRowSite, remove: RemoveProps['remove']): Promise<boolean> =>
   (await openDialog(RemoveDialog, { site, remove }, { variant: 'warning', name: 'remove-dialog' })) === true;
 

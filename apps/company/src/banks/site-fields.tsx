@@ -7,21 +7,21 @@ import { type BankRowSite, keyOf } from './bank-row';
 import type { BankKey } from './texts/en';
 
 const states = StateGeoAreaType.map(({ abbreviation, name }) => [abbreviation, name] as const);
-/** A bank may lie where nobody lives whom the firm pays, as in Puerto Rico. */
+/** Returns the states to choose from. A bank may be in a territory that isn't in the list, such as Puerto Rico. */
 const statesWith = (state: string) => (!state || states.some(([code]) => code === state) ? states : [...states, [state, state] as const]);
 
 interface SiteFieldsProps {
   site: BankRowSite;
   index: number;
   onChange(fields: Partial<BankRowSite>): void;
-  /** Left out for the last one. */
+  /** Missing if this is the last site. */
   onRemove?(): void;
 }
 
 export function SiteFields({ site, index, onChange, onRemove }: SiteFieldsProps) {
   const text = useText<BankKey>();
   const key = keyOf(site);
-  // The service names a site that it refuses by its key.
+  // If the service refuses a site, it names the key of the site. One field has to have this name to show the error.
   const field = (name: 'streetAddress' | 'city' | 'state' | 'zipCode') => ({
     name: name === 'streetAddress' ? key : `${name}-${key}`,
     value: site[name],

@@ -45,7 +45,7 @@ export const DateRangeFields = observer(function DayFields({ edit, earliestStart
   );
 });
 
-/** How pay is taxed and insured that is charged to it, and what it adds to the pay. */
+/** The fields of a job or labor assignment that say how its pay is taxed and insured, and how much a shift adds. */
 export const ChargeFields = observer(function ChargeFields({ edit, lists }: ChargeFieldsProps) {
   const text = useText<Key>();
   const { taxStates, taxLocals, shifts, workersCompClassCodes } = lists;
@@ -95,7 +95,7 @@ export const ChargeFields = observer(function ChargeFields({ edit, lists }: Char
   );
 });
 
-/** The same for who may only look. */
+/** Shows the same data for users who can't change it. */
 export const ChargeFacts = observer(function ChargeFacts({ charge, children }: { charge: Charge; children?: React.ReactNode }) {
   const dates = useDates();
   const { startDate, taxStates, taxLocals, shift, workerCompClassCode } = charge;

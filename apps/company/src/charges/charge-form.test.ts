@@ -17,7 +17,7 @@ test.each([
     taxLocals: [{ id: 'L1', displayValue: 'Columbus' }],
     workerCompClassCode: { classcode: { entityId: { entityKey: 'C1' }, state: { id: 'OHIO' }, code: '5403' } },
   };
-  // The service leaves out lists that have become empty.
+  // The service leaves out empty lists.
   const lists = chargeChoicesFor({ shifts } as Partial<ChargeChoices> as ChargeChoices, job);
   expect(chargeOf({ ...formOf(job, lists), endDate: '2026-12-30' }, lists)).toEqual({ ...job, endDate: CalendarDate.of('2026-12-30') });
 });

@@ -10,12 +10,12 @@ import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { isNil, sortBy, unionBy, unionWith } from 'es-toolkit';
 import type { Key } from '../texts/en';
 
-/** What a job and a labor assignment have in common: pay is charged to both. */
+/** The members that jobs and labor assignments have in common. Pay can be charged to both. */
 export type Charge = Pick<
   CompanyJob,
   'primaryId' | 'startDate' | 'endDate' | 'shift' | 'taxStates' | 'taxLocals' | 'workerCompClassCode' | 'deleted'
 >;
-/** What it can have. */
+/** The values that can be chosen for a job or labor assignment. */
 export interface ChargeChoices {
   taxStates: readonly TaxState[];
   taxLocals: readonly TaxLocalGroup[];
@@ -23,7 +23,7 @@ export interface ChargeChoices {
   workersCompClassCodes: readonly WorkersCompClassCode[];
 }
 
-/** The same as somebody edits it: of most things the id, and nothing for none. */
+/** The fields of the form. Most of them contain an id, or an empty text for none. */
 export interface ChargeForm {
   startDate: Day;
   endDate: Day;
@@ -33,10 +33,10 @@ export interface ChargeForm {
   classCode: string;
 }
 
-/** Stands in a form for an amount that there is, but that the user may not see: what they enter is another one. */
+/** Shown in a form instead of an amount that the user isn't allowed to see. If the user enters something, it replaces that amount. */
 export const hiddenAmount = '••••••';
 
-/** What goes on has the end of time for its last day, or none. */
+/** Returns undefined if there is no end. The service may send a date in the far future instead. */
 export const lastDayOf = ({ endDate }: Pick<Charge, 'endDate'>): Day | undefined =>
   endDate && endDate.year < CalendarDate.getEOT().year ? endDate.day : undefined;
 
@@ -50,16 +50,16 @@ export function dateStatusOf(of: Pick<Charge, 'startDate' | 'endDate'>, now: Day
   return of.startDate && of.startDate.day > now ? 'coming' : 'current';
 }
 
-/** Old ones may have no state. */
+/** Old class codes may have no state. */
 const isSameCode = (one: WorkersCompClassCode, other: WorkersCompClassCode) =>
   one.classcode.state?.id === other.classcode.state?.id &&
   one.classcode.code === other.classcode.code &&
   (one.classcode.suffix || '') === (other.classcode.suffix || '');
 
 /**
- * What it can have: also what it has already, such as a shift that has ended, or saving would take that away. Its own shift stays as it
- * has it: the list may tell another differential, or none. A company that has none of something may lack the whole list. What has no id
- * can’t be chosen.
+ * Returns the values that can be chosen, including the current ones. Otherwise saving would remove a shift that has ended, for example. The
+ * current shift keeps its own data, because the list may contain another differential or none. The service may leave out empty lists.
+ * Entries without an id can't be chosen.
  */
 export function chargeChoicesFor<L extends ChargeChoices>(
   lists: L,
@@ -97,7 +97,7 @@ export function formOf(charged: Partial<Charge>, { workersCompClassCodes }: Char
 
 export const classCodesIn = ({ workersCompClassCodes }: ChargeChoices, state: string): WorkersCompClassCode[] =>
   workersCompClassCodes.filter(({ classcode }) => !state || classcode.state?.id === state);
-/** Nobody insures work by the code of another state, unless it is stored so. */
+/** Clears the class code if it doesn't belong to the chosen state. A stored combination stays. */
 export function classCodeResetFor({ state, classCode }: ChargeForm, before: ChargeForm, lists: ChargeChoices): Partial<ChargeForm> {
   const isStored = state === before.state && classCode === before.classCode;
   return isStored || classCodesIn(lists, state).some(({ classcode }) => classcode.entityId.entityKey === classCode)
@@ -105,24 +105,23 @@ export function classCodeResetFor({ state, classCode }: ChargeForm, before: Char
     : { classCode: '' };
 }
 
-/** As the service tells of it. A state without its id is none. */
+/** The service may return a tax state without an id. This means that there is none. */
 export const withValidTaxState = <C extends Charge>(told: C): C =>
   told.taxStates && !told.taxStates.stateType?.id ? { ...told, taxStates: null } : told;
 
-/** For a copy: that of what has ended goes on. */
+/** For copies: removes an end date in the past. */
 export const withoutPastEnd = <F extends ChargeForm>(form: F): F => (form.endDate < today() ? { ...form, endDate: '' } : form);
 
-/** For a new one. */
 export const startDateToday = (): Pick<Charge, 'startDate'> => ({ startDate: CalendarDate.of(today()) });
 
-/** Throws where it would begin before the shift that it has. */
+/** Returns the record to save. Throws an error if it would start before its shift. */
 export function chargeOf(form: ChargeForm, lists: ChargeChoices): Charge {
   const shift = lists.shifts.find(({ primaryId }) => primaryId.entityKey === form.shift) ?? null;
   if (shift?.startDate && form.startDate < shift.startDate.day) throw tooEarly(shift, form.startDate);
   return {
     startDate: CalendarDate.of(form.startDate),
     endDate: form.endDate ? CalendarDate.of(form.endDate) : undefined,
-    // With another last day, one that had ended goes on.
+    // If the record had ended, it becomes active again with the new end date.
     deleted: undefined,
     taxStates: lists.taxStates.find(({ stateType }) => stateType.id === form.state) ?? null,
     taxLocals: [...form.locals],
@@ -137,7 +136,7 @@ function tooEarly({ name }: Shift, day: Day) {
   return objection('company.charge.shiftLater', name, format.format(CalendarDate.of(day).getDate()));
 }
 
-/** Nothing is charged to it from today on. */
+/** Returns the record with an end date of yesterday, so that no pay can be charged to it from today on. */
 export const asEndedYesterday = <C extends Charge>(charged: C): C => ({
   ...charged,
   deleted: true,
@@ -147,7 +146,7 @@ export const asEndedYesterday = <C extends Charge>(charged: C): C => ({
 export const stateName = ({ stateType: { id, name, value } }: TaxState): string =>
   findGeoArea(StateGeoAreaType, id, value, name)?.name ?? name ?? id;
 
-/** "Evening - 1.5%". */
+/** Returns a text such as "Evening - 1.5%". */
 export function shiftText({ name, differentialType, differentialAmount }: Shift): string {
   if (!differentialType || isNil(differentialAmount)) return name;
   const isPercentage = differentialType === 'PERCENTAGE';
@@ -158,7 +157,7 @@ export function shiftText({ name, differentialType, differentialAmount }: Shift)
 export const classCodeText = ({ classcode: { code, suffix }, description }: WorkersCompClassCode): string =>
   [[code, suffix].filter(Boolean).join('-'), description].join(' ');
 
-/** Local taxes below what they belong to, each level by name. */
+/** Returns the local taxes as a tree. Each level is sorted by name. */
 export const localOptions = (groups: readonly TaxLocalGroup[]): Option[] =>
   sortBy(groups, ['displayValue']).map(({ id, displayValue, children }) => ({
     id: `group ${id}`,

@@ -2,7 +2,7 @@ import { optionsFilter } from '@vandrel/framework/filters';
 import { minRowsForSearch } from '../min-rows-for-search';
 import { dateStatusTexts } from './charge-form';
 
-/** What the lists of all that holds for some time have in common: whatever has ended is out of sight at first. */
+/** Options for lists of records with a start and an end. At first, they hide records that have ended. */
 export const datedListOptions = {
   filters: { span: optionsFilter(dateStatusTexts, ['current', 'coming']) },
   size: 50,

@@ -4,13 +4,13 @@ import { capitalize, debounce } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { useLayoutEffect } from 'react';
 
-/** What somebody has before them when they do something with a list. */
+/** What the user sees in a list at the time of an action. Used for analytics. */
 export interface ListUse {
-  /** How many are found, how many of them are on this page, and how many there are. */
+  /** The number of rows that match, the number on this page, and the number of all rows. */
   resultsCount: number;
   displayCount: number;
   totalCount: number;
-  /** There was a search already. */
+  /** True if the user had searched before. */
   hasPreviousSearchVal: boolean;
   searchType: string | null;
   sortColumn: string | undefined;
@@ -18,10 +18,10 @@ export interface ListUse {
 }
 export interface ListAnalytics {
   search(use: ListUse): void;
-  /** What was looked for is deleted. */
+  /** Called when the user clears the search. */
   clear?(use: ListUse): void;
   filter(use: ListUse): void;
-  /** The use tells how it was sorted before. */
+  /** `use` contains the previous sort order. */
   sort?(use: ListUse, sortColumnNew: string | undefined, isSortingReversedNew: boolean): void;
   turn(use: ListUse, pages: { actualPage: number; totalPages: number; prevNextPage: 'next' | 'previous' }): void;
 }
@@ -40,10 +40,10 @@ export const listUseOf = (list: List<any, any>, before = ''): ListUse => ({
   ...sortingOf(list),
 });
 
-/** Whoever stops typing for so long has searched for it. */
+/** After a pause of this length, in milliseconds, the typed text counts as a search. */
 export const searchPauseMs = 800;
 
-/** Tells what people do with a list, and not what it begins with. */
+/** Reports to analytics what users do with a list. The initial state of the list isn't reported. */
 export function useListTracking(list: List<any, any>, reports: ListAnalytics): void {
   useLayoutEffect(() => {
     let searched = list.search;

@@ -1,13 +1,13 @@
 import type { AnyMessage } from '@vandrel/framework/messages';
 
-/** What has become of a change, as reports have it. */
+/** The result of a change, as analytics needs it. */
 export interface Outcome {
   success: boolean;
   messages: readonly AnyMessage[];
   correlationId: string | undefined;
 }
 
-/** `said`: the service’s answer, or why the change has failed. */
+/** `said`: the service's response, or the error of the change. */
 export function outcomeOf(success: boolean, said: unknown): Outcome {
   const { messageGroup } = (said ?? {}) as { messageGroup?: { messages?: readonly AnyMessage[] } };
   const messages = messageGroup?.messages ?? [];

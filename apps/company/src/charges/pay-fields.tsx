@@ -6,18 +6,18 @@ import { observer } from 'mobx-react-lite';
 import { hiddenAmount } from './charge-form';
 
 interface PayFieldsProps {
-  /** Each rate type has an amount of its own, which counts only for `customPayRateId`. */
+  /** The form. Its amount only counts if the chosen rate is `customPayRateId`. */
   edit: EditBase<any>;
-  /** As the service calls them. */
+  /** The names that the service uses for the two fields. */
   names: readonly [rate: string, amount: string];
   label: string;
-  /** Where there is none. */
+  /** The text for the choice of no rate. */
   empty: string;
-  /** Without any, only an amount that there is can be changed. */
+  /** If there are no options, only an existing amount can be changed. */
   options: readonly (readonly [id: string, name: string])[];
 }
 
-/** The id of a rate type, or `customPayRateId` with an amount. */
+/** The fields to choose a rate type, or `customPayRateId` with an amount. */
 export const PayFields = observer(function PayFields({ edit, names, ...choice }: PayFieldsProps) {
   const [rate, amount] = names;
   return (

@@ -4,19 +4,19 @@ import { type Option, withDescendants } from '@vandrel/framework/options';
 import { debounce } from 'es-toolkit';
 import { searchPauseMs } from './list-use';
 
-/** What somebody has before them when they do something in a selector. */
+/** What the user sees in a selector at the time of an action. Used for analytics. */
 export interface SelectorUse {
   resultsCount: number;
   displayCount: number;
   totalCount: number;
   selectionCount: number;
-  /** There was a search already. */
+  /** True if the user had searched before. */
   hasPreviousSearchVal: boolean;
   searchType: string | null;
 }
 export type TrackedSelectorEvent = 'SEARCH' | 'SEARCH_CLEAR' | 'APPLY' | 'CANCEL';
 
-/** Tells what people search for in a selector, and what they make of it. */
+/** Reports to analytics what users search for in a selector, and what they choose. */
 export class SelectorUsageTracker {
   private text = '';
   private hasSearched = false;
@@ -36,7 +36,7 @@ export class SelectorUsageTracker {
     this.search(options, chosen);
   }
   trackEvent(deed: TrackedSelectorEvent, options: readonly Option[], selectionCount: number): void {
-    // What has been typed until now was for this.
+    // Reports a search that is still waiting first, because it belongs to this action.
     if (deed === 'APPLY' || deed === 'CANCEL') this.search.flush();
     this.report(deed, this.look(options, selectionCount));
     this.hasSearched = this.text !== '';

@@ -22,13 +22,13 @@ const views = {
 } as const satisfies Record<string, StepView<string>>;
 export type ImportViewId = keyof typeof views;
 
-/** A row of a file has been put right, wherever that was. */
+/** A row of an imported file that was corrected, either here or on another screen. */
 export interface ResolvedError {
   importFileId?: string;
   rowId?: number;
 }
 
-/** A company’s addresses on their way out of files: what was chosen, what is being matched, and what has come of it. */
+/** Controls the import of a company's addresses: the uploaded files, the assignment of their columns, and the review of the results. */
 export class AddressImport {
   readonly steps = new Steps<ImportViewId>({
     address: 'addressImport',
@@ -42,9 +42,9 @@ export class AddressImport {
   });
   readonly uploads = new Uploads();
   readonly recent = recentFileList();
-  /** The one whose columns are matched. */
+  /** The document whose columns the user is assigning. */
   document: ImportDocument | undefined = undefined;
-  /** The one that is reviewed, and from where. */
+  /** The file that is reviewed. `cameFrom` is the view from which it was opened. */
   file: ImportFile | undefined = undefined;
   cameFrom: 'import' | 'history' = 'import';
   caid = '';
@@ -67,12 +67,12 @@ export class AddressImport {
     void this.steps.open(file.id, 'review');
   }
 
-  /** With the columns of a saved mapping. */
+  /** Starts the import with the columns of a saved mapping. */
   publish({ document }: Upload): Promise<void> {
     const { id: documentId } = document!;
     return this.begin(document!, false, () => importService.publishImport({ caid: this.caid, importType, documentId }));
   }
-  /** The platform works on it from then on. */
+  /** Starts the import. The service then reads the file in the background. */
   async begin({ id }: ImportDocument, isMatched: boolean, send: () => Promise<unknown>): Promise<void> {
     const isThere = async () => (await importService.getImportedFiles({ caid: this.caid, importType })).rows.some((file) => file.id === id);
     await this.beginningOf(id).send(send, isThere);
@@ -82,7 +82,7 @@ export class AddressImport {
     await toast('company.imports.begun');
   }
 
-  /** After a reload a file is looked up; what was only uploaded has to be chosen again. */
+  /** Finds the view to open after a reload. An imported file is loaded again. A file that was only uploaded has to be chosen again. */
   private async find(wished: ImportViewId, of: string | undefined): Promise<ImportViewId> {
     if (wished === 'history') {
       const { imports } = await rightsOf(this.caid, settingsRights);

@@ -2,14 +2,14 @@ import type { FieldMapping, ImportField } from '@vandrel/company/imports';
 import { asSearchText } from '@vandrel/core/search-text';
 
 const plain = (text: string) => asSearchText(text).replace(/[^a-z\d]/g, '');
-/** Shorter ones stand in too many others. */
+/** Shorter names are part of too many others to be compared. */
 const shortest = 3;
 const isLike = (one: string, other: string) => {
   const [short = '', long = ''] = [plain(one), plain(other)].sort((a, b) => a.length - b.length);
   return short.length >= shortest && long.includes(short);
 };
 
-/** Which column probably holds which field: first those that are called the same, then those nearly so. Each holds one. */
+/** Guesses which column contains which field. Equal names come first, then similar ones. Each column is used once. */
 export function guessMapping(fields: readonly ImportField[], columns: readonly string[]): FieldMapping {
   const mapping: FieldMapping = {};
   const isFree = (column: string) => !Object.values(mapping).includes(column);
@@ -22,7 +22,7 @@ export function guessMapping(fields: readonly ImportField[], columns: readonly s
   return mapping;
 }
 
-/** What a saved mapping says of a file, and the columns that the file lacks for it. */
+/** Returns the part of a saved mapping that fits the file, and the columns that the file doesn't have. */
 export function applySavedMapping(mapping: FieldMapping = {}, columns: readonly string[]): { mapping: FieldMapping; missing: string[] } {
   const entries = Object.entries(mapping);
   return {

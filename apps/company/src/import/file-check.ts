@@ -4,7 +4,7 @@ import { uploadFault } from '@vandrel/framework/upload';
 import { isEqual, uniqWith } from 'es-toolkit';
 import type { Key } from '../texts/en';
 
-/** What is wrong with a file: keys or ready texts, and what stands in the second. */
+/** An error of a file, as text keys or texts. `args` are inserted into `message`. */
 export interface FileFault {
   caption: string;
   message: string;
@@ -14,12 +14,12 @@ const fault = (caption: Key, message: Key, ...args: (string | number)[]): FileFa
 
 export const fileTypes = '.csv,.xlsx';
 const type = /\.(csv|xlsx)$/i;
-/** What file systems have no use for. */
+/** Excludes characters that file systems don't allow. */
 const name = /^[^\\/:*?"<>|\p{Cc}]+$/u;
 const longestName = 100;
 const largest = 15 * 1024 * 1024;
 
-/** All that can be told of a file before it is sent. */
+/** Returns all errors that can be found before the file is uploaded. */
 export function faultsOfFile(file: Pick<File, 'name' | 'size'>): FileFault[] {
   const checks: [isWrong: boolean, fault: FileFault][] = [
     [!type.test(file.name), fault('company.imports.wrongType', 'company.imports.wrongTypeText')],
@@ -46,7 +46,7 @@ const rejections: Readonly<Partial<Record<string, (validation: Validation) => Fi
       : fault('company.imports.columnNames', 'company.imports.columnMissing'),
 };
 
-/** Why the platform hasn’t taken a file: each thing once. */
+/** Returns why the service has refused a file. Each error appears only once. */
 export function faultsOfRejection(error: unknown): FileFault[] {
   const found = uploadFault(error);
   if (found) return [{ caption: 'company.imports.failed', message: `qel.core.upload.${found}` }];

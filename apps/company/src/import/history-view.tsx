@@ -5,7 +5,7 @@ import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-heade
 import { useAddressImport } from './import-context';
 import { importedFileList } from './imported-files';
 
-/** Every file that was ever imported. */
+/** Lists all files that were ever imported. */
 export function HistoryView() {
   const { steps } = useAddressImport();
   const files = useController(importedFileList);

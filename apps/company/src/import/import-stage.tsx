@@ -5,7 +5,6 @@ import { QelSteps } from '@vandrel/framework/kit/steps';
 import { AddressImport } from './address-import';
 import { ImportContext } from './import-context';
 
-/** Addresses out of files, from the choice of one to its last row that was put right. */
 export function AddressImportStage() {
   const importing = useController(() => new AddressImport());
   return (

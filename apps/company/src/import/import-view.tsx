@@ -33,7 +33,6 @@ const template = new Action(async (caid: string) => {
   await saveFile('Addresses.csv', new Blob([`\uFEFF${heads.join()}\r\n`], { type: 'text/csv' }));
 }, messages);
 
-/** Files to import, and what has come of the latest ones. */
 export const ImportView = observer(function ImportView() {
   const importing = useAddressImport();
   const recent = useController(() => importing.recent);

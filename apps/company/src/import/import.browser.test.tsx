@@ -12,7 +12,7 @@ test('a file that never reached the platform is dropped here; one that did, only
   conditions.add({ address: '/documents', status: 500, times: 1 });
   await userEvent.upload(picker, file('shops.csv'));
   await expect.element(page.getByText('The file couldn’t be uploaded')).toBeVisible();
-  // Chosen again, it has the same name.
+  // The corrected file has the same name as the failed one.
   await userEvent.upload(picker, file('shops.csv'));
   await expect.element(button('Start import')).toBeVisible();
   await remove('shops.csv').first().click();

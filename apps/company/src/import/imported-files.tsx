@@ -19,10 +19,10 @@ const columns = {
 
 const isProcessing = ({ status }: ImportFile) => status === 'PROCESSING';
 const latestFirst = { importType, sort: 'processDate-,id', include: 'COUNTS' } as const;
-/** In milliseconds. */
+/** How often the list reloads while a file is being imported, in milliseconds. */
 const pause = 5000;
 
-/** The latest files. While one of them is being read, the list looks after it. */
+/** The list of the latest files. It reloads regularly while one of them is being imported. */
 export function recentFileList() {
   let files: readonly ImportFile[] = [];
   return list<ImportFile>()({

@@ -29,7 +29,7 @@ async function choicesFor(caid: string): Promise<Choices> {
   return { fields, mappings };
 }
 
-/** Which column of a file holds what. */
+/** The view in which the user assigns the columns of a file to fields. */
 export const MappingView = observer(function MappingView() {
   const text = useText<Key>();
   const importing = useAddressImport();
@@ -48,7 +48,7 @@ export const MappingView = observer(function MappingView() {
   );
 });
 
-/** Beside the fields themselves: the name under which the mapping is kept. */
+/** The chosen column for each field. `saveAs` is the name under which the mapping is saved. */
 type MappingForm = Record<string, string>;
 const saveAs = 'saveAs';
 

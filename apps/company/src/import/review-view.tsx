@@ -26,10 +26,10 @@ import { useAddressImport } from './import-context';
 import { importType } from './uploads';
 
 const messages = 'company.imports';
-/** It may say so without a count. */
+/** The service may report errors without their number. */
 const hasErrors = ({ status, errorCount }: ImportFile) => status === 'COMPLETED_WITH_ERRORS' || Boolean(errorCount);
 
-/** Of a file with many rows only those that still have to be put right. */
+/** The list of rows that still have to be corrected. */
 const faultyRows = (fileId: string) => {
   let fields: readonly ImportField[] = [];
   const faultText = ({ fieldName, message }: NonNullable<ImportRow['errors']>[number]) =>
@@ -59,11 +59,10 @@ function Row({ row: { rowId, values } }: { row: ImportRow }) {
   return text('qel.core.import.line', rowId, Object.values(values).find(Boolean) ?? '');
 }
 
-/** What has come of a file, and what is still wrong in it. */
 export const ReviewView = observer(function ReviewView() {
   const importing = useAddressImport();
   const [first] = useState(() => importing.file!);
-  // While it is left, there may be another one already.
+  // While this view closes, another file may already be open.
   const file = importing.file?.id === first.id ? importing.file : first;
   const { caid, cameFrom, steps } = importing;
   const download = useAction(

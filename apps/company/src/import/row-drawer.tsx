@@ -34,7 +34,7 @@ class RowController {
   readonly connect = this.edit.connect;
 }
 
-/** One row of a file that could not be added: put right, it is. */
+/** The drawer in which the user corrects a row with errors. Its address is added when it is saved. */
 export const RowDrawer = observer(function RowDrawer() {
   const text = useText();
   const controller = useController(() => new RowController());

@@ -39,7 +39,6 @@ class MappingsController {
   }
 }
 
-/** What the company calls its columns, as somebody has kept it for further files. */
 export const SavedMappingsDialog = observer(function SavedMappings({ data: caid }: DialogProps<string>) {
   const text = useText();
   const { load, removing } = useController(() => new MappingsController(caid));

@@ -34,7 +34,7 @@ const actionsOf = (importing: AddressImport, upload: Upload) => ({
   publishing: new Action(() => importing.publish(upload), { id: '', about: upload.file.name }),
   removing: new Action(
     async () => {
-      // One that the platform never had is quickly chosen again.
+      // If the file was never uploaded, it is removed without a question.
       const { caid, uploads } = importing;
       if (upload.document && !(await agreed(removeQuestion(upload.file.name)))) return;
       await uploads.remove(caid, upload);
@@ -44,7 +44,7 @@ const actionsOf = (importing: AddressImport, upload: Upload) => ({
   ),
 });
 
-/** A file that was chosen: it is imported, or says why it can't be. */
+/** A chosen file. The user can import it or see why this isn't possible. */
 export const UploadRow = observer(function UploadRow({ upload }: { upload: Upload }) {
   const text = useText<Key>();
   const importing = useAddressImport();

@@ -7,13 +7,13 @@ import { importAnalytics } from './import-analytics';
 
 export const importType = 'addresses';
 
-/** A file that somebody has chosen, on its way to the platform or there already. */
+/** A file that the user has chosen. It is being uploaded, or already uploaded. */
 export class Upload {
-  /** Several may have the same name: a refused one is corrected, and chosen again. */
+  /** File names aren't unique here: a refused file may be corrected and chosen again. */
   readonly id = crypto.randomUUID();
   state: 'sending' | 'there' | 'refused' = 'sending';
   errors: readonly FileFault[] = [];
-  /** Once the platform has it. */
+  /** Undefined until the file is uploaded. */
   document: ImportDocument | undefined = undefined;
 
   constructor(readonly file: File) {
@@ -57,7 +57,10 @@ export class Uploads {
   documentOf(id: string | undefined): ImportDocument | undefined {
     return this.uploads.find(({ document }) => document?.id === id)?.document;
   }
-  /** Takes it off the platform, too, if it has come that far. There it is only imported when somebody says so: one that it doesn’t know never is. */
+  /**
+   * Removes a file, and deletes it from the service if it was uploaded. The service only imports a file on request, so one that stays there
+   * does no harm.
+   */
   async remove(caid: string, upload: Upload): Promise<void> {
     const { document } = upload;
     if (document)
@@ -66,7 +69,7 @@ export class Uploads {
       });
     this.drop(upload);
   }
-  /** It is being imported, or is gone. */
+  /** Removes a file from the list, because its import has started or it was deleted. */
   drop(upload: Upload | undefined): void {
     this.uploads = this.uploads.filter((one) => one !== upload);
   }

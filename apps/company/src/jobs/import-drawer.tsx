@@ -22,7 +22,7 @@ const MAX_FILE_NAME_LENGTH = 100;
 const faultsIn = ({ faults = [] }: Partial<JobOutcome>): RowFault[] =>
   faults.map(({ field, message }) => ({ field, text: messageTextOf(message) }));
 
-/** Spreadsheets save their accents as UTF-8, or as Windows does. */
+/** Spreadsheet programs save files either as UTF-8 or in the Windows encoding. */
 async function contentsOf(file: File): Promise<string> {
   const bytes = await file.arrayBuffer();
   try {
@@ -67,7 +67,7 @@ async function save(company: ClientSelectionItem, rows: readonly JobRow[]): Prom
 }
 
 export interface JobImportDrawerContext {
-  /** Told the names of all that were added so far. */
+  /** Called with the names of all jobs that were added so far. */
   onAdded?(names: readonly string[]): void;
 }
 
@@ -99,7 +99,7 @@ const takes: Record<keyof typeof jobFileColumns, Key> = {
 };
 const columns = Object.entries(takes).map(([column, text]) => [jobFileColumns[column as keyof typeof jobFileColumns], text] as const);
 
-/** Jobs out of a file: those with mistakes are corrected or left out before anything is saved. */
+/** The drawer to import jobs from a file. Jobs with errors are corrected or left out before anything is saved. */
 export function JobImportDrawer() {
   const imported = useController(jobImport);
   const correct = (entry: ImportedJob) => {

@@ -1,14 +1,14 @@
 import { sendEvent } from '@vandrel/framework/eventing';
 
 const topics = {
-  /** A file is on its way, or something has come of it: its status, where it has one. */
+  /** Sent when an upload starts and when its result is known. The payload is the status, if there is one. */
   file: 'notify-file-status-changed',
-  /** There is one more among those that were imported. */
+  /** Sent when another import was added to the history. */
   history: 'notify-reload-history',
-  /** Somebody looks at what is wrong in a file. */
+  /** Sent when the user opens the errors of a file. */
   errors: 'viewErrorDetailsClick',
 } as const;
 
-/** Tells any part of the page how the import of jobs goes. */
+/** Informs other parts of the page about the import of jobs. */
 export const sendJobImportEvent = (topic: keyof typeof topics, payload?: unknown): void =>
   sendEvent('Sending job import information', topics[topic], payload);

@@ -29,7 +29,7 @@ class EntryController {
   readonly connect = this.edit.connect;
 }
 
-/** One job out of a file, which is saved with the others. */
+/** The drawer for one job from a file. It is saved later, together with the others. */
 export const ImportedJobDrawer = observer(function ImportedJobDrawer() {
   const text = useText();
   const controller = useController(() => new EntryController());

@@ -3,11 +3,11 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { clientTypeOf } from '../packages/package-service';
 
-/** Where a job is edited. */
+/** Where the job is edited. */
 export interface JobPlace {
   isFromPayroll: boolean;
   payrollAreaLocation?: string;
-  /** A new one, or one like another. */
+  /** True for a new job or a copy. */
   isNew: boolean;
 }
 
@@ -39,9 +39,9 @@ export const jobAnalytics = analytics(
       clientType: clientTypeOf(company) === 'CORE' ? 'Core' : clientTypeOf(company),
     }),
     pickFile: { action: 'Import Jobs: Pick File', chosen: 1 },
-    /** 33: what has come of it. */
+    /** `outcome` is sent as dimension 33. */
     upload: (outcome: 'Success' | 'Fail', importStatus?: string) => ({ action: 'Import Jobs: Upload File', outcome, importStatus }),
-    /** In megabytes. */
+    /** `fileSize`: in megabytes. */
     viewErrors: (fileSize: number, importStatus: string) => ({
       action: 'Import Jobs: View Error Details',
       fileCount: importStatus === 'FAILED' ? 1 : 0,

@@ -25,7 +25,7 @@ import type { Key } from '../texts/en';
 import { jobAnalytics } from './job-analytics';
 import { currentJobIn, isStoredAsSent, type JobForm, jobFormOf, jobOf, jobsOf, nameOf, saveJob } from './job-service';
 
-/** What payroll says where somebody needs a new job for a check. All but the first two go back to it as they came. */
+/** The data that payroll passes in when a check needs a new job. Except for the first two members, payroll gets it back unchanged. */
 interface PayrollContext {
   createNewJobSelectLocation?: string;
   payPeriodCheckDate?: CalendarDate;
@@ -36,15 +36,15 @@ interface PayrollContext {
   previousNewJob?: unknown;
 }
 export interface JobDrawerContext extends PayrollContext {
-  /** There is one more. */
+  /** Called after a job was added. */
   onAdded?(job: CompanyJob): void;
-  /** Left out, a new one. */
+  /** Missing for a new job. */
   job?: CompanyJob;
-  /** It is only like that one. */
+  /** True if `job` is only the template for a new one. */
   isCopy?: boolean;
 }
 
-/** Payroll has opened the drawer. */
+/** The value that says that payroll has opened the drawer. */
 const APP_PAYROLL = 'APP_PAYROLL';
 
 class JobController {
@@ -61,9 +61,9 @@ class JobController {
       if (place.isFromPayroll || wasDirty) this.tellPayroll();
     },
   });
-  /** As the company had it when it was last asked. */
+  /** The job as it was stored when it was last loaded. */
   private present: CompanyJob = {};
-  /** It has just been saved. */
+  /** The job that was just saved. */
   private made: CompanyJob | undefined = undefined;
   private readonly added = new IdempotentSave<JobForm, CompanyJob & { requestId?: string }>({
     create: (form) => this.send(form),
@@ -77,7 +77,7 @@ class JobController {
   }
 
   async end(): Promise<void> {
-    // What has been typed would go with it.
+    // Ending the job would discard unsaved changes.
     await inject(FormManager).dirtyPrompt(this.edit.formId);
     const { job } = this.edit.context!;
     jobAnalytics.end('Initiate');
@@ -111,8 +111,8 @@ class JobController {
   }
 
   /**
-   * A check that waits for the job goes on, with or without it. Nobody says that the user has given up unsaved work: that was about
-   * the job, and payroll would take it for the check’s hours.
+   * Tells payroll that the check can go on, with or without the new job. It doesn't mention discarded changes: they were about the job, but
+   * payroll would think that they were about the check's hours.
    */
   private tellPayroll() {
     const { payPeriodCheckDate, ...context } = this.edit.context ?? {};
@@ -132,7 +132,6 @@ class JobController {
 
 const jobDrawer = 'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer';
 
-/** One job: a new one, also for a check that is being entered, or one that there is. */
 export const JobDrawer = observer(function JobDrawer() {
   const controller = useController(() => new JobController());
   const { edit } = controller;
@@ -172,7 +171,6 @@ interface JobFieldsProps {
   columns: CompanyJobs['jobSegmentColumns'];
 }
 
-/** What it is called, and from when to when there is work on it. */
 export const JobFields = observer(function JobFields({ edit, columns }: JobFieldsProps) {
   const text = useText<Key>();
   return (

@@ -17,19 +17,19 @@ export const jobFormOf = (job: Partial<CompanyJob>, lists: CompanyJobs): JobForm
 });
 export const jobOf = (form: JobForm, lists: CompanyJobs): CompanyJob => ({ ...pick(form, segments), ...chargeOf(form, lists) });
 
-/** The jobs that a company's wages are charged to, and what they can have. */
+/** Returns the jobs to which a company charges its wages, and the values that can be chosen for them. */
 export async function jobsOf({ caid }: ClientSelectionItem): Promise<CompanyJobs> {
   const { jobs = [], jobSegmentColumns = [], ...lists } = await companyService.jobs({ caid });
   return { ...lists, jobs: jobs.map(withValidTaxState), jobSegmentColumns };
 }
 
-/** The job as it is in a list that may be newer: a colleague may have changed it. */
+/** Returns the job from a list that may be newer, because a colleague may have changed it. */
 export const currentJobIn = ({ jobs }: CompanyJobs, job: CompanyJob): CompanyJob =>
   jobs.find(({ primaryId }) => primaryId && primaryId.entityKey === job.primaryId?.entityKey) ?? job;
 
-/** Of these, a list of jobs may tell nothing: then they can’t be compared. */
+/** A list of jobs may leave out these members. They can't be compared then. */
 const charges = { state: 'taxStates', locals: 'taxLocals', shift: 'shift', classCode: 'workerCompClassCode' } as const;
-/** Whether the company has it as it was sent. */
+/** True if the stored job is the same as the one that was sent. */
 export function isStoredAsSent(one: CompanyJob, sent: JobForm, lists: CompanyJobs): boolean {
   const told = omitBy(charges, (member) => !one[member] && !lists.jobs.some((job) => job[member]));
   const factsOf = ({ locals, ...form }: JobForm) => {
@@ -40,11 +40,11 @@ export function isStoredAsSent(one: CompanyJob, sent: JobForm, lists: CompanyJob
   return isEqual(factsOf(jobFormOf(one, lists)), factsOf(sent));
 }
 
-/** Resolves with the job as the company has it now. */
+/** Resolves to the job as it is stored now. */
 export async function saveJob(company: ClientSelectionItem, job: CompanyJob): Promise<CompanyJob> {
   const answer = await companyService.saveJob({ caid: company.caid }, { job });
   if (answer?.primaryId) return answer;
-  // A service may only say that it has worked; or something else has answered in its place.
+  // The response may contain no job, or may not come from the service at all.
   const lists = await jobsOf(company);
   const isIt = (one: CompanyJob) => isStoredAsSent(one, jobFormOf(job, lists), lists);
   const saved = job.deleted ? [currentJobIn(lists, job)].find((one) => dateStatusOf(one) === 'ended') : lists.jobs.findLast(isIt);
@@ -52,19 +52,22 @@ export async function saveJob(company: ClientSelectionItem, job: CompanyJob): Pr
   return saved;
 }
 
-/** Those that the company hasn’t got as they stand here. */
+/** Returns the jobs that aren't stored in this form yet. */
 async function missingAmong(company: ClientSelectionItem, jobs: readonly CompanyJob[]): Promise<CompanyJob[]> {
   const lists = await jobsOf(company);
   const known = groupBy(lists.jobs, nameOf);
   return jobs.filter((job) => !known[nameOf(job)]?.some((one) => isStoredAsSent(one, jobFormOf(job, lists), lists)));
 }
 
-/** Resolves with what speaks against each. None is there twice, after a lost answer, or where a colleague has the same file. */
+/**
+ * Saves several jobs, and resolves to the errors of each. Jobs that are already stored are skipped, for example after a lost response or if
+ * a colleague has imported the same file.
+ */
 export async function saveJobs(company: ClientSelectionItem, jobs: readonly CompanyJob[]): Promise<JobOutcome[]> {
   const missing = await missingAmong(company, jobs);
   if (missing.length === 0) return [];
   const outcomes = await companyService.saveJobs({ caid: company.caid }, { jobs: missing });
-  // A service may only say that it has worked.
+  // The service may return nothing but its success.
   if (outcomes.length === 0 && (await missingAmong(company, missing)).length > 0)
     throw new DataError('The company doesn’t have the jobs that were saved.');
   return jobs.map((job) => outcomes[missing.indexOf(job)] ?? { job, faults: [] });

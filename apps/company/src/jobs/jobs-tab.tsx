@@ -22,7 +22,7 @@ import { LedgerNotice } from '../ledger/ledger-notice';
 import { jobAnalytics } from './job-analytics';
 import { jobsOf, nameOf } from './job-service';
 
-/** Payroll’s, which ends several jobs at once. */
+/** The drawer of payroll that ends several jobs at once. */
 const endSeveral = 'vandrel.app.payroll.drawer.endMultipleJobs';
 
 const jobList = () =>
@@ -47,7 +47,7 @@ const jobList = () =>
     onChange: (changed) => inject(DrawerManager).onDrawerClosed(endSeveral, () => void changed()),
   });
 
-/** Rows that stand below these are out of sight. */
+/** The number of rows that are visible without scrolling. */
 const inSight = 8;
 
 interface JustAddedProps {
@@ -56,7 +56,7 @@ interface JustAddedProps {
   onOpen(job: CompanyJob): void;
   onDismiss(): void;
 }
-/** Where the list has it on another page, or further down. */
+/** Shows a link to the new job if it is on another page of the list or further down. */
 const JustAdded = observer(function JustAdded({ job, jobs, onOpen, onDismiss }: JustAddedProps) {
   const isIt = ({ primaryId }: CompanyJob) => primaryId?.entityKey === job.primaryId?.entityKey;
   if (jobs.rows.slice(0, inSight).some(isIt)) return null;
@@ -67,14 +67,13 @@ const JustAdded = observer(function JustAdded({ job, jobs, onOpen, onDismiss }: 
   );
 });
 
-/** What wages are charged to. */
 export function JobsTab() {
   const jobs = useController(jobList);
   const company = useCompany();
   useListTracking(jobs, jobAnalytics);
   const { isEnabled } = useRights(settingsRights).jobs;
   const [added, setAdded] = useState<CompanyJob>();
-  /** The names of all that were added while somebody looks. */
+  /** The names of all jobs that were added since the tab was opened. */
   const [inLedger, setInLedger] = useState<readonly string[]>([]);
   const onAdded = (job: CompanyJob) => {
     setAdded(job);

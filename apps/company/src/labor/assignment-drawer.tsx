@@ -41,21 +41,21 @@ import { laborAnalytics } from './labor-analytics';
 import { keyOf, LaborService } from './labor-service';
 
 export interface LaborAssignmentDrawerContext {
-  /** Left out, a new one. */
+  /** Missing for a new assignment. */
   assignment?: LaborAssignment;
-  /** It is only like that one. */
+  /** True if `assignment` is only the template for a new one. */
   isCopy?: boolean;
-  /** There is one more. */
+  /** Called after an assignment was added. */
   onAdded?(name: string): void;
 }
 
 interface AssignmentForm extends ChargeForm {
   name: string;
-  /** Of the next three the ids; empty for none. */
+  /** This field and the next two contain ids, or an empty text for none. */
   location: string;
   organization: string;
   position: string;
-  /** The code of a rate type, or `customPayRateId`; empty for none. */
+  /** The code of a rate type, or `customPayRateId`. Empty for none. */
   rate: string;
   amount: string;
 }
@@ -79,7 +79,10 @@ function assignmentForm(one: Partial<LaborAssignment>, lists: LaborDistribution)
   };
 }
 
-/** As `chargeChoicesFor`: a place that is closed by now stays with what has it, as does a rate type, and what has no id can’t be chosen. */
+/**
+ * Works like `chargeChoicesFor`: closed locations and old rate types stay if the assignment has them. Entries without an id can't be
+ * chosen.
+ */
 const choicesFor = (lists: LaborDistribution, { location, organization, position, rate }: Partial<LaborAssignment>): LaborDistribution => ({
   ...lists,
   rateTypes: unionBy(lists.rateTypes ?? [], rate && 'reportCode' in rate ? [rate] : [], ({ reportCode }) => reportCode),
@@ -105,7 +108,7 @@ function assignmentOf(form: AssignmentForm, lists: LaborDistribution, { rate = n
   };
 }
 
-/** It cannot begin before what it is made up of does. */
+/** Returns the earliest start of the assignment. Its location, organization and position have to exist by then. */
 const earliestOf = (form: AssignmentForm, lists: LaborDistribution): Day | undefined =>
   Object.values(placesOf(form, lists))
     .flatMap((one) => one?.startDate?.day ?? [])
@@ -126,7 +129,7 @@ class AssignmentController {
     toast: 'company.labor.saved',
     onLeft: ({ cause }) => cause === 'cancel' && this.report('CANCEL'),
   });
-  /** As the company had it when it was last asked. */
+  /** The assignment as it was stored when it was last loaded. */
   private present: Partial<LaborAssignment> = {};
   private readonly added = new IdempotentSave<AssignmentForm, (LaborAssignment & { requestId?: string }) | undefined>({
     create: (form) => this.send(form),
@@ -134,7 +137,7 @@ class AssignmentController {
     isIt: (one, form) => {
       const entered = { ...form, name: form.name.trim() };
       const found = assignmentForm(one, this.lists!);
-      // Who may not see a rate may have entered it all the same.
+      // The user may be able to enter a rate, but not to see the stored one. It then counts as equal.
       return isEqual({ ...found, ...(found.amount === hiddenAmount && { amount: entered.amount }) }, entered);
     },
     change: (stored, form) => this.send(form, stored),
@@ -145,7 +148,7 @@ class AssignmentController {
   }
 
   async end(): Promise<void> {
-    // What has been typed would go with it.
+    // Ending the assignment would discard unsaved changes.
     await inject(FormManager).dirtyPrompt(this.edit.formId);
     const assignment = this.edit.context!.assignment!;
     const isAgreed = await agreedToEnd('company.labor.endHeader', 'company.labor.endText', assignment.name);
@@ -161,7 +164,7 @@ class AssignmentController {
 
   private async read(assignment?: LaborAssignment): Promise<Partial<LaborAssignment>> {
     const lists = await this.service.load(this.edit.company);
-    // A colleague may have changed it since it was listed.
+    // A colleague may have changed the assignment since the list was loaded.
     const found = assignment && lists.laborAssignments.find((one) => keyOf(one) === keyOf(assignment));
     this.present = found ?? assignment ?? startDateToday();
     this.lists = choicesFor(chargeChoicesFor(lists, this.present), this.present);
@@ -170,7 +173,7 @@ class AssignmentController {
   private async open(assignment?: LaborAssignment): Promise<AssignmentForm> {
     const present = await this.read(assignment);
     const lists = this.lists!;
-    // Only a new one begins with a rate: what has none keeps it so.
+    // Only new assignments start with a rate. Existing ones without a rate stay that way.
     return assignmentForm(assignment ? present : { ...present, rate: lists.rateTypes[0] }, lists);
   }
   private async save(form: AssignmentForm, { assignment, isCopy = false, onAdded }: LaborAssignmentDrawerContext): Promise<void> {
@@ -200,7 +203,7 @@ class AssignmentController {
   }
 }
 
-/** One combination that pay is charged to. */
+/** The drawer for a labor assignment: a combination of location, organization and position to which pay is charged. */
 export const AssignmentDrawer = observer(function AssignmentDrawer() {
   const controller = useController(() => new AssignmentController());
   const { edit } = controller;

@@ -7,19 +7,19 @@ import type { AnyMessage, VandrelMessageGroup } from '@vandrel/framework/message
 import { omit, partition } from 'es-toolkit';
 import { withValidTaxState } from '../charges/charge-form';
 
-/** The service has such an assignment already. */
+/** The id of the message that says that the assignment already exists. */
 const THERE_ALREADY = 'STATUS120';
 const isThereAlready = (message: AnyMessage) => message.messageId === THERE_ALREADY;
 
 export const keyOf = ({ primaryId }: LaborAssignment): string => primaryId?.entityKey as string;
 
-/** As the list has it, which may know more of it. */
+/** Adds the data that the list has about the same record. */
 const whole = <One extends { primaryId: EntityKey }>(all: readonly One[], one: One, known: Partial<One>): One => ({
   ...known,
   ...all.find(({ primaryId }) => primaryId?.entityKey === one.primaryId?.entityKey),
   ...one,
 });
-/** Some assignments tell of their place and organization no more than the keys, and what those are called beside them. */
+/** For some assignments, the service returns only the keys of the location and the organization, and their names in separate members. */
 function named(
   one: LaborAssignment,
   { locations, organizations }: Pick<LaborDistribution, 'locations' | 'organizations'>,
@@ -37,14 +37,14 @@ interface Taken {
   messageGroup: VandrelMessageGroup | undefined;
 }
 
-/** The combinations of place, position and the like that pay is charged to. */
+/** Loads and saves the combinations of location, organization and position to which pay is charged. */
 export class LaborService {
   static readonly registeredName = 'companyLaborService';
-  /** Those that were taken over from proposals while the page is open: they stand first. */
+  /** The assignments that were added from proposals since the page was loaded. They come first in the list. */
   private readonly taken = new Set<string>();
-  /** What the service has said of the one that was saved last. */
+  /** The service's response to the last save. */
   lastAnswer: unknown = undefined;
-  /** Those that have ended since: they may be proposed again. */
+  /** The assignments that were ended since. The service may propose them again. */
   private readonly ended = new Set<string>();
   private listed: ReadonlySet<string> = new Set();
 
@@ -60,7 +60,7 @@ export class LaborService {
     return { ...lists, locations, organizations, laborAssignments: present };
   }
 
-  /** Resolves with the assignment as the company has it now, where the service says so. */
+  /** Resolves to the assignment as it is stored now, if the service returns it. */
   async save({ caid }: ClientSelectionItem, assignment: LaborAssignment): Promise<LaborAssignment | undefined> {
     const sent = { laborAssignments: [assignment] };
     const { laborAssignments = [], messageGroup } = await companyService.saveLaborAssignments({ caid }, sent);
@@ -70,14 +70,17 @@ export class LaborService {
     return laborAssignments[0];
   }
 
-  /** What follows from who works where, and as what. Assignments that are there already are not proposed again. */
+  /** Returns assignments that fit the locations and organizations of the company's employees. Existing ones aren't proposed again. */
   async propose({ caid }: ClientSelectionItem, present: readonly LaborAssignment[], byLocation: boolean): Promise<LaborAssignment[]> {
     const known = present.filter((one) => !this.ended.has(keyOf(one)));
     const laborAssignments = known.map((one) => omit(one, ['locationName', 'orgFullName']));
     return companyService.proposeLaborAssignments({ caid }, { laborAssignments, byLocation });
   }
 
-  /** Resolves with those that were added, and what the service says of them. Where somebody else was quicker with some, it has saved the others. */
+  /**
+   * Resolves to the assignments that were added, and the messages of the service. If a colleague has already added some of them, the
+   * service saves only the others.
+   */
   async addProposed(company: ClientSelectionItem, proposed: readonly LaborAssignment[]): Promise<Taken> {
     const { listed } = this;
     try {
@@ -90,13 +93,13 @@ export class LaborService {
       const isOvertaken = messageGroup?.messages.some(isThereAlready);
       if (!isOvertaken && isRefusal(error)) throw error;
       const added = await this.addedTo(listed, company).catch(logAndSwallow('Those that were added stand among the others.'));
-      // Only the answer may have been lost.
+      // If all proposals are stored now, only the response was lost.
       if (!isOvertaken && !proposed.every(({ name }) => added?.some((one) => one.name === name))) throw error;
       return { added: added ?? [], messageGroup };
     }
   }
 
-  /** They stand first from now on. */
+  /** Returns the assignments that were added since the list was loaded. From now on, they come first in the list. */
   private async addedTo(listed: ReadonlySet<string>, { caid }: ClientSelectionItem): Promise<LaborAssignment[]> {
     const { laborAssignments = [] } = await companyService.laborDistribution({ caid });
     const added = laborAssignments.filter((one) => !listed.has(keyOf(one)));

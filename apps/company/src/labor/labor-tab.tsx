@@ -41,7 +41,6 @@ const assignmentList = () =>
 const open = (context: LaborAssignmentDrawerContext) =>
   openDrawer('vandrel.app.company.drawers.laborDistribution.laborAssignment', context);
 
-/** The assignments that payroll can charge pay to, and what the company's people suggest for more of them. */
 export function LaborTab() {
   const assignments = useController(assignmentList);
   useListTracking(assignments, laborAnalytics);

@@ -30,11 +30,11 @@ interface Proposed {
 }
 
 const placeOf = (one: LaborAssignment, kind: Kind) => one[kind]?.primaryId?.entityKey;
-/** Where it is told what the service says of those that were taken over. */
+/** The message area for the service's messages about added proposals. */
 export const proposalMessageArea = 'labor-proposals';
 const errorDisplay = (kind: Kind) => `qel-option-list-error-${kind}`;
 
-/** Nothing is proposed for some: they can be seen, but not chosen. */
+/** Disables the options for which there are no proposals. They stay visible. */
 const openTo = (options: readonly Option[], free: ReadonlySet<unknown>): Option[] =>
   options.map((one) => ({ ...one, disabled: !free.has(one.id), ...(one.children && { children: openTo(one.children, free) }) }));
 
@@ -43,7 +43,7 @@ class ProposalsController {
   readonly location = this.loadOf('location');
   readonly organization = this.loadOf('organization');
   readonly taking = new Action((kind: Kind, chosen: readonly Option[]) => this.take(kind, chosen), proposalMessageArea);
-  /** What has been proposed stays so until assignments change. */
+  /** The kinds of proposals that are already loaded. They stay valid until assignments change. */
   private readonly known = new Set<Kind>();
   private readonly watches = { location: this.watch('location'), organization: this.watch('organization') };
   private company!: ClientSelectionItem;
@@ -107,7 +107,7 @@ class ProposalsController {
   }
 }
 
-/** Assignments as they follow from who works where: whoever chooses a place takes over what is proposed for it. */
+/** Buttons to add the proposed assignments. The user chooses a location or an organization, and gets its assignments. */
 export const Proposals = observer(function Proposals({ onAdded }: { onAdded(names: readonly string[]): void }) {
   const controller = useController(() => new ProposalsController(onAdded));
   return (

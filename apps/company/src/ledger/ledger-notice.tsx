@@ -6,17 +6,17 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 import { openAppWithTrail } from '@vandrel/framework/way-back';
 import type { Key } from '../texts/en';
 
-/** The product that a company has it by, and its application, which the firm’s registry brings. */
+/** The product that a company needs for this, and the id of its application. The application is listed in the firm's registry. */
 const generalLedger = { product: 'GENERAL_LEDGER', application: 'GENERAL_LEDGER_HTML' };
 
 interface LedgerNoticeProps {
-  /** What was added. */
+  /** The kind of records that were added. */
   kind: 'jobcostings' | 'laborassignments' | 'locations' | 'organizations' | 'payitems' | 'positions' | 'taxes';
   names: readonly string[];
   onDismiss(): void;
 }
 
-/** What was added goes to the usual accounts, until somebody chooses others. Only companies with a General Ledger are told. */
+/** Says that new records are booked to the default accounts until the user chooses others. Only for companies with a General Ledger. */
 export function LedgerNotice({ kind, names, onDismiss }: LedgerNoticeProps) {
   const text = useText<Key>();
   const { company } = usePlace();

@@ -11,12 +11,12 @@ import { ids } from './ids';
 import type { StructureStage } from './structure-stage';
 import type { OrgKey } from './texts/en';
 
-/** Beyond that nobody has entered anything. */
+/** Ten years, in days. The form accepts no days beyond that, because nothing was entered for them. */
 const aDecade = 3653;
-/** A day that nobody has looked at is no work to lose. */
+/** A date that was entered but not applied doesn't count as an unsaved change. */
 const neverDiffers = () => false;
 
-/** Chooses the day whose structure is shown. */
+/** The form to choose the day for which the structure is shown. */
 export function AsOfForm({ stage }: { stage: StructureStage }) {
   const text = useText<OrgKey>();
   const dates = useDates();
@@ -40,7 +40,7 @@ export function AsOfForm({ stage }: { stage: StructureStage }) {
   );
 }
 
-/** Says that this is not how it stands today. */
+/** Says that the structure is that of another day. */
 export const AsOfBanner = observer(function AsOfBanner({ day, onReset }: { day: Day; onReset(): void }) {
   const text = useText<OrgKey>();
   const dates = useDates();

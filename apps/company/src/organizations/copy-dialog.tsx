@@ -13,7 +13,7 @@ import { DayField } from './unit-dialog';
 
 interface StructureChoice {
   company: ClientSelectionItem;
-  /** Whose structure can be taken over. */
+  /** The companies whose structure can be copied. */
   companies: readonly StructureCompany[];
 }
 interface CopyForm {
@@ -26,7 +26,7 @@ export const openStructureCopy = (data: StructureChoice) => void openDialog(Copy
 
 const copying = ({ data: { company }, hide }: DialogProps<StructureChoice>) => {
   const { caid } = company;
-  // The service knows it by its id: sent again, it is the same.
+  // Each copy has a request id. If it is sent again, the service doesn't create a second one.
   const sending = new IdempotentSave<CopyForm, unknown>({
     create: (form, requestId) => structureService.copyStructure({ caid }, { ...form, requestId } satisfies StructureCopy),
     find: async () => [],
@@ -42,7 +42,6 @@ const copying = ({ data: { company }, hide }: DialogProps<StructureChoice>) => {
   });
 };
 
-/** Takes over all units of another company. */
 function CopyDialog(props: DialogProps<StructureChoice>) {
   const text = useText<OrgKey>();
   const edit = useController(() => copying(props));

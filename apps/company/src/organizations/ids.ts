@@ -1,7 +1,7 @@
 const actions = 'entOrg.actions';
 const details = 'entOrgDetails';
 
-/** For tests and automation. */
+/** The ids for tests and automation. */
 export const ids = {
   ENT_ORG: {
     ACTIONS: {
@@ -24,7 +24,7 @@ export const ids = {
     START_DATE: `${details}.startDate`,
     END_DATE: `${details}.endDate`,
   },
-  /** The crosses of banners. */
+  /** The buttons that close the banners. */
   ENT: {
     ORG: {
       FUTURE_CHANGES_BANNER: { CLOSE: 'ent.org.futurechangesbanner.close' },

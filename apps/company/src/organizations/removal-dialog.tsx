@@ -13,7 +13,7 @@ interface Removal {
   unit: StructureUnit;
   entry: TimelineEntry;
   company: ClientSelectionItem;
-  /** The change, in words. */
+  /** A description of the change. */
   what: string;
 }
 
@@ -36,7 +36,7 @@ const removing = ({ data: { unit, entry, company }, hide, hold }: DialogProps<Re
   });
 };
 
-/** Takes back a change that is still to come. While that can’t be done, it says why, and stays. */
+/** The dialog to cancel a planned change. If that fails, it stays open and shows the reason. */
 function RemovalDialog(props: DialogProps<Removal>) {
   const text = useText<OrgKey>();
   const dates = useDates();

@@ -17,7 +17,6 @@ import type { OrgKey } from './texts/en';
 import { menuOf } from './unit-menu';
 import { LevelIndicator, NothingFound, ReportsTo, UnitStatus } from './unit-parts';
 
-/** More are not listed. */
 const mostResults = 250;
 const pageSize = 10;
 
@@ -42,7 +41,6 @@ class ResultsController {
   }
 }
 
-/** The units whose name or number somebody has looked for. */
 export const SearchResults = observer(function SearchResults() {
   const text = useText<OrgKey>();
   const stage = useStructure();

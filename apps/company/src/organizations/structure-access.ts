@@ -2,17 +2,16 @@ import { type StructureCompany, structureRight, structureService } from '@vandre
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { type Right, rightsOf } from '@vandrel/framework/rights';
 
-/** A company of which this may be seen has the structure of a group; any other is only divided into units of its own. */
+/** Users with this right see the structure that a group of companies shares. All others only see the units of their own company. */
 export const structureRights = { structure: structureRight } as const;
 
-/** What somebody may do with the structure. */
 export interface StructureAccess {
-  /** All companies that share it. */
+  /** All companies that share the structure. */
   companies: readonly StructureCompany[];
-  /** This company is one of them. */
+  /** True if the current company is one of them. */
   isLinked: boolean;
   canChange: boolean;
-  /** They may change the company, but not what it shares with others. */
+  /** True if the user can change their company, but not the structure that it shares with others. */
   isLimited: boolean;
 }
 

@@ -11,27 +11,26 @@ import { reaction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { readAccess } from './structure-access';
 
-/** With this, another screen opens a unit or the structure. Links are written by anybody: nothing of it is certain. */
+/** The context with which another screen opens the structure or one of its units. It may come from a link, so it can contain anything. */
 export interface StructurePageContext {
   currentView?: string;
-  /** "TIMELINE" for what has become of the unit. */
+  /** "TIMELINE" to open the history of the unit. */
   screen?: string;
   orgUnit?: Partial<StructureUnit>;
   searchText?: string;
   effectiveDate?: Day;
-  /** The way down through the tree, from its top. */
+  /** The path through the tree, from its top to the unit. */
   navigationStack?: readonly { orgUnit?: Partial<StructureUnit> | null }[];
 }
 
-/** The views that take the place of the settings. */
+/** The views that are shown instead of the settings. */
 export type StructureUnitView = 'unit' | 'unitHistory';
 
-/** Where somebody is in the structure. */
 export interface StructurePlace {
   searchText: string;
   /** Empty for today. */
   effectiveDate: Day;
-  /** The id of the unit down to which they have gone. */
+  /** The id of the unit that is selected in the tree. */
   treeUnitId: string;
 }
 const nowhere: StructurePlace = { searchText: '', effectiveDate: '', treeUnitId: '' };
@@ -40,14 +39,14 @@ const KEPT = 'company.structure';
 const textIn = (value: unknown): string => (typeof value === 'string' ? value : '');
 
 /**
- * What is shown of a group’s structure. Search, day and the way down exclude one another: entering one ends the others. Reloads, the
- * browser’s buttons and the way back from a unit find it as it was.
+ * Controls what is shown of a group's structure: a search, another day or a part of the tree. Choosing one of them resets the others. The
+ * choice is kept after a reload, after the browser's back button, and after a unit was opened.
  */
 export class StructureStage {
   searchText = '';
   effectiveDate: Day = '';
   treeUnitId = '';
-  /** The unit that was opened last, as it was known then. */
+  /** The unit that was opened last, with the data that was known at that time. */
   private opened: StructureUnit | undefined = undefined;
   readonly access = new Load(readAccess, { follows: STRUCTURE_CHANGED });
   private place: Place | undefined = undefined;
@@ -64,7 +63,7 @@ export class StructureStage {
     Object.assign(this, nowhere);
     return [reaction(() => this.steps.shown && this.steps.place, this.arrive), this.access.end];
   }
-  /** What belongs to all views is asked for with the first of them. */
+  /** Loads the data that all views need, as soon as the first of them opens. */
   begin(): void {
     const { company } = this.place!;
     if (this.company === company) return;
@@ -72,11 +71,11 @@ export class StructureStage {
     void this.access.run(company!);
   }
 
-  /** The unit that a view is about. */
+  /** The id of the unit that is open. */
   get unitId(): string {
     return this.steps.place.subjectId ?? '';
   }
-  /** What is known of it before it is there. */
+  /** The data that is already known about the open unit while the rest is loaded. */
   get knownUnit(): StructureUnit | undefined {
     return this.opened?.id === this.unitId ? this.opened : undefined;
   }
@@ -107,16 +106,16 @@ export class StructureStage {
   showInTree(id: string): void {
     this.take({ ...nowhere, treeUnitId: id });
   }
-  /** Today’s tree, from its top. */
+  /** Shows today's tree from its top. */
   reset(): void {
     this.take(nowhere);
   }
-  /** Somebody goes through the tree that they see, which may be that of another day. */
+  /** Selects a unit in the visible tree. That may be the tree of another day. */
   goTo(id = ''): void {
     this.take({ ...pick(this, ['searchText', 'effectiveDate']), treeUnitId: id });
   }
 
-  /** Whoever has unsaved work is asked first, and may stay. */
+  /** If there are unsaved changes, the user is asked first and can stay. */
   openUnit(unit: StructureUnit, view: StructureUnitView = 'unit'): void {
     this.opened = unit;
     void this.steps.open(unit.id, view);
@@ -133,7 +132,7 @@ export class StructureStage {
     const { searchText, effectiveDate, treeUnitId } = this;
     if (this.place) keepScreenState(KEPT, this.place, { searchText, effectiveDate, treeUnitId } satisfies StructurePlace);
   }
-  /** Each entry of the browser’s history has its own. */
+  /** Restores what was shown. Each entry of the browser's history has its own state. */
   private arrive(there: StepsPlace<string> | undefined) {
     if (!there || !this.place) return;
     const left = this.isEntered ? undefined : keptScreenState<StructurePlace>(KEPT, this.place);

@@ -18,7 +18,7 @@ import { type StructureStage, useStructure } from './structure-stage';
 import { StructureTree } from './structure-tree';
 import type { OrgKey } from './texts/en';
 
-/** The units of a group, which all its companies share: as they are today, or on another day. */
+/** The tab with the units that all companies of a group share, as they are today or on another day. */
 export const EntOrgTabContents = observer(function EntOrgTabContents() {
   const stage = useStructure();
   useController(() => ({ connect: () => stage.begin() }));
@@ -60,7 +60,7 @@ const Contents = observer(function Contents({ stage, access }: { stage: Structur
   );
 });
 
-/** So long somebody pauses who wants to see what they have typed, in milliseconds. */
+/** The search starts after this pause in typing, in milliseconds. */
 const pause = 300;
 
 function SearchForm({ stage, searchText }: { stage: StructureStage; searchText: string }) {
@@ -68,7 +68,7 @@ function SearchForm({ stage, searchText }: { stage: StructureStage; searchText: 
   const [words, setWords] = useState(searchText);
   const [searchSoon] = useState(() => debounce((sought: string) => (sought ? stage.search(sought) : stage.reset()), pause));
   useEffect(() => searchSoon.cancel, [searchSoon]);
-  // The browser's buttons lead back to another search. Whoever is typing keeps the blank behind a word.
+  // The browser's back button can change the search. While the user is typing, a space at the end is kept.
   useEffect(() => setWords((typed) => (typed.trim() === searchText ? typed : searchText)), [searchText]);
   const type = (typed: string) => {
     setWords(typed);

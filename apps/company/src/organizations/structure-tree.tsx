@@ -40,7 +40,7 @@ class TreeController {
     void this.open(company.caid);
     return this.load.end;
   }
-  /** Whoever wants to see a certain unit there finds it, whatever its status. */
+  /** If the status filter hides the selected unit, the filter is removed. */
   private async open(caid: string): Promise<void> {
     await this.load.run(caid, this.stage.effectiveDate);
     const isWanted = ({ id }: StructureNode) => id === this.stage.treeUnitId;
@@ -60,7 +60,6 @@ interface TreeProps {
   access: StructureAccess;
 }
 
-/** All units of a day, one below the other. */
 export const StructureTree = observer(function StructureTree({ stage, access }: TreeProps) {
   const tree = useController(() => new TreeController(stage));
   const company = useCompany();

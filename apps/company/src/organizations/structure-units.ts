@@ -5,11 +5,11 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import type { Option } from '@vandrel/framework/kit/selector';
 import type { OrgKey } from './texts/en';
 
-/** Below this level there are no further ones. */
+/** The number of levels that the structure can have. */
 export const deepest = 12;
-/** Most units that are asked for at once. */
+/** The maximum number of units in one request. */
 const listSize = 1000;
-/** So few stand unfolded at first, unless they go deeper than that. */
+/** A tree with at most this many units is expanded at first, unless it has too many levels. */
 const fewUnits = 50;
 const fewLevels = 5;
 
@@ -19,38 +19,38 @@ export const statuses = {
   ENDED: { text: 'entOrg.ended', look: 'ENDED' },
 } as const satisfies Record<NonNullable<StructureUnit['status']>, { text: OrgKey; look: string }>;
 
-/** "10 - Retail". */
+/** Returns a text such as "10 - Retail". */
 export const labelOf = ({ unitNumber, unitName }: Partial<StructureUnit>): string =>
   [unitNumber, unitName].filter(Boolean).join(' - ') || '–';
 export const parentOf = ({ parent, ancestors }: StructureUnit): StructureUnit | undefined => parent ?? ancestors?.[0];
-/** The company’s own name stands in the place of a unit above the first ones. */
+/** Returns the name of the unit above. For units on the first level, this is the company's name. */
 export const parentNameOf = (unit: StructureUnit, { displayName }: ClientSelectionItem): string => {
   const parent = parentOf(unit);
   return parent ? labelOf(parent) : displayName;
 };
-/** 1 stands right below the company. */
+/** The first level below the company is 1. */
 export const levelOf = ({ level, ancestors = [] }: StructureUnit): number => level ?? 1 + ancestors.length;
 
 export interface FoundUnits {
   units: StructureUnit[];
-  /** Of all pages. */
+  /** The number of units on all pages. */
   total: number;
-  /** Then none of them are listed. */
+  /** True if there are too many units. The service then returns none of them. */
   areTooMany: boolean;
 }
 export async function findUnits(caid: string, search: UnitSearch): Promise<FoundUnits> {
   const { rows, total = 0, metadata } = await structureService.search({ caid }, search);
-  // Without an id a unit can’t be opened.
+  // A unit without an id can't be opened.
   return { units: rows.filter(({ id }) => id), total, areTooMany: metadata['additionalData']?.largeDataset === true };
 }
 
 export interface StructureUnitRecord {
   unit: StructureUnit;
-  /** As the service has it. */
+  /** Today's date, according to the service. */
   today: Day;
 }
 
-/** One unit, as it is on a day; without one, today. */
+/** Returns a unit as it is on the given day, or today if none is given. */
 export async function structureUnitOf(caid: string, orgUnitId: string, effectiveDate: Day = ''): Promise<StructureUnitRecord> {
   const projections = ['ancestors', 'effectivityTimeline'];
   const asked = { caid, orgUnitId, projections, ...(effectiveDate && { effectiveDate }) };
@@ -60,11 +60,10 @@ export async function structureUnitOf(caid: string, orgUnitId: string, effective
   return { unit, today: metadata['additionalData']?.todayDate ?? today() };
 }
 
-/** A unit as it is drawn, with those below it. */
 export interface StructureNode extends Option {
   id: string;
   displayName: string;
-  /** With its level and its parent, whether the service names them or not. */
+  /** The level and the parent are always set, even if the service leaves them out. */
   unit: StructureUnit;
   children?: readonly StructureNode[];
 }
@@ -84,7 +83,7 @@ export const areFew = (nodes: readonly StructureNode[]): boolean => {
   return all.length <= fewUnits && all.every(({ unit }) => levelOf(unit) <= fewLevels);
 };
 
-/** Those of these statuses, with all that they belong to. */
+/** Returns the units with one of these statuses, and all units above them. */
 export const nodesWithStatus = (nodes: readonly StructureNode[], wanted: readonly string[]): readonly StructureNode[] =>
   nodes.flatMap((node) => {
     const children = nodesWithStatus(node.children ?? [], wanted);
@@ -92,7 +91,10 @@ export const nodesWithStatus = (nodes: readonly StructureNode[], wanted: readonl
     return isWanted || children.length > 0 ? { ...node, children } : [];
   });
 
-/** The whole structure as it is on a day. Without one, today’s also has what has ended by now, or is still to come. */
+/**
+ * Returns the whole structure as it is on the given day. If the day is empty, the structure of today also contains units that have ended or
+ * are still to start.
+ */
 export async function structureOf(caid: string, day: Day): Promise<readonly StructureNode[]> {
   const below = async (parentId: string | null): Promise<StructureUnit[]> => {
     const filters: UnitSearch['filters'] = { parentId, ...(day && { effectiveDate: day, status: ['ACTIVE'] }) };
@@ -107,6 +109,6 @@ export async function structureOf(caid: string, day: Day): Promise<readonly Stru
   };
   return nodesOf(await below(null));
 }
-/** Whose children the service has left out. */
+/** Returns the units whose children are missing in the service's response. */
 const shortened = (units: readonly StructureUnit[]): StructureUnit[] =>
   units.flatMap((unit) => (unit.children ? shortened(unit.children) : unit.hasChildren ? [unit] : []));

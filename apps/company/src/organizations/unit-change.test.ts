@@ -38,7 +38,7 @@ test('a unit is there once, also where the answer is lost; whoever has changed i
   const sending = structureChangeSave(caid, true);
   const { id } = (await unitNamed('Branch 002'))!;
   loseNextAnswer('/orgunits');
-  // Nor can anybody tell whether it has arrived.
+  // The search fails, too, so the page can't find out whether the change was stored.
   const action: StructureChange = { action: 'ADD', parentId: id, startDate: today(), ...kiosk };
   conditions.add({ address: '/orgunits/search', status: 500, times: 1 });
   await expect(sending.save(action)).rejects.toThrow();

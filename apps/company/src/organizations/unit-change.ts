@@ -11,19 +11,19 @@ import { deepest, findUnits, labelOf, levelOf, parentOf, structureUnitOf } from 
 import type { OrgKey } from './texts/en';
 
 type Without<Whole, Name extends string> = Whole extends unknown ? Omit<Whole, Name> : never;
-/** What changes, whoever sends it. */
+/** A change of the structure, without the members that are added when it is sent. */
 export type StructureChange = Without<UnitChange, 'caid' | 'requestId'>;
 
-/** In place of a unit: right below the company. */
+/** Used instead of a unit's id for the level right below the company. */
 export const topLevelId = 'top';
 
 export interface UnitChangeForm {
   unitNumber: string;
   unitName: string;
-  /** From which the change counts; of an end, the last one. */
+  /** The first day of the change. For the end of a unit, its last day. */
   day: Day;
   endDate: Day;
-  /** The id of the unit that it is to report to, or `topLevelId`; empty until somebody has chosen one. */
+  /** The id of the unit above, or `topLevelId`. Empty until the user has chosen one. */
   parentId: string;
   withChildren: boolean;
 }
@@ -31,7 +31,8 @@ export interface UnitChangeForm {
 export type UnitChangeKind = Exclude<StructureChange['action'], 'REMOVE_ACTIVITY'>;
 
 /**
- * What can be changed of a unit, in this order. Where it stands among others, it can have one below it, and be ended before it has begun.
+ * Returns the possible changes of a unit, in the order of the menu. `isAmongOthers`: true if the unit is shown in a list or tree. Only
+ * there, the user can add a unit below it, or remove it before it has started.
  */
 export function possibleChangesOf(unit: StructureUnit, isAmongOthers: boolean): UnitChangeKind[] {
   const { status = 'ACTIVE' } = unit;
@@ -43,7 +44,9 @@ export function possibleChangesOf(unit: StructureUnit, isAmongOthers: boolean): 
   ];
 }
 
-/** What somebody changes: a unit, or for a new one the unit above it; none for one right below the company. */
+/**
+ * Returns the form for a change. `unit` is the unit to change. For a new one, it is the unit above, or undefined right below the company.
+ */
 export const formFor = (kind: UnitChangeKind, unit?: StructureUnit): UnitChangeForm => ({
   unitNumber: kind === 'EDIT' ? (unit?.unitNumber ?? '') : '',
   unitName: kind === 'EDIT' || kind === 'COPY' ? (unit?.unitName ?? '') : '',
@@ -65,7 +68,9 @@ export function structureChangeIn(kind: UnitChangeKind, form: UnitChangeForm, un
   return { action: kind, organizationUnitId, effectiveDate: day };
 }
 
-/** What to enter instead, and in which field. Where the form has no such field, it stands above them. */
+/**
+ * The text for each refusal, and the field at which it is shown. If the form doesn't have that field, the text is shown above all fields.
+ */
 const refusals: Record<UnitRefusal, readonly [text: OrgKey, field: keyof UnitChangeForm]> = {
   AFTER_PARENT_END: ['entOrg.afterParentEnd', 'endDate'],
   BEFORE_PARENT_START: ['entOrg.beforeParentStart', 'day'],
@@ -81,20 +86,20 @@ interface Refused {
   errors?: readonly { code?: string; detail?: { failedValidations?: readonly { code?: string }[] } }[];
 }
 
-/** The codes for which the service has refused a change. None where something else went wrong. */
+/** Returns the codes with which the service has refused a change. Empty for other errors. */
 function refusedFor(error: unknown): readonly string[] {
   const { errors = [] } = failureDataOf<Refused>(error);
   const found = errors.find(({ code }) => code === 'ValidationErrors');
   return found ? (found.detail?.failedValidations ?? []).map(({ code = '' }) => code) : [];
 }
 
-/** The last day of the unit above, which the refusal doesn’t tell. */
+/** Returns the last day of the unit above. The service's refusal doesn't contain it. */
 async function parentEnd(caid: string, action: StructureChange): Promise<Day | undefined> {
   const parentId = 'parentId' in action ? action.parentId : parentOf((await structureUnitOf(caid, action.organizationUnitId)).unit)?.id;
   return parentId ? (await structureUnitOf(caid, parentId)).unit.endDate : undefined;
 }
 
-/** The same in words, each at its field. */
+/** Returns the refusals as texts, each at its field. */
 async function wordsFor(error: unknown, caid: string, action: StructureChange): Promise<unknown> {
   const codes = refusedFor(error);
   if (codes.length === 0) return error;
@@ -120,7 +125,7 @@ async function wordsFor(error: unknown, caid: string, action: StructureChange): 
 }
 type LateKey = 'entOrg.afterParentEnd' | 'entOrg.afterParentEndParent' | 'entOrg.m3AfterParentEndTimelineMessage';
 
-/** One change of the structure, which is there once, however often it has to be sent. */
+/** Saves one change of the structure. It is stored only once, even if it is sent several times. */
 export function structureChangeSave(caid: string, isNew: boolean): IdempotentSave<StructureChange, StructureUnit | undefined> {
   return new IdempotentSave({
     async create(action, requestId) {

@@ -18,12 +18,12 @@ import { ParentChoice, ParentUnitSearch } from './unit-picker';
 
 export interface UnitChangeDialogData {
   kind: UnitChangeKind;
-  /** For a new one, the unit above it; none for one right below the company. */
+  /** For a new unit, this is the unit above it. Missing if the new one is right below the company. */
   unit?: StructureUnit;
   company: ClientSelectionItem;
 }
 
-/** Resolves with the unit, once it is changed. */
+/** Opens the dialog, and resolves to the changed unit. */
 export const openUnitChange = (data: UnitChangeDialogData) => openDialog(ChangeDialog, data, { width: 560 });
 
 const words: Record<UnitChangeKind, Record<'title' | 'save' | 'done', OrgKey>> = {
@@ -34,10 +34,9 @@ const words: Record<UnitChangeKind, Record<'title' | 'save' | 'done', OrgKey>> =
   END: { title: 'entOrg.endOf', save: 'entOrg.end', done: 'entOrg.endDone' },
 };
 
-/** One change of a unit, from a day on. */
 class UnitChangeController {
   readonly edit: EditForm<UnitChangeForm>;
-  /** Among which it gets its new place. */
+  /** The search for the unit above. */
   readonly search: ParentUnitSearch;
 
   constructor({ data: { kind, unit, company }, hide }: DialogProps<UnitChangeDialogData, StructureUnit | undefined>) {
@@ -49,7 +48,7 @@ class UnitChangeController {
       start,
       now: async () => {
         if (kind !== 'EDIT') return undefined;
-        // As it is on that day: what is planned until then stays.
+        // Loads the names as they are on that day, so that changes planned before it are kept.
         const { unitNumber = '', unitName = '' } = (await structureUnitOf(caid, unit!.id, this.edit.value.day)).unit;
         return { ...start, unitNumber, unitName };
       },
@@ -61,7 +60,7 @@ class UnitChangeController {
     });
   }
 
-  /** The one that was found first, unless another is chosen. */
+  /** Returns the chosen unit, or else the first search result. */
   private parentIn({ parentId }: UnitChangeForm): string {
     const chosen = parentId || this.search.proposed?.id;
     if (!chosen) throw objection('entOrg.parentMissing');

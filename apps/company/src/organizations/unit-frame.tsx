@@ -12,19 +12,19 @@ import { useStructure } from './structure-stage';
 import type { OrgKey } from './texts/en';
 
 interface UnitFrameProps extends Omit<QelUnifiedHeaderProps, 'breadcrumb'> {
-  /** Where it is, from the structure down; the last one is the page itself. */
+  /** The path from the structure to this page. The last entry is the page itself. */
   breadcrumbs: readonly { text: string; open?(): void }[];
   body: ReactNode;
 }
 
-/** A page about one unit, which stands in place of the settings. */
+/** The frame of a page about one unit. It is shown instead of the settings. */
 export const UnitFrame = observer(function UnitFrame({ breadcrumbs, body, ...header }: UnitFrameProps) {
   const text = useText<OrgKey>();
   const stage = useStructure();
   const place = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     scrollerOf(place.current).scrollTo({ top: 0 });
-    // The row that was pressed has gone.
+    // The pressed row has disappeared, so the focus moves here.
     if (document.activeElement === document.body) place.current!.focus({ preventScroll: true });
   }, []);
   useController(() => ({ connect: () => stage.begin() }));

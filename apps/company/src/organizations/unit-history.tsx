@@ -21,7 +21,6 @@ import type { OrgKey } from './texts/en';
 import { UnitFrame } from './unit-frame';
 import { useLabel } from './unit-parts';
 
-/** What has become of a unit, and what is to come. */
 export const UnitHistory = observer(function UnitHistory() {
   const text = useText<OrgKey>();
   const stage = useStructure();
@@ -86,7 +85,7 @@ const Timeline = observer(function Timeline({ unit, today }: StructureUnitRecord
 
 type Text = ReturnType<typeof useText<OrgKey>>;
 
-/** "Moved below 10 - Retail". */
+/** Returns a text such as "Moved below 10 - Retail". */
 function sayWhat({ type, parentName, ...names }: TimelineEntry, { displayName }: ClientSelectionItem, text: Text): string {
   if (!known.includes(type)) return text('entOrg.wasOther');
   return text(`entOrg.was${type}`, type === 'MOVED' ? (parentName ?? displayName) : labelOf(names));

@@ -15,12 +15,12 @@ const texts: Record<UnitChangeKind, OrgKey> = {
   END: 'entOrg.end',
 };
 
-/** What can be done with a unit: as it was or will be on another day, it can only be looked at. */
+/** Returns the menu of a unit. If the structure of another day is shown, nothing can be changed. */
 export function menuOf(unit: StructureUnit, stage: StructureStage, company: ClientSelectionItem, isAmongOthers: boolean): RowMenuOption[] {
   const canChange = stage.access.value?.canChange && !stage.effectiveDate;
   const change = async (kind: UnitChangeKind) => {
     const changed = await openUnitChange({ kind, unit, company });
-    // What has got a place shows there.
+    // Selects the new or moved unit in the tree.
     if (changed && isAmongOthers && kind !== 'EDIT' && kind !== 'END') stage.goTo(changed.id);
   };
   const changes = (canChange ? possibleChangesOf(unit, isAmongOthers) : []).map((kind) => ({

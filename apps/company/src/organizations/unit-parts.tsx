@@ -6,21 +6,21 @@ import { useText } from '@vandrel/framework/locale';
 import { labelOf, parentNameOf, statuses } from './structure-units';
 import type { OrgKey } from './texts/en';
 
-/** Until it is there, nobody may know what it is called. */
+/** Returns a general name until the unit is loaded. */
 export function useLabel(unit: StructureUnit | undefined): string {
   const text = useText<OrgKey>();
   return unit ? labelOf(unit) : text('entOrg.unit');
 }
 
-/** How deep a unit stands. A tree tells that to screen readers itself. */
+/** Shows the level of a unit. In a tree, it is hidden from screen readers, because they already read the level. */
 export function LevelIndicator({ level, isInTree }: { level: number; isInTree?: boolean }) {
   const text = useText<OrgKey>();
-  // Its number is no part of the unit’s name.
+  // The number is drawn with CSS, so that it isn't read as a part of the unit's name.
   const look = { className: 'org-level', 'data-level': level };
   return isInTree ? <span {...look} aria-hidden="true" /> : <span {...look} role="img" aria-label={text('entOrg.levelOf', level)} />;
 }
 
-/** Of most there is nothing to say: they are there. `always` says that, too. */
+/** Shows the status of a unit. Active units only show it if `always` is set. */
 export function UnitStatus({ unit: { status = 'ACTIVE' }, always }: { unit: StructureUnit; always?: boolean }) {
   const { text, look } = statuses[status] ?? {};
   return (always || status !== 'ACTIVE') && <QelStatusIndicator statusType={look} text={text} />;
@@ -31,7 +31,7 @@ export function ReportsTo({ unit, company }: { unit: StructureUnit; company: Cli
   return <small>{text('entOrg.reportsToWhom', parentNameOf(unit, company))}</small>;
 }
 
-/** In place of what somebody has looked for. */
+/** Shown instead of the search results. */
 export const NothingFound = ({ sought, areTooMany }: { sought: string; areTooMany: boolean }) =>
   areTooMany ? (
     <QelEmptyStateMessage title="entOrg.tooManySearchResults" description="entOrg.tooManySearchResultsDesc" />

@@ -17,7 +17,7 @@ import type { OrgKey } from './texts/en';
 import { topLevelId, type UnitChangeForm } from './unit-change';
 import { LevelIndicator, NothingFound, ReportsTo, UnitStatus } from './unit-parts';
 
-/** So many can be chosen from. */
+/** The maximum number of units to choose from. */
 const mostToChoose = 50;
 
 interface Found {
@@ -25,16 +25,16 @@ interface Found {
   areTooMany: boolean;
 }
 
-/** Looks for the unit that another one is to report to. */
+/** Searches for the unit to which another one will report. */
 export class ParentUnitSearch {
   text = '';
-  /** What was looked for last. */
+  /** The last text that was searched. */
   sought = '';
   readonly found = new Load((text: string) => this.find(text));
 
   constructor(
     readonly company: ClientSelectionItem,
-    /** The one that moves: neither it nor what belongs to it is a place for it. */
+    /** The id of the unit that is moved. It can't be placed below itself or below one of its own units. */
     private readonly moved?: string,
   ) {
     observed(this);
@@ -43,7 +43,7 @@ export class ParentUnitSearch {
     return this.found.end;
   }
 
-  /** The one that was found first. */
+  /** The first search result. */
   get proposed(): StructureUnit | undefined {
     return this.found.value?.units[0];
   }
@@ -70,11 +70,11 @@ export class ParentUnitSearch {
 interface ParentChoiceProps {
   edit: EditForm<UnitChangeForm>;
   search: ParentUnitSearch;
-  /** It may stay beside this one. */
+  /** The current unit above. The user can keep it. */
   present?: StructureUnit;
 }
 
-/** The unit that another one is to report to. */
+/** The field to choose the unit to which another one will report. */
 export const ParentChoice = observer(function ParentChoice({ edit, search, present }: ParentChoiceProps) {
   const text = useText<OrgKey>();
   const [isOpen, setIsOpen] = useState(!present);
@@ -97,7 +97,7 @@ const Places = observer(function Places({ edit, search }: Omit<ParentChoiceProps
   const { found, company, sought } = search;
   const { parentId } = edit.value;
   const run = () => {
-    // What was chosen before may not be among what is found.
+    // The previous choice may not be among the new results.
     edit.change({ parentId: '' });
     search.run();
   };

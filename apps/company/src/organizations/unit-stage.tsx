@@ -28,7 +28,7 @@ import { UnitFrame } from './unit-frame';
 import { menuOf } from './unit-menu';
 import { LevelIndicator, ReportsTo, UnitStatus, useLabel } from './unit-parts';
 
-/** One unit: what is known of it, and what can be done with it. */
+/** The page about one unit, with its data and the possible changes. */
 export const EntOrgStage = observer(function EntOrgStage() {
   const stage = useStructure();
   const company = useCompany();

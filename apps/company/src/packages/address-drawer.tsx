@@ -24,7 +24,7 @@ const addressDrawer = () =>
     onLeft: ({ cause }, context) => cause !== 'saved' && packageAnalytics.cancelAddress(context),
   });
 
-/** An address that the company hasn't used yet, for the drawer below. */
+/** The drawer to enter a new address. It returns the address to the drawer below. */
 export const AddressDrawer = observer(function AddressDrawer() {
   const edit = useController(addressDrawer);
   return (

@@ -27,22 +27,24 @@ import type { PackagesDrawerContext } from './packages-controller';
 
 export interface DeliveryDrawerContext {
   company: ClientSelectionItem;
-  /** The package, as it goes out before the change. */
+  /** The package with its delivery before the change. */
   deliveryPackage: DeliveryPackage;
-  /** For single check dates: those that it is about so far, none for new ones. Left out, it is about how the package always goes out. */
+  /**
+   * The exceptions to edit, each for one check date. Empty for a new one. If missing, the drawer changes the default delivery of the
+   * package.
+   */
   overrides?: readonly PackageOverride[];
   asOf: Day;
-  /** What the list of packages was opened with. */
+  /** The context with which the list of packages was opened. */
   packagesContext: PackagesDrawerContext;
 }
 
-/** Where nothing else gets there. */
+/** Returns the delivery method if only one is possible for the address. */
 function onlyMethod(of: DeliveryPackage, to: ReceivingAddress | undefined): Partial<DeliveryForm> {
   const [only, ...others] = methodsFor(of, to);
   return others.length > 0 ? {} : { method: only!.deliveryMethodCode };
 }
 
-/** How one package goes out: always, or for single check dates. */
 class DeliveryController {
   readonly edit: EditDrawer<DeliveryForm, DeliveryDrawerContext> = new EditDrawer({
     open: (context) => this.open(context),
@@ -53,10 +55,10 @@ class DeliveryController {
     onLeft: ({ cause }, context) => cause !== 'saved' && packageAnalytics.cancel(context),
   });
   payDates: readonly Day[] = [];
-  /** The check dates for which this package goes elsewhere already, by another change. */
+  /** The check dates for which the package already has another exception. */
   taken: ReadonlySet<Day> = new Set();
   private items: readonly DeliveryItem[] = [];
-  /** As it always goes out by now. */
+  /** The default delivery as it is stored now. */
   private present: DeliveryPackage | undefined = undefined;
 
   connect(place: Place) {
@@ -100,14 +102,15 @@ class DeliveryController {
     const packages = await packageService.packages(company);
     const present = packages.find(({ deliveryPackageId }) => deliveryPackageId === deliveryPackage.deliveryPackageId) ?? deliveryPackage;
     this.present = present;
-    // The service gives an address an id of its own: what went out from here without an answer is nobody else’s change.
+    // The service stores a sent address under a new id. If the response was lost, the stored address may be the user's own, so it doesn't
+    // count as a colleague's change.
     const arrived = this.edit.known.unanswered.findLast((sent) => goesTo(present, destinationOf(sent)));
     return { ...deliveryFormOf(present), ...(arrived && { to: arrived.to }), dates: [] };
   }
   private async save(delivery: DeliveryForm, { company, deliveryPackage, overrides, asOf }: DeliveryDrawerContext): Promise<void> {
     packageAnalytics.save(this.edit.context!, delivery);
     if (!overrides) return packageService.change(company, this.present!, delivery);
-    // What has gone out already stays as it was.
+    // Deliveries that were already sent can't be changed any more.
     const before = overrides.filter(({ checkDate }) => this.payDates.includes(checkDate));
     const payDates = this.payDates.filter((day) => delivery.dates.includes(day));
     await packageService.override(company, { deliveryPackage, items: this.items, before, delivery, payDates, asOf }).catch((error) => {
@@ -115,7 +118,10 @@ class DeliveryController {
       throw error;
     });
   }
-  /** One that was refused says so in its place, until somebody chooses another one, or another address. */
+  /**
+   * Shows an error at the delivery method if the service has refused it. The error disappears when the user chooses another method or
+   * address.
+   */
   private async markMethod(isGood: boolean) {
     const forms = inject(FormManager);
     const { controls } = await forms.getFormController(this.edit.formId);
@@ -154,13 +160,13 @@ export const DeliveryDrawer = observer(function DeliveryDrawer() {
   );
 });
 
-/** With the one that it has, even if nobody can choose that. */
+/** Returns the methods to choose from, including the current one, even if it can't be chosen for others. */
 function methodOptions(of: DeliveryPackage, to: ReceivingAddress | undefined, method: string) {
   const open = methodsFor(of, to).map((one) => [one.deliveryMethodCode, `${one.deliveryMethodName} ${one.deliveryMethodType}`] as const);
   return open.some(([code]) => code === method) ? open : [[method, getDeliveryMethodName(of)] as const, ...open];
 }
 
-/** Further ones are far away: few need them. */
+/** The number of check dates that are shown at first. Users rarely need later ones. */
 const fewDates = 6;
 
 const PayDates = observer(function PayDates({ controller: { edit, payDates, taken } }: { controller: DeliveryController }) {

@@ -5,22 +5,21 @@ import type { DeliveryMethod, DeliveryPackage, Destination, NewAddress } from '@
 import type { Day } from '@vandrel/core/day';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 
-/** Where a package is to go. One that the company hasn't used yet has no id. */
+/** The address to which a package is sent. A new address has no id yet. */
 export interface ReceivingAddress {
   postalAddressId?: number;
-  /** Some of the company's addresses are known by this alone. */
+  /** Some of the company's addresses only have this id. */
   accountAddressId?: string;
   address: AnyAddress;
 }
 
-/** How a package goes out, as somebody edits it. */
 export interface DeliveryForm {
-  /** Its code. */
+  /** The code of the delivery method. */
   method: string;
   to: ReceivingAddress | undefined;
   attention: string;
   instruction: string;
-  /** For which check dates; of no account for how it always goes out. */
+  /** The check dates for which the delivery is changed. Ignored for the default delivery. */
   dates: readonly Day[];
 }
 
@@ -41,11 +40,13 @@ export const destinationOf = ({ to }: Pick<DeliveryForm, 'to'>): Destination => 
   return accountAddressId ? { existingEntAcctAddrId: accountAddressId } : { postalAddress: address as NewAddress };
 };
 
-/** The firm itself sends these: nobody chooses how. */
+/** The firm sends these itself, so the method can't be changed. */
 const fixed: readonly string[] = [deliveryMethods.fax.deliveryMethodCode, deliveryMethods.online.deliveryMethodCode];
 export const isShippedByCarrier = ({ deliveryMethodCode }: DeliveryPackage): boolean => !fixed.includes(deliveryMethodCode);
 
-/** A package as the service has it, which leaves out what is blank, and may list the ways of delivery: the first one holds. */
+/**
+ * Adds the members that the service leaves out if they are empty. The service may return a list of delivery methods. The first one counts.
+ */
 export function withPackageDefaults<P extends DeliveryPackage>(sent: P): P {
   const [first] = (!sent.deliveryMethodName && sent.deliveryMethods) || [];
   const isFirst = ({ deliveryMethodName: name, deliveryMethodType: type }: DeliveryMethod) =>
@@ -57,24 +58,28 @@ export function withPackageDefaults<P extends DeliveryPackage>(sent: P): P {
 
 const carriers: readonly DeliveryMethod[] = [deliveryMethods.fedex, deliveryMethods.ups, deliveryMethods.usps];
 const toBoxes: readonly DeliveryMethod[] = [deliveryMethods.usps];
-/** With it, the forms of a year go to PO boxes by any carrier. */
+/** While this switch is on, yearly tax forms can go to a PO box with any carrier. */
 const W2_TO_PO_BOX = 'APR0146369_W2_PO_BOX_ADDRESS_TOGGLE';
 
-/** How a package can go there: only the mail brings something to a PO box. */
+/** Returns the methods with which a package can reach the address. Only postal mail is delivered to a PO box. */
 export function methodsFor(of: Pick<DeliveryPackage, 'deliveryPackageType'>, to: ReceivingAddress | undefined): readonly DeliveryMethod[] {
   const isFree = isPackageW2(of) && isSwitchedOn(W2_TO_PO_BOX);
   return to && isPOBox(to.address) && !isFree ? toBoxes : carriers;
 }
 
-/** By its code. A package may go out in a way that nobody can choose here: until somebody chooses another one, it stays so. */
+/**
+ * Returns the delivery method with this code. A package may have a method that users can't choose. It stays until they choose another one.
+ */
 export const methodOf = (code: string, of: DeliveryMethod): DeliveryMethod =>
   Object.values(deliveryMethods).find(({ deliveryMethodCode }) => deliveryMethodCode === code) ?? of;
 
-/** The instruction in the service's lines: as they were, unless somebody has changed its words. */
+/**
+ * Returns the instruction with the line breaks that the service needs. If the user hasn't changed the text, the stored line breaks stay.
+ */
 export const instructionFor = ({ instruction }: Pick<DeliveryForm, 'instruction'>, { deliveryInstruction }: DeliveryPackage): string =>
   inOneLine(deliveryInstruction) === instruction ? deliveryInstruction : withLineBreaks(instruction);
 
-/** Whether a package goes where it was sent to. */
+/** True if the package goes to the address that was sent. */
 export function goesTo({ deliveryAddress: { postalAddress } }: DeliveryPackage, sent: Destination): boolean {
   if (sent.existingEntAcctAddrId) return postalAddress?.entUuid === sent.existingEntAcctAddrId;
   if (!sent.postalAddress) return postalAddress?.postalAddressId === sent.existingPostalCommAddressId;

@@ -5,7 +5,7 @@ import { expect, test } from 'vitest';
 import { deliveryFormOf } from './delivery-form';
 import { packageService as service } from './package-service';
 
-/** The checks of the bakery, which already go elsewhere for one payroll. */
+/** Loads the package with the bakery's checks. It already has an exception for one payroll. */
 async function checks() {
   const visitor = signInToSandbox('admin');
   const company = visitor.user.clients[0]!;
@@ -25,7 +25,7 @@ async function checks() {
   return { ...visitor, company, of, payDates, overrides, before, save };
 }
 const said = (texts: readonly string[]) => ({ messageGroup: { messages: texts.map((text) => expect.objectContaining({ text })) } });
-/** The service may give what it has restored another number. */
+/** Leaves out the ids, because the service may assign new ones when it restores an exception. */
 const sent = (all: readonly PackageOverride[]) =>
   all
     .map(({ deliveryPackageId, payPeriodId, deliveryAddress }) => `${payPeriodId} ${deliveryPackageId} ${deliveryAddress.locAttnTo}`)
@@ -41,7 +41,7 @@ test('a changed delivery whose answer is lost stands as before, as do those of o
   await save(payDates, before, 'The shop');
   const own = (await overrides()).filter(({ deliveryPackageId }) => deliveryPackageId === before[0]!.deliveryPackageId);
   expect(own.map(({ deliveryAddress }) => deliveryAddress.locAttnTo)).toEqual(payDates.map(() => 'The shop'));
-  // Left out of the choice, a check date is as always again.
+  // A check date that is no longer chosen gets the default delivery again.
   await save(payDates.slice(0, 1), own, 'The shop');
   expect((await overrides()).filter(({ deliveryPackageId }) => deliveryPackageId === own[0]!.deliveryPackageId)).toHaveLength(1);
 });
@@ -70,7 +70,7 @@ test('what a colleague has just sent elsewhere is not sent anywhere else', async
   await expect(save(taken, [], 'The shop')).rejects.toMatchObject(said(['company.packages.taken']));
   expect(await overrides()).toEqual(all);
   expect(posted('/12/overrides')).toEqual([]);
-  // Nor is what they have changed since somebody has opened it.
+  // A colleague's change is kept, too, if it was made after the user opened the drawer.
   await save(taken, before, 'A colleague');
   await expect(save(taken, before, 'The shop')).rejects.toMatchObject(said(['company.packages.taken']));
 });
@@ -123,7 +123,7 @@ test('a package that only stands online for a payroll can still be sent somewher
     for (const one of packageOverrides) one.deliveryMethodCode = 'ONLINE';
   });
   const payDates = before.map(({ checkDate }) => checkDate);
-  // The sample service, which has nothing online, refuses it in its turn: here it counts that it was asked.
+  // The sandbox refuses this, because it has no online delivery. The test only checks that the request was sent.
   await expect(save(payDates, [], 'The shop')).rejects.toThrow();
   expect(posted('/12/overrides')).toHaveLength(1);
 });

@@ -23,15 +23,15 @@ import {
 export interface OverrideChange {
   account: ClientAccount;
   productCode: string;
-  /** Colleagues' changes count from this day on. */
+  /** Exceptions are loaded from this day on, to find the changes of colleagues. */
   asOf: Day;
-  /** The package, as it goes out without this. */
+  /** The package with its default delivery. */
   deliveryPackage: DeliveryPackage;
   items: readonly DeliveryItem[];
-  /** What is changed; empty for a new one. */
+  /** The exceptions to change. Empty for a new one. */
   before: readonly PackageOverride[];
   delivery: DeliveryForm;
-  /** Those that are chosen now. */
+  /** The chosen check dates. */
   payDates: readonly Day[];
 }
 
@@ -47,8 +47,8 @@ export const overridesFrom = async (account: ClientAccount, asOf: Day): Promise<
   (await companyService.overrides({ ...account, asOf })).map(withPackageDefaults).filter(isShippedByCarrier);
 
 /**
- * Sends a package elsewhere, or in another way, for some check dates. The service takes one date after the other: when one of them
- * fails, those before it are taken back, and nothing that a colleague has done meanwhile.
+ * Saves another delivery of a package for some check dates. The service handles one date after the other. If one fails, the earlier ones
+ * are undone, but not what a colleague has changed in the meantime.
  */
 export async function saveOverride(change: OverrideChange): Promise<void> {
   const { account, asOf, deliveryPackage, before, payDates } = change;
@@ -66,7 +66,7 @@ export async function saveOverride(change: OverrideChange): Promise<void> {
   const removed = known.filter(({ checkDate }) => former.has(checkDate) && !chosen.has(checkDate));
   try {
     const made = await companyService.createOverrides({ ...account, packageid: deliveryPackage.deliveryPackageId }, sent);
-    // It may only say that it has worked; or something else has answered in its place.
+    // The response may contain nothing but the success, or may not come from the service at all.
     const now = made ? payDates : (await overridesFrom(account, asOf)).filter(isOfPackage).map(({ checkDate }) => checkDate);
     if (!payDates.every((day) => now.includes(day))) throw new DataError('The package doesn’t go elsewhere.');
     await removeOverrides(account, removed);
@@ -83,14 +83,14 @@ export async function saveOverride(change: OverrideChange): Promise<void> {
     const { status = 0 } = causedBy ?? {};
     const isMethodRefused = !messageGroup && status > 404 && status < 500;
     const own = messageGroup?.messages ?? (isMethodRefused ? [say('company.packages.methodRefused')] : []);
-    // Whoever chooses another way need not hear that nothing has come of this one.
+    // If the user only has to choose another delivery method, they don't need the message that the change was undone.
     const left = isTakenBack ? (isMethodRefused ? [] : [say('company.packages.takenBack')]) : [say('company.packages.notTakenBack')];
     const refusal = refuse([...own, ...left], error);
     throw Object.assign(refusal, { isMethodRefused });
   }
 }
 
-/** Takes entries out, whichever overrides they belong to: these packages go out as always again. */
+/** Removes the exceptions, so that the packages get their default delivery again. */
 export async function removeOverrides(account: ClientAccount, entries: readonly PackageOverride[]): Promise<void> {
   const byOverride = groupBy(entries, ({ temporaryDeliveryOverrideId }) => temporaryDeliveryOverrideId);
   for (const [deliveryoverrideid, some] of Object.entries(byOverride)) {
@@ -99,7 +99,10 @@ export async function removeOverrides(account: ClientAccount, entries: readonly 
   }
 }
 
-/** What is sent elsewhere for the same payrolls belongs together, unless this package has an entry there that goes its own way. */
+/**
+ * Returns the id that other packages use for their exceptions on the same check dates, because these belong together. Undefined if this
+ * package already has a separate exception under that id.
+ */
 function sharedId(all: readonly PackageOverride[], isOfPackage: (one: PackageOverride) => boolean, chosen: ReadonlySet<string>) {
   const [own, others] = partition(all, isOfPackage);
   const used = new Set(own.map(({ temporaryDeliveryOverrideId }) => temporaryDeliveryOverrideId));
@@ -130,12 +133,12 @@ async function takeBack(
     const body = bodyOf(asBefore, [entry.checkDate], entry.temporaryDeliveryOverrideId);
     await companyService.createOverrides({ ...account, packageid: deliveryPackage.deliveryPackageId }, body);
   }
-  // A colleague's, or this one in other words, such as with a cleaned address.
+  // An exception that is neither known nor the same as the one sent. It may be a colleague's, or the sent one with a corrected address.
   const isStrange = (one: PackageOverride) => chosen.has(one.checkDate) && !isAs(one, sent) && !isAmong(known, one);
   if (now.some(isStrange)) throw new DataError('Nobody can tell whether the new delivery still stands.');
 }
 
-/** It goes out for the same check date in the same way. */
+/** True if one of the entries has the same check date and the same delivery. */
 const isAmong = (entries: readonly PackageOverride[], { checkDate, ...one }: PackageOverride) =>
   entries.some((other) => other.checkDate === checkDate && isEqual(deliveryFormOf(other), deliveryFormOf(one)));
 
@@ -172,7 +175,7 @@ function bodyOf(
     productCode,
     packageOvrdCheckDate: days.map((day) => `${day.slice(5)}-${day.slice(0, 4)}`),
     packageNotification: !isElectronic(deliveryPackage),
-    // That of another method says nothing about this one.
+    // This id belongs to the package's own delivery method, so it isn't sent with another one.
     ...(deliveryPackage.dpsDmId.trim() &&
       deliveryPackage.deliveryMethodCode === deliveryMethodCode && { deliveryMethodId: deliveryPackage.dpsDmId }),
     ...(delivery.to

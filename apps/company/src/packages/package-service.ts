@@ -20,15 +20,15 @@ export function clientTypeOf(company: ClientSelectionItem): ClientType {
 
 type Item = ClientSelectionItem;
 
-/** What the firm sends to a company, and how. */
+/** Loads and saves what the firm sends to a company, and how it is delivered. */
 export const packageService = {
-  /** In the company's order; those without a place in it come last. */
+  /** In the order that the company has set. Packages without a position come last. */
   async packages(company: Item): Promise<DeliveryPackage[]> {
     const packages = (await companyService.packages(clientAccountOf(company))).map(withPackageDefaults);
     return sortBy(packages, [({ displaySequence: place }) => Number(place) || Number.POSITIVE_INFINITY]);
   },
 
-  /** What is in them, by their ids. */
+  /** Returns the contents of the packages, by package id. */
   async contents(company: Item, packages: readonly Pick<DeliveryPackage, 'deliveryPackageId'>[]): Promise<Map<number, DeliveryItem[]>> {
     const ids = packages.map(({ deliveryPackageId }) => deliveryPackageId);
     if (ids.length === 0) return new Map();
@@ -36,17 +36,19 @@ export const packageService = {
     return new Map(found.map(({ packageId, deliveryItems = [] }) => [Number(packageId), deliveryItems]));
   },
 
-  /** Those packages that go elsewhere for some check dates, from a day on. */
+  /** Returns the exceptions for single check dates, from the given day on. */
   overrides: (company: Item, asOf: string): Promise<PackageOverride[]> => overridesFrom(clientAccountOf(company), asOf),
 
-  /** On which payrolls are still to be sent out, the next one first. What goes out for several on one day goes out together. */
+  /**
+   * Returns the check dates of the payrolls that are still to be sent, the next one first. Several payrolls with the same check date are
+   * sent together.
+   */
   async payDates({ displayId: clientId }: Item): Promise<Day[]> {
     const open = await allPages((page) => payrollService.payPeriods({ clientId, size: 200, status: 'initial,entry', page }));
     const days = uniq(compact(open.map(({ checkDate }) => checkDate?.day)));
     return days.filter((day) => day >= today()).toSorted();
   },
 
-  /** Where packages can go. */
   async addresses({ caid }: Item, searchPhrase: string): Promise<AccountAddress[]> {
     const found = await companyService.addresses(
       { caid },
@@ -55,7 +57,7 @@ export const packageService = {
     return found.filter(isValidOrgRoleType);
   },
 
-  /** How a package goes out from now on. Only what has been edited is sent: a colleague may have changed the rest meanwhile. */
+  /** Changes the default delivery of a package. Only the edited fields are sent, because a colleague may have changed the others. */
   async change(company: Item, of: DeliveryPackage, delivery: DeliveryForm): Promise<void> {
     const { deliveryMethodName, deliveryMethodCode } = methodOf(delivery.method, of);
     const before = deliveryFormOf(of);
@@ -66,18 +68,18 @@ export const packageService = {
       ...(delivery.attention !== before.attention && { attention: delivery.attention }),
       ...(!goesTo(of, destination) && destination),
     };
-    // An earlier try may have done it all, though its answer was lost.
+    // An earlier try may have saved everything, although its response was lost.
     if (isEmptyObject(change)) return;
     await companyService.changePackage({ ...clientAccountOf(company), packageid: of.deliveryPackageId }, change);
   },
 
-  /** The same for single check dates. */
+  /** Changes the delivery for single check dates. */
   override(company: Item, change: Omit<OverrideChange, 'account' | 'productCode'>): Promise<void> {
     const productCode = productCodes[clientTypeOf(company)];
     return telling(saveOverride({ ...change, account: clientAccountOf(company), productCode }));
   },
 
-  /** They go out as always again. `asOf` is the day from which they were read. */
+  /** Removes exceptions. `asOf` is the day from which they were loaded. */
   removeOverride(company: Item, entries: readonly PackageOverride[], asOf: Day): Promise<void> {
     const ids = entries.map(({ overrideEventId }) => overrideEventId);
     const areLeft = async () => (await this.overrides(company, asOf)).some(({ overrideEventId }) => ids.includes(overrideEventId));
@@ -85,5 +87,7 @@ export const packageService = {
   },
 };
 
-/** Once, after all the calls that it takes: also after a failure, when a colleague may have been there before. */
+/**
+ * Sends the change event once, after all requests. It is also sent after a failure, because a colleague's change may have been the reason.
+ */
 const telling = (work: Promise<void>): Promise<void> => work.finally(() => tellChange(PACKAGES_CHANGED));

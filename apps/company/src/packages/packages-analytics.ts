@@ -7,7 +7,7 @@ import type { PackagesDrawerContext } from './packages-controller';
 
 const SETTINGS = 'Company Settings';
 const UNKNOWN = 'Unknown';
-/** By where the packages were opened: the area, and the way there. */
+/** The names of the area and of the breadcrumb for analytics, by the place where the packages were opened. */
 const ways: Record<string, readonly [area: string, way: string]> = {
   [SETTINGS]: ['COMPANY_SETTINGS_PAYROLL', 'COMPANY_SETTINGS_BREADCRUMB'],
   PAYROLL_CENTER: ['PAYROLL_CENTER', 'PAYROLL_CENTER_BREADCRUMB'],
@@ -41,10 +41,12 @@ const tags = {
   cancelAddress: ['PYQ:4181:20210412', 'PYQ:4189:20210412'],
 } as const satisfies Record<string, Tags>;
 
-/** 31, 32: where; 117, 141: for what kind of client; 170: by what control; 177: how many companies are chosen. */
+/**
+ * Dimensions 31 and 32: the place. 117 and 141: the type of client. 170: the control that was used. 177: the number of selected companies.
+ */
 function baseline({ drawerLocation = SETTINGS, clientType = UNKNOWN }: PackagesDrawerContext, control = '') {
   const [area, way] = ways[drawerLocation] ?? [UNKNOWN, UNKNOWN];
-  // A link opens the packages before the portal has settled.
+  // If a link opens the packages, the portal's state isn't final yet.
   const { clients, clientAccessData } = inject(GlobalStateService).getComingState();
   return {
     category: drawerLocation === SETTINGS ? 'Company' : 'Payroll',
@@ -66,10 +68,10 @@ const tagOf = ([inSettings, inPayroll]: Tags, { drawerLocation = SETTINGS }: Pac
 interface Edited {
   deliveryPackage: DeliveryPackage;
   packagesContext: PackagesDrawerContext;
-  /** Left out where it is about how the package always goes out. */
+  /** Missing if the default delivery is changed. */
   overrides?: readonly unknown[];
 }
-/** 64, 127: which package, and whether it is about single check dates. */
+/** Dimension 64: the package. 127: whether its default delivery or an exception is edited. */
 const edited = ({ deliveryPackage, packagesContext, overrides }: Edited, control: string, which?: keyof typeof tags) => ({
   ...baseline(packagesContext, control),
   '05': which && tagOf(tags[which], packagesContext),
@@ -94,14 +96,14 @@ export const packageAnalytics = analytics(
       shown: count,
     }),
     cancel: (about: Edited) => ({ action: 'EDIT_PACKAGE_CANCEL', label: '', ...edited(about, 'Cancel', 'cancel') }),
-    /** 35: for how many check dates; 124: in what way. */
+    /** Dimension 35: the number of check dates. 124: the delivery method. */
     save(about: Edited, { dates, method }: DeliveryForm) {
       const { deliveryMethodName, deliveryMethodType } = methodOf(method, about.deliveryPackage);
       const sent = { chosen: `${dates.length} Check Dates Overridden`, 124: `${deliveryMethodName} ${deliveryMethodType}` };
       return [{ action: 'EDIT_PACKAGE_SAVE', label: '', ...edited(about, 'SAVE'), ...sent }, { start: 'Save Package' }];
     },
     saved: { stop: 'Save Package' },
-    /** 172: which package. */
+    /** Dimension 172: the package. */
     select: (about: Edited, what: 'ADDRESS' | 'DELIVERY_METHOD', method = '') => ({
       action: 'EDIT_PACKAGE_SELECTIONS',
       label: `${what} ${method && methodOf(method, about.deliveryPackage).deliveryMethodName}`.trim(),

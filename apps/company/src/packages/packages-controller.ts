@@ -16,29 +16,28 @@ import type { DeliveryDrawerContext } from './delivery-drawer';
 import { packageService } from './package-service';
 import { packageAnalytics } from './packages-analytics';
 
-/** What openers of the drawer with packages say. Whoever says nothing looks at the company’s settings. */
+/** The context with which the drawer with packages is opened. Without `drawerLocation`, it counts as opened from the company's settings. */
 export interface PackagesDrawerContext {
-  /** Whose packages they are. Left out, those of the company that the user works with. */
+  /** The company whose packages are shown. If missing, the current company. */
   selectedClient?: ClientSelectionItem;
-  /** Where it was opened from. */
   drawerLocation?: string;
   clientType?: string;
-  /** An area of the portal, for its reports. */
+  /** The name of an area of the portal, for analytics. */
   dimension31?: string;
-  /** Of the payroll at hand: its check date, and what carries its checks. */
+  /** The check date of the current payroll, and the packages that contain its checks. */
   checkDate?: CalendarDate;
   temporaryDeliveryOverrideId?: string;
   packagesIdWithChecks?: readonly (string | number | undefined)[];
 }
 
-/** One package that goes elsewhere for some check dates. */
+/** An exception: another delivery of one package for some check dates. */
 export interface OverrideSet {
   id: string;
-  /** By check date; there is one at least. */
+  /** Sorted by check date. Never empty. */
   entries: readonly PackageOverride[];
 }
 
-/** "Dec 31, 2026 · Jan 6, 2027". */
+/** Returns a text such as "Dec 31, 2026 · Jan 6, 2027". */
 export const checkDatesText = (entries: readonly PackageOverride[]): string =>
   uniq(entries.map(({ checkDate }) => dates.day(checkDate))).join(' · ');
 
@@ -46,7 +45,7 @@ export class PackagesController {
   readonly packages = new Load(packageService.packages, { follows: PACKAGES_CHANGED });
   readonly contents = new Load(packageService.contents, { follows: PACKAGES_CHANGED });
   readonly overrides = new Load(packageService.overrides, { follows: PACKAGES_CHANGED });
-  /** Whose contents show. */
+  /** The ids of the packages whose contents are visible. */
   readonly opened = observable.set<number>();
   readonly removing = new Action(
     (of: DeliveryPackage, set: OverrideSet) => this.remove(of, set),
@@ -56,7 +55,7 @@ export class PackagesController {
 
   constructor(
     readonly context: PackagesDrawerContext,
-    /** Opens the drawer in which one of them is changed. */
+    /** Opens the drawer to edit the delivery of a package. */
     private readonly edit: (context: DeliveryDrawerContext) => unknown,
   ) {
     observed(this);
@@ -71,20 +70,23 @@ export class PackagesController {
     return [this.packages.end, this.contents.end, this.overrides.end];
   }
 
-  /** Changes count from the payroll at hand on, or from today. */
+  /** The day from which exceptions are loaded: the check date of the current payroll if it is in the past, else today. */
   get asOf(): Day {
     const { checkDate } = this.context;
     return checkDate && checkDate.day < today() ? checkDate.day : today();
   }
 
-  /** Those of one package, the oldest first. Several packages may have one place in the order, so they are told apart by their ids. */
+  /**
+   * Returns the exceptions of one package, the oldest first. They are found by the package's id, because several packages may have the same
+   * position in the list.
+   */
   setsOf({ deliveryPackageId }: DeliveryPackage): OverrideSet[] {
     const own = this.overrides.value?.filter((one) => one.deliveryPackageId === deliveryPackageId) ?? [];
     const byId = groupBy(sortBy(own, ['checkDate']), ({ temporaryDeliveryOverrideId }) => temporaryDeliveryOverrideId);
     const sets = Object.entries(byId).map(([id, entries]) => ({ id, entries }));
     return sortBy(sets, [({ entries }) => entries[0]!.checkDate]);
   }
-  /** The payroll's checks are in it. */
+  /** True if the package contains the checks of the current payroll. */
   hasChecks({ deliveryPackageId }: DeliveryPackage): boolean {
     return this.context.packagesIdWithChecks?.some((id) => Number(id) === deliveryPackageId) ?? false;
   }

@@ -15,11 +15,11 @@ import { useMemo, useState } from 'react';
 import { Packages } from './packages';
 import type { PackagesDrawerContext } from './packages-controller';
 
-/** With it, only those can be chosen that run their payroll here. */
+/** While this switch is on, only companies that run their payroll in the portal can be chosen. */
 const ONLY_PAYROLL = 'APR0166507_PRC_MORE_OPTIONS_PKG_CLIENT_SELECTOR_FIX';
 const onlinePayroll = 'AM_PAYROLL_ONLPYRL';
 
-/** The user's companies whose packages they may see. */
+/** Returns the user's companies whose packages they can see. */
 async function companiesToChoose(): Promise<readonly ClientSelectionItem[]> {
   const isNarrowed = isSwitchedOn(ONLY_PAYROLL);
   const { clients } = userInfo();
@@ -30,10 +30,10 @@ async function companiesToChoose(): Promise<readonly ClientSelectionItem[]> {
   return some.filter((_, at) => rights[at]!.packages.visible);
 }
 
-/** What belongs to the payroll at hand says nothing about another company. */
+/** Removes the data about the current payroll, because it doesn't apply to another company. */
 const ofAnother = ({ drawerLocation }: PackagesDrawerContext): PackagesDrawerContext => ({ drawerLocation });
 
-/** The packages for whoever comes from a payroll. */
+/** The drawer with packages, for users who come from a payroll. */
 export const PackagesDrawer = observer(function PackagesDrawer() {
   const drawer = useController(() => new DrawerBase<PackagesDrawerContext>());
   const { load } = useController(() => loadOnce(companiesToChoose));

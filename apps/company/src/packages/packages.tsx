@@ -27,7 +27,7 @@ interface PackagesProps {
   onEdit(context: DeliveryDrawerContext): unknown;
 }
 
-/** What the firm sends to the company: how it always goes out, and how for single check dates. */
+/** Lists the packages that the firm sends to the company, with their default delivery and the exceptions for single check dates. */
 export const Packages = observer(function Packages({ context = {}, onEdit }: PackagesProps) {
   const controller = useController(() => new PackagesController(context, onEdit));
   return (
@@ -101,7 +101,7 @@ const Package = observer(function Package({ deliveryPackage, controller }: Packa
 const receiverIn = ({ deliveryAddress: { locAttnTo, postalAddress } }: DeliveryPackage) =>
   [locAttnTo, postalAddress && addressText(postalAddress)].filter(Boolean).join(' · ');
 
-/** Reports come as codes. One that has no name here is called by its own. */
+/** Returns the name of a report, or its code if the portal has no name for it. */
 function itemText({ reportCode, quantity }: DeliveryItem) {
   const locale = inject(LocaleService);
   const key = `company.packages.report.${reportCode}`;

@@ -13,7 +13,9 @@ interface Question {
   found: AddressCleanseInfo;
 }
 
-/** What to do with an address that the post doesn’t know as it was typed. Resolves with none for whoever would rather change it. */
+/**
+ * Asks what to do if the postal service doesn't know the address as it was typed. Resolves to undefined if the user wants to correct it.
+ */
 export function askForAddress(typed: PlaceAddress, found: AddressCleanseInfo): Promise<PlaceAddress | undefined> {
   const isOffered = !found.invalidAddress && found.normalizedAddress !== undefined;
   return openDialog(isOffered ? Corrected : Unverified, { typed, found }, { variant: isOffered ? 'info' : 'warning', width: 520 });

@@ -63,7 +63,7 @@ test.each([
   const company = world.company('A10071')!;
   const { placeEditor, places } = world.book('company', company);
   placeEditor.save({ ...places.allPlaces[0]!, primaryId: undefined, locationName: 'Kiosk' }, true, 'en');
-  // The list is read anew.
+  // Changing the tab loads the list again.
   for (const name of ['Positions', 'Addresses']) await page.getByRole('tab', { name }).click();
   await page.getByText('Kiosk').click();
   if (condition) conditions.add(condition);

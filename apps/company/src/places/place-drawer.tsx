@@ -39,9 +39,9 @@ import { PlaceEditor, placesOf, UnrecognizedAddressError } from './place-editor'
 import { addressFormOf, formOf, type PlaceForm } from './place-form';
 
 export interface PlaceDrawerContext {
-  /** Left out, a new one. */
+  /** Missing for a new location. */
   place?: CompanyPlace;
-  /** There is one more. */
+  /** Called after a location was added. */
   onAdded?(name: string): void;
 }
 
@@ -89,7 +89,7 @@ class PlaceController {
     await this.edit.send(removal, 'company.place.deleted' satisfies Key);
   }
 
-  /** Whoever works at an address that goes would work nowhere, and pay the taxes of no state. */
+  /** Throws an error if people still work at the location. Without a location, they would pay no state taxes. */
   private async mustBeEmpty(key: string): Promise<void> {
     const workers = await placeService.workers({ caid: this.company.caid });
     if (workers.some((one) => one.locationId === key && dateStatusOf(one) !== 'ended')) throw objection('company.place.inUse');
@@ -131,7 +131,6 @@ class PlaceController {
   }
 }
 
-/** A place where people work, with those who do. */
 export const PlaceDrawer = observer(function PlaceDrawer() {
   const controller = useController(() => new PlaceController());
   const { edit } = controller;
@@ -191,7 +190,7 @@ interface WorkersProps {
   form: PlaceForm;
   canChoose: boolean;
 }
-/** More than somebody reads at once. */
+/** The number of people that are shown at first. */
 const fewShown = 8;
 
 const Workers = observer(function Workers({ controller, form: { workers }, canChoose }: WorkersProps) {

@@ -14,7 +14,7 @@ import { oneByOne } from '@vandrel/framework/queue';
 import { isEmptyObject, isEqual } from 'es-toolkit';
 import { type PlaceForm, placeIn } from './place-form';
 
-/** The post doesn’t know the address as it was typed: nothing is saved yet. */
+/** Thrown if the postal service doesn't know the address as it was typed. The user first has to confirm or correct it. */
 export class UnrecognizedAddressError extends ValidationError {
   constructor(
     readonly entered: PlaceAddress,
@@ -25,17 +25,16 @@ export class UnrecognizedAddressError extends ValidationError {
 }
 
 export const placesOf = async ({ caid }: ClientSelectionItem): Promise<Place[]> =>
-  // Without an id one can’t be opened.
+  // A location without an id can't be opened.
   (await placeService.places({ caid, includeWorkerCount: 'true' })).filter(({ primaryId }) => primaryId);
 
-/** Whoever is moved to one place and then to another works at the second, however slow the line is. */
+/** Runs one save after the other. If a person is moved twice, they end up at the second location, even on a slow connection. */
 const inTurn = oneByOne();
 
-/** A place that is added or changed, with those who are to work there. */
 export class PlaceEditor {
-  /** As the company has it; none for a new one. */
+  /** The location as it is stored. Undefined for a new one. */
   present: Place | undefined = undefined;
-  /** What somebody has typed, and which address they wanted once they were asked. */
+  /** The address that the user typed, and the one that they chose when asked about it. */
   private answered: { typed: PlaceAddress; wanted: PlaceAddress } | undefined = undefined;
   private readonly added = new IdempotentSave<PlaceDraft, Place & { requestId?: string }>({
     create: (draft) => this.send(draft),
@@ -47,12 +46,12 @@ export class PlaceEditor {
 
   constructor(private readonly company: ClientSelectionItem) {}
 
-  /** For the next time that it is saved. */
+  /** Remembers the user's choice for the next save. */
   answer({ entered }: UnrecognizedAddressError, wanted: PlaceAddress): void {
     this.answered = { typed: entered, wanted };
   }
 
-  /** `earlier`: who was to work there when an answer got lost. */
+  /** `earlier`: the people who were to be moved here by a save whose response was lost. */
   save(form: PlaceForm, earlier: readonly PlaceWorker[] = []): Promise<void> {
     return inTurn(() => this.store(form, earlier));
   }
@@ -73,7 +72,7 @@ export class PlaceEditor {
     const workerIds = workers.map(({ workerId }) => workerId);
     if (workerIds.length > 0) await placeService.move({ caid: this.company.caid, locationId }, { workerIds });
   }
-  /** Whoever has moved there all the same works again where they did before. */
+  /** Moves people back to their previous location if an earlier save has moved them after all. */
   private async moveBack(workers: readonly PlaceWorker[], from: string): Promise<void> {
     const present = await placeService.workers({ caid: this.company.caid });
     const moved = new Set(present.filter(({ locationId }) => locationId === from).map(({ workerId }) => workerId));
@@ -91,12 +90,12 @@ export class PlaceEditor {
       : placeService.save({ caid }, sent));
     const found = answer.items?.addressCleanseInfo ?? answer.addressCleanseInfo;
     if (!isAnswered && found && !isEmptyObject(found)) {
-      // Where the service has kept a new one all the same, the next save changes that.
+      // The service may have stored a new location anyway. The next save then changes it.
       if (answer.companyLocation?.primaryId) this.present ??= answer.companyLocation;
       throw new UnrecognizedAddressError(draft.address!, found);
     }
     if (answer.companyLocation?.primaryId) return answer.companyLocation;
-    // Then a new one is looked for.
+    // After this error, `IdempotentSave` looks for the new location.
     if (!former) throw new DataError('The service has not answered with the place.');
     return (await placesOf(this.company)).find(({ primaryId }) => primaryId.entityKey === former.primaryId.entityKey) ?? former;
   }

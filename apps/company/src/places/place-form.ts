@@ -12,11 +12,11 @@ export interface PlaceForm extends NewAddress {
   phone: string;
   startDate: Day;
   endDate: Day;
-  /** Those who are to work there from now on. */
+  /** The people who will work at the location from now on. */
   workers: readonly PlaceWorker[];
 }
 
-/** People come there: it is a street, whatever its lines say. */
+/** A work location always has a street address, even if its lines look like a PO box. */
 export const addressFormOf = (address?: PlaceAddress): NewAddress =>
   readAddress({ ...address, postalAddressType: postalAddressTypes.street });
 
@@ -41,7 +41,7 @@ export const formOf = (place: Partial<Place>): PlaceForm => ({
   workers: [],
 });
 
-/** An older one may have an extension, and stays so. */
+/** An older phone number may have an extension. It is kept. */
 function phoneIn({ phone }: PlaceForm): string {
   const digits = phoneDigits(phone);
   return digits.length === 10 ? digits : phone;

@@ -53,7 +53,6 @@ const placeList = () =>
 const open = (context: PlaceDrawerContext) => openDrawer('vandrel.app.company.drawers.locations.locationsDetailsDrawer', context);
 const openImport = () => openApp('AddressImportStage');
 
-/** Where people work. */
 export function PlacesTab() {
   const places = useController(placeList);
   useListTracking(places, placeAnalytics);

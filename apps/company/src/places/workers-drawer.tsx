@@ -9,7 +9,7 @@ import { observer } from 'mobx-react-lite';
 import { placesOf } from './place-editor';
 
 export interface PlaceWorkersDrawerContext {
-  /** Those who are there already aren’t offered. A new place has nobody. */
+  /** People who already work at this location aren't offered. Missing for a new location. */
   locationId?: string;
   workers: readonly PlaceWorker[];
 }
@@ -17,7 +17,7 @@ type Candidate = PickedPerson & PlaceWorker;
 
 const candidateOf = (worker: PlaceWorker, detail?: string): Candidate => ({ ...worker, id: worker.workerId, detail });
 
-/** Everybody who works elsewhere, and where. */
+/** Returns everyone who works at another location, with the name of that location. */
 async function candidatesFor(company: ClientSelectionItem, locationId?: string): Promise<Candidate[]> {
   const [workers, places] = await Promise.all([placeService.workers({ caid: company.caid }), placesOf(company)]);
   const names = new Map(places.map(({ primaryId, locationName }) => [primaryId.entityKey, locationName]));
@@ -34,7 +34,7 @@ const workersDrawer = () =>
     isQuick: true,
   });
 
-/** Who is to work at a place from now on, for the drawer below. */
+/** The drawer to choose the people who will work at a location. It returns them to the drawer below. */
 export const WorkersDrawer = observer(function WorkersDrawer() {
   const edit = useController(workersDrawer);
   return (

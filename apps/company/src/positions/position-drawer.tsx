@@ -41,7 +41,7 @@ class PositionController {
   }
 }
 
-/** Who works as that. */
+/** The drawer with the people who have this position. */
 export const PositionDrawer = observer(function PositionDrawer() {
   const { drawer, holders } = useController(() => new PositionController());
   return (

@@ -8,11 +8,13 @@ import { sortBy } from 'es-toolkit';
 export interface Holder {
   id: string;
   name: string;
-  /** The one that the company knows them by. */
+  /** The employee or contractor number that the company uses. */
   number: string;
 }
 
-/** None for a record that doesn't say who it is: a company has one name, a person has both, and each has a number. */
+/**
+ * Returns undefined if the record is incomplete. A company needs a name, a person needs a first and a last name, and both need a number.
+ */
 export function holderOf({ partyID: id, workerInfo }: PositionWorker): Holder | undefined {
   const { companyName, partyName, contractorId, employeeId } = workerInfo?.demographics ?? {};
   const hasName = Boolean(companyName || (partyName?.firstName && partyName.lastName));
@@ -22,14 +24,14 @@ export function holderOf({ partyID: id, workerInfo }: PositionWorker): Holder | 
     : undefined;
 }
 
-/** A search that finds nobody fails with a code of its own: that is no failure. */
+/** If the search finds no one, the service returns an error with this code. It counts as an empty result. */
 function emptyIfNobody(error: unknown): [] {
   const { errors = [] } = failureDataOf<{ errors: { code?: string }[] }>(error);
   if (errors[0]?.code !== noWorkersFoundId) throw error;
   return [];
 }
 
-/** Who works as that, by name. */
+/** Returns the people who have this position, sorted by name. */
 export async function holdersOf(caid: string, clientPositionId: string): Promise<Holder[]> {
   const workers = await placeService.positionWorkers({ caid, clientPositionId }).catch(emptyIfNobody);
   return sortBy(

@@ -15,7 +15,7 @@ const positionList = () =>
     key: ({ primaryId }) => primaryId.entityKey,
     async load({ caid }) {
       const positions = await placeService.positions({ caid, includeWorkerCount: 'true' });
-      // Without an id one can’t be opened.
+      // A position without an id can't be opened.
       return positions.filter(({ primaryId }) => primaryId);
     },
     columns: {
@@ -35,7 +35,6 @@ const positionList = () =>
 
 const open = (position: Position) => openDrawer('vandrel.app.company.drawers.positions.positionsDrawer', { position });
 
-/** As what people work. */
 export function PositionsTab() {
   const positions = useController(positionList);
   useListTracking(positions, positionAnalytics);

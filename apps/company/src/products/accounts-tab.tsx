@@ -15,7 +15,6 @@ import { useRights } from '@vandrel/framework/rights';
 import { FundingItem } from './funding-item';
 import type { FundingKey } from './texts/en';
 
-/** The company’s bank accounts, and what each of them pays for. */
 export function AccountsTab() {
   const text = useText<FundingKey>();
   const { load } = useController(() =>

@@ -20,12 +20,12 @@ import { AssignmentsTable } from './assignments-table';
 import type { FundingKey } from './texts/en';
 
 export interface FundingAssignmentsDrawerContext {
-  /** Left out, the company that the drawer stands in. */
+  /** If missing, the company in which the drawer was opened. */
   qelCaid?: string;
   clientBankAccountId: string;
-  /** Left out, one that the account doesn’t pay for yet. */
+  /** If missing, the user chooses a product that the account doesn't pay for yet. */
   product?: string;
-  /** Which account pays taxes for everybody is chosen elsewhere. */
+  /** True if the primary account for taxes is chosen on another screen. */
   hideFisKonPrimarySelector?: boolean;
 }
 interface FundingForm {
@@ -35,7 +35,7 @@ interface FundingForm {
 }
 type Kind = ProductAssignment['kind'];
 
-/** By id, with those above: each shop may have a bakery. */
+/** Returns the full names by id. They include the units above, because several shops may have a bakery. */
 const fullNames = (options: readonly Option[], above = ''): [string, string][] =>
   options.flatMap(({ id, displayName, children }) => [
     [`${id}`, `${above}${displayName}`],
@@ -48,7 +48,7 @@ const bothQuestion = {
   yes: 'company.funding.both.yes',
 } as const satisfies Record<string, FundingKey>;
 
-/** The product whose primary account some screens hide. */
+/** The product for tax payments. Some screens hide the choice of its primary account. */
 const taxPayments = 'FISKON';
 
 class AssignmentsController {
@@ -61,7 +61,7 @@ class AssignmentsController {
     save: (form) => this.save(form),
     toast: 'company.funding.saved',
   });
-  /** What can be funded. */
+  /** The products that a bank account can pay for. */
   products: readonly Pick<FundedProduct, 'product' | 'name'>[] = [];
   private accounts: readonly FundingAccount[] = [];
   private options: Readonly<Record<Kind, readonly Option[]>> = { ORGANIZATION: [], LOCATION: [] };
@@ -70,12 +70,14 @@ class AssignmentsController {
     return this.edit.connect(place);
   }
 
-  /** Those that the account doesn’t pay for yet. A colleague may have assigned the chosen one meanwhile. */
+  /**
+   * The products that the account doesn't pay for yet. The chosen one is always included, because a colleague may have assigned it in the
+   * meantime.
+   */
   get free(): typeof this.products {
     const chosen = this.edit.value?.product;
     return this.products.filter(({ product }) => product === chosen || !this.account?.products?.some((one) => one.product === product));
   }
-  /** As the list names it. */
   get accountName(): string {
     const { bankName, accountNumber } = this.account ?? {};
     return [bankName, accountNumber].filter(Boolean).join(' ');
@@ -83,11 +85,11 @@ class AssignmentsController {
   nameOf(product: string): string {
     return this.products.find((one) => one.product === product)?.name ?? product;
   }
-  /** Of each product there is one such account: another one has to take its place. */
+  /** True if this is the primary account of the product. Each product needs one, so another account has to replace it first. */
   mustStayPrimary(product: string): boolean {
     return this.account?.products?.some((one) => one.product === product && one.isPrimary) ?? false;
   }
-  /** By their ids, the numbers of other accounts that pay for them. */
+  /** Returns what other accounts already pay for: the account number, by the id of the unit or location. */
   private takenOf(kind: Kind, product: string): ReadonlyMap<string, string> {
     const others = this.accounts.filter((account) => account !== this.account);
     return new Map(
@@ -98,7 +100,7 @@ class AssignmentsController {
       ),
     );
   }
-  /** What another account pays for can’t be chosen: it says which one that is. */
+  /** Returns the options to choose from. If another account already pays for one, it is disabled and shows the number of that account. */
   optionsOf(kind: Kind, product: string): Option[] {
     const takenBy = this.takenOf(kind, product);
     const marked = (options: readonly Option[]): Option[] =>
@@ -145,7 +147,10 @@ class AssignmentsController {
     };
     return this.formOf(product);
   }
-  /** Somebody may have chosen another product first. Where the answer got lost, the account may pay for that by now. */
+  /**
+   * Asks whether the account should pay for two products. This can happen if a response was lost and the user then chose another product:
+   * the first one may be stored already.
+   */
   private async agreeToBoth(product: string): Promise<void> {
     const earlier = this.edit.known.possible.map((one) => one.product).filter((one) => one !== product);
     const first = this.account?.products?.find((one) => earlier.includes(one.product));
@@ -155,7 +160,7 @@ class AssignmentsController {
   private async save({ product, isPrimary, assignments }: FundingForm): Promise<void> {
     const { clientBankAccountId, product: given } = this.edit.context!;
     if (!given && !isPrimary && assignments.length === 0) throw objection('company.funding.nobodyChosen');
-    // A colleague may have given it to another account since it was chosen.
+    // A colleague may have assigned it to another account in the meantime.
     for (const { kind, id, name = id } of assignments) {
       const account = this.takenOf(kind, product).get(id);
       if (account) throw objection('company.funding.taken', name, account);
@@ -174,7 +179,7 @@ class AssignmentsController {
   }
 }
 
-/** For whom a bank account pays for a product. */
+/** The drawer to choose the units and locations for which a bank account pays. */
 export const AssignmentsDrawer = observer(function AssignmentsDrawer() {
   const text = useText<FundingKey>();
   const controller = useController(() => new AssignmentsController());

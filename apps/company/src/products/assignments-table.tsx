@@ -13,11 +13,10 @@ const kindTexts = {
 
 interface AssignmentsTableProps {
   assignments: readonly ProductAssignment[];
-  /** Left out for those who may only look. */
+  /** Missing if the user can't change the assignments. */
   onRemove?(assignment: ProductAssignment): void;
 }
 
-/** For whom an account pays. */
 export function AssignmentsTable({ assignments, onRemove }: AssignmentsTableProps) {
   const text = useText<FundingKey>();
   return (

@@ -8,23 +8,23 @@ import type { FundingKey } from './texts/en';
 
 export interface FundingItemProps {
   product: FundedProduct;
-  /** The drawer that it stands in closes by it. */
+  /** True to show a button that closes the surrounding drawer. */
   showCloseButton?: boolean;
   qelCaid?: string;
   clientBankAccountId: string;
-  /** Units and places may be added, changed and removed. */
+  /** True if the user can add, change and remove units and locations. */
   isOrganizationsAssignmentsCrudEnable?: boolean;
-  /** All of the company. */
+  /** All bank accounts of the company. */
   unfilteredBankAccounts?: readonly FundingAccount[];
-  /** What else the drawer with the assignments is opened with. */
+  /** Additional context for the drawer with the assignments. */
   productAssociationsDrawerContext?: Partial<FundingAssignmentsDrawerContext>;
   hideFisKonPrimarySelector?: boolean;
 }
 
-/** More of them are only counted. */
+/** The maximum number of assignments that are shown by name. The others are only counted. */
 const mostNamed = 3;
 
-/** One product that a bank account pays for, and for whom. */
+/** Shows a product that a bank account pays for, with its units and locations. */
 export function FundingItem(props: FundingItemProps) {
   const text = useText<FundingKey>();
   const { product: funded, showCloseButton, qelCaid, clientBankAccountId, unfilteredBankAccounts: accounts = [] } = props;

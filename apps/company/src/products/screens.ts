@@ -2,10 +2,10 @@ import { type LazyScreen, lazyHostedComponent, lazyScreen } from '@vandrel/frame
 import type { FundingAssignmentsDrawerContext } from './assignments-drawer';
 
 export const fundingDrawers: Record<string, LazyScreen> = {
-  // Whoever offers it knows that the user may change what an account pays for.
+  // Only users who can change the assignments get a button for this drawer, so it checks no rights.
   CltPrdCnfOrgsLocationsAssignmentsDrawer: lazyScreen(() => import('./assignments-drawer'), 'AssignmentsDrawer'),
 };
-/** For screens of other applications. */
+/** Components that other applications embed. */
 export const fundingComponents: Record<string, LazyScreen> = {
   CltPrdCnfCaFundingProductsListItemStandalone: lazyHostedComponent(
     () => import('./standalone'),
@@ -19,7 +19,6 @@ export const fundingComponents: Record<string, LazyScreen> = {
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    /** For whom a bank account pays. */
     CltPrdCnfOrgsLocationsAssignmentsDrawer: FundingAssignmentsDrawerContext;
   }
 }

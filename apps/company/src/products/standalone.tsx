@@ -11,11 +11,11 @@ const handedOn = [
 
 const Frame = ({ children }: { children?: ReactNode }) => <div className="zrt-container">{children}</div>;
 
-/** For screens of other applications. It holds nothing that could be lost. */
+/** Other applications embed this component. It has no unsaved changes that could be lost. */
 export const CltPrdCnfCaFundingProductsListItemStandalone = standaloneComponent(
   'CltPrdCnfCaFundingProductsListItemStandalone',
   FundingItem,
-  // Drawers hand over the state of the portal before it.
+  // If a drawer embeds it, the first argument is the state of the portal. The props always come last.
   (...given: unknown[]) => pick(given.at(-1) as FundingItemProps, handedOn),
   { Frame },
 );

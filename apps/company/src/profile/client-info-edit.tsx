@@ -14,7 +14,7 @@ import { EditPage } from './edit-page';
 
 type Form = Required<ClientInformationChange>;
 
-/** In the order in which they are entered. */
+/** In the order of the fields in the form. */
 const none: Form = {
   clientType: '',
   revenueLocationNumber: '',
@@ -27,7 +27,7 @@ const none: Form = {
 const fields = Object.keys(none) as (keyof Form)[];
 const formOf = (information: ClientInformation): Form => mapValues(none, (_, name) => `${information[name] ?? ''}`);
 
-/** The firm’s own record of a client, of which only what has been changed is sent. */
+/** Loads and saves the firm's own record of a client. Only changed fields are sent. */
 class ClientInformationEditor {
   private stored = none;
 
@@ -53,7 +53,6 @@ async function open(company: ClientSelectionItem) {
   return { editor, start: await editor.read(), about: company.displayName };
 }
 
-/** Where the firm’s staff change what they know of a client. */
 export const ClientInfoEdit = () => (
   <EditPage title="company.client.editTitle" load={open}>
     {(opened, leave) => <ClientFields {...opened} leave={leave} />}

@@ -19,7 +19,7 @@ import type { Key } from '../texts/en';
 import { openEdit } from './edit-page-controller';
 import { ProfileFact } from './profile-fact';
 
-/** What only the firm’s staff know of a client. */
+/** Shows the firm's own record of a client. Only for staff. */
 export function ClientInfo({ canEdit }: { canEdit?: boolean }) {
   const text = useText<Key>();
   const { load } = useController(() =>
@@ -81,7 +81,7 @@ function Information(information: ClientInformation) {
   );
 }
 
-/** So many are shown at once. */
+/** The number of entries that are shown at first. */
 const fewest = 2;
 
 function Predecessors({ numbers }: { numbers: readonly string[] }) {

@@ -5,7 +5,7 @@ import { type Place, stillHereCheck } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { goBack, openAppWithTrail, trailTo } from '@vandrel/framework/way-back';
 
-/** Whoever opens one of the applications that edit may say to which other one that leads back. */
+/** The context with which an editing application is opened. `appId` is the application to return to. */
 interface EditContext {
   appId?: string;
 }
@@ -16,7 +16,7 @@ export function openEdit(app: EditId): void {
   openAppWithTrail('company.settings.title', { app }, context);
 }
 
-/** One stay in such an application. */
+/** Controls an editing application from its opening until the user leaves it. */
 export class EditPageController {
   private place: Place | undefined = undefined;
   private appId: string | undefined = undefined;
@@ -31,9 +31,9 @@ export class EditPageController {
     return inject(SubappManager).registerSubapp(this, { id: place.id, load });
   }
 
-  /** To where somebody has come from, else to the profile. */
+  /** Returns to the previous application, or to the company's profile if there is none. */
   readonly leave = (): void => {
-    // Whoever has gone elsewhere while it was saved stays there.
+    // If the user has gone to another page during the save, they stay there.
     if (!this.isHere()) return;
     const trail = trailTo(this.place!);
     const { appId } = this;

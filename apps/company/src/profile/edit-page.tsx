@@ -17,11 +17,10 @@ interface EditPageProps<T> {
   title: Key;
   autoId?: string;
   load(company: ClientSelectionItem): Promise<T>;
-  /** The form; `leave` leads back to where somebody has come from. */
+  /** The form. `leave` returns to the previous application. */
   children(loaded: T, leave: () => void): ReactNode;
 }
 
-/** An application in which a part of the profile is edited. */
 export function EditPage<T>({ title, autoId, load: ask, children }: EditPageProps<T>) {
   const visit = useController(() => new EditPageController());
   const { load } = useController(() =>

@@ -10,13 +10,12 @@ type Logo = ProfileForm['logo'];
 
 interface LogoFieldProps {
   company: ClientSelectionItem;
-  /** As it is stored. */
+  /** The stored logo. */
   former: Logo;
   value: Logo;
   onChange(value: Logo): void;
 }
 
-/** The company’s picture: another one, or none. */
 export function LogoField({ company, former, value, onChange }: LogoFieldProps) {
   const text = useText<Key>();
   return (

@@ -14,7 +14,7 @@ import type { Key } from '../texts/en';
 import { ProfileFact } from './profile-fact';
 import { formOf, seasonText } from './profile-form';
 
-/** The industry and the season are offered only while this is on. */
+/** True if users can edit the industry and the season. */
 export const areSeasonsAvailable = () => isSwitchedOn('CLIENT_AI_SEA_TOGGLE');
 
 const own = 'vandrel.company.profile';
@@ -25,13 +25,12 @@ export interface ProfileContentsProps {
   caid: string;
   profile: Demographics;
   legalAddress?: LegalAddress;
-  /** All of its tax number may be seen. */
+  /** True if the whole tax number is visible. */
   isOpen?: boolean;
-  /** Left out for those who may only look. */
+  /** Missing if the user can't edit the profile. */
   onOpen?(): void;
 }
 
-/** What a company is, to read. */
 export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen, onOpen }: ProfileContentsProps) {
   const text = useText<Key>();
   const { companyName, classificationTag, logoId, marketSegment, industryType, industryCode, industryName } = profile;
@@ -95,11 +94,11 @@ export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen
 }
 
 interface LegalFactsProps extends Pick<ProfileContentsProps, 'profile' | 'legalAddress' | 'isOpen'> {
-  /** The names that it goes by on screen are being edited beside it. */
+  /** True if the display name is being edited on the same page. */
   isEditing?: boolean;
 }
 
-/** Who it is by law. Only the firm changes that. */
+/** Shows the company's legal data. Only the firm can change it. */
 export function LegalFacts({ profile, legalAddress, isOpen, isEditing }: LegalFactsProps) {
   const { companyName, dbaNames = [], taxpayerIdNumber, displayName, phoneNumber, phoneExt } = profile;
   const phone = phoneNumber && formats.phone.display(phoneNumber);

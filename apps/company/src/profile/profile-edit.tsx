@@ -24,7 +24,6 @@ async function open(company: ClientSelectionItem) {
 }
 type Opened = Awaited<ReturnType<typeof open>>;
 
-/** Where a company changes its logo, the name it goes by, its industry and its season. */
 export const CompanyProfileEdit = () => (
   <EditPage title="company.profile.editTitle" autoId="CompanyProfileEditApp" load={open}>
     {(opened, leave) => <ProfileFields {...opened} leave={leave} />}
@@ -86,7 +85,7 @@ interface DisplayNameFieldProps {
   name: string;
   value: string;
   onChange(value: string): void;
-  /** As it is stored, however it is written. Once there is one, there always is. */
+  /** The stored name. It stays valid even if it has characters that new names can't have. If there is one, the field is required. */
   former: string;
 }
 

@@ -9,7 +9,7 @@ import { type AvatarChange, QEL_AVATAR_CHANGE } from '@vandrel/framework/kit/ava
 import type { Key } from '../texts/en';
 import { changesTo, formOf, type ProfileForm } from './profile-form';
 
-/** A company’s profile, of which only what has been changed is sent. */
+/** Loads and saves a company's profile. Only changed fields are sent. */
 export class ProfileEditor {
   stored!: Demographics;
   private readonly parts = new MultiPartSave(() => this.read(), 'company.profile.missing' satisfies Key);
@@ -36,7 +36,7 @@ export class ProfileEditor {
     };
   }
 
-  /** Left as it is, it stays. A picture has an id of its own, so another one tells that it has arrived. */
+  /** Returns the part of the save that changes the logo. Each picture has its own id, so a new id shows that it was stored. */
   private logo({ logo }: ProfileForm, former: string | undefined): PartToSave<Key> {
     const { caid } = this.company;
     return {
@@ -58,14 +58,14 @@ export class ProfileEditor {
         const added = await (former
           ? companyProfile.replaceCompanyLogo({ caid, replaceLogoId: former }, picture)
           : companyProfile.uploadCompanyLogo({ caid }, picture));
-        // Then it is looked up.
+        // After this error, the save checks whether the picture was stored.
         if (!added?.id) throw new DataError('The service has not said which picture it is.');
         this.stored = { ...this.stored, logoId: added.id };
       },
     };
   }
 
-  /** The header and all others that show it. */
+  /** Updates the logo in the header and everywhere else on the page. */
   private tellLogo() {
     const { logoId: id } = this.stored;
     const change: AvatarChange = { key: this.company.caid, action: id ? 'update' : 'delete', id };

@@ -2,7 +2,7 @@ import type { Demographics, IndustryType, JsonPatchOperation } from '@vandrel/co
 import { dateFormat } from '@vandrel/framework/kit/dates';
 import { isEqual, range } from 'es-toolkit';
 
-/** Months are "01" to "12". */
+/** The time of the year in which a company works. Months are "01" to "12". */
 export interface Season {
   isSeasonal: boolean;
   startMonth: string;
@@ -11,12 +11,11 @@ export interface Season {
   endDay: string;
 }
 
-/** A company’s profile as somebody edits it. */
 export interface ProfileForm {
   displayName: string;
   industry: Pick<IndustryType, 'classificationCode' | 'industryClassType' | 'name'> | undefined;
   season: Season;
-  /** The id of the one that there is, or what takes its place. Empty: there is none. */
+  /** The id of the stored logo, or a new file. Empty for no logo. */
   logo: string | File;
 }
 
@@ -37,10 +36,10 @@ export function formOf(stored: Demographics): ProfileForm {
   };
 }
 
-/** In which classification an industry stands that nobody has named one for. */
+/** The classification that is used if an industry doesn't name one. */
 const usualClass = 'NAICS';
 
-/** What makes the stored record into what somebody has entered: all but the logo, which is no part of the record. */
+/** Returns the JSON patch for the changed fields. The logo isn't a part of this record. */
 export function changesTo(stored: Demographics, { displayName, industry, season }: ProfileForm): JsonPatchOperation[] {
   const at = (path: string) => `/clientAccounts/${stored.accountNumber}/${path}`;
   const former = formOf(stored);
@@ -77,18 +76,18 @@ export function changesTo(stored: Demographics, { displayName, industry, season 
   return operations;
 }
 
-/** In a leap year, so that every day can be chosen. */
+/** Uses a leap year, so that February 29 can be chosen. */
 const dayIn = (month: string, day: number) => new Date(Date.UTC(2024, Number(month) - 1, day));
 
 export const months = (): [value: string, name: string][] => {
   const names = dateFormat({ month: 'long', timeZone: 'UTC' });
   return range(1, 13).map((month) => [`${month}`.padStart(2, '0'), names.format(dayIn(`${month}`, 1))]);
 };
-/** None while no month is chosen. */
+/** Returns the days of a month. Empty if no month is chosen. */
 export const daysOf = (month: string): string[] =>
   month ? range(1, dayIn(`${Number(month) + 1}`, 0).getUTCDate() + 1).map((day) => `${day}`) : [];
 
-/** "April 15 - October 31", as far as it is known. */
+/** Returns a text such as "April 15 - October 31". Unknown parts are left out. */
 export function seasonText({ startMonth, startDay, endMonth, endDay }: Season): string {
   const names = dateFormat({ month: 'long', day: 'numeric', timeZone: 'UTC' });
   const text = (month: string, day: string) => (month && day ? names.format(dayIn(month, Number(day))) : '');

@@ -20,7 +20,7 @@ async function profileOf({ caid }: ClientSelectionItem) {
   return { profile, legalAddress };
 }
 
-/** What the company is; for the firm’s staff also what only they know of it. */
+/** The tab with the company's profile. Staff also see the firm's own record of the client. */
 export const ProfileTab = observer(function ProfileTab() {
   const company = useCompany();
   const { isEnabled } = useRights(settingsRights).profile;

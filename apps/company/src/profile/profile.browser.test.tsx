@@ -11,7 +11,7 @@ import { ClientInfo } from './client-info';
 
 test('a name is checked once it is changed, and another month asks for its day anew', async () => {
   vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { CLIENT_AI_SEA_TOGGLE: true } } });
-  // Its season ends on October 31.
+  // The season of this company ends on October 31.
   const { world } = await openApplication(manifest, 'CompanyProfileEdit', 'admin', 'A10088');
   const name = page.getByLabelText('Display name');
   await name.fill('Café');
@@ -40,7 +40,7 @@ test('whoever has chosen another company while the profile is saved stays there'
   expect(open).toHaveBeenCalledOnce();
 });
 
-/** As the firm's staff are told, of whom the page has none here. */
+/** Returns the data that only staff get. The user in these tests isn't one of them. */
 function clientInformation(information: ClientInformation) {
   vi.spyOn(companyProfile, 'clientInformation').mockResolvedValue(information);
   return vi.spyOn(companyProfile, 'changeClientInformation').mockResolvedValue(undefined);

@@ -64,7 +64,7 @@ const picture = (name: string) => new File(['x'], name, { type: 'image/png' });
 
 async function visitor() {
   const { fetch, user, alter, conditions } = signInToSandbox('admin');
-  // Not every service says by what a change goes out.
+  // Some services leave out the ids with which a change is sent.
   alter('/clientdemographics', (answer) => {
     for (const one of [answer, ...(answer.clients ?? [])]) for (const name of ['accountNumber', 'ceid']) delete one[name];
   });
@@ -84,7 +84,7 @@ async function visitor() {
       fetch.mockClear();
       return calls.map(([address, init]) => `${init!.method} ${`${address}`.replace(/^.*company-rem\/\w+\/(\w+).*$/, '$1')}`);
     },
-    /** The next answer about the logo gets lost, whether or not the service has done its work. */
+    /** Loses the next response about the logo. If `isDone` is true, the service still does its work. */
     lose(isDone: boolean) {
       fetch.mockImplementation(async (address, init) => {
         if (!`${address}`.includes('/logo')) return service(address, init);

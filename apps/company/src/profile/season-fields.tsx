@@ -8,7 +8,6 @@ interface SeasonFieldsProps {
   onChange(value: Season): void;
 }
 
-/** Whether the company works in a season only, and from when to when. */
 export function SeasonFields({ value, onChange }: SeasonFieldsProps) {
   return (
     <>
@@ -38,7 +37,7 @@ interface DayFieldsProps extends SeasonFieldsProps {
   day: 'startDay' | 'endDay';
 }
 
-/** A day of any year. */
+/** The fields for a day without a year. */
 function DayFields({ label, month, day, value, onChange }: DayFieldsProps) {
   const text = useText<Key>();
   const days = daysOf(value[month]);

@@ -4,7 +4,7 @@ import { structureRights } from '../organizations/structure-access';
 import { EntOrgTabContents } from '../organizations/structure-tab';
 import { UnitsTab } from '../units/units-tab';
 
-/** How the company is divided: in the structure of its group, where it has one. */
+/** Shows the structure of the company's group if there is one, else the company's own units. */
 export const OrgsTab = observer(function OrgsTab() {
   return useRights(structureRights).structure.visible ? <EntOrgTabContents /> : <UnitsTab />;
 });

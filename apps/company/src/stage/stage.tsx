@@ -13,7 +13,7 @@ import { StructureContext, type StructurePageContext, StructureStage, type Struc
 import { unitViews } from '../organizations/unit-views';
 import { type TabId, tabIds, tabs } from './tabs';
 
-/** With this, another application opens a tab, or a unit of the structure. */
+/** The context with which another application opens a tab or a unit of the structure. */
 interface SettingsContext extends StructurePageContext {
   tab?: string;
 }
@@ -42,7 +42,6 @@ class Settings {
   }
 }
 
-/** How the company is set up. */
 export const SettingsStage = observer(function SettingsStage() {
   const { steps, structure } = useController(() => new Settings());
   const rights = useRights(settingsRights);

@@ -5,12 +5,12 @@ import type { Key } from '../texts/en';
 
 interface Tab {
   text: Key | FundingKey;
-  /** Whoever may see this, sees the tab. */
+  /** The right that the user needs to see the tab. */
   right: keyof typeof settingsRights;
   load(): Promise<ComponentType>;
 }
 
-/** What can be set up, in the order in which it stands. */
+/** The tabs of the settings, in their order. */
 export const tabs = {
   packages: {
     text: 'company.packages.title',

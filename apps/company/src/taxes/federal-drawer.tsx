@@ -20,7 +20,7 @@ class FederalTaxes {
   }
 }
 
-/** What the company pays to the country. Only the firm changes it. */
+/** The drawer with the company's federal taxes. Only the firm can change them. */
 export function FederalDrawer() {
   const { load } = useController(() => new FederalTaxes());
   return (

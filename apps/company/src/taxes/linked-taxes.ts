@@ -5,7 +5,7 @@ import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import type { Key } from '../texts/en';
 import { visible } from './state-taxes';
 
-/** What is deleted along with a tax: it comes first. */
+/** Returns a tax and all others that have to be deleted with it. The given tax comes first. */
 export function taxesDeletedWith(tax: ClientTax, { stateTaxInfoGroup }: TaxInfoGroup): ClientTax[] {
   const { value, name } = tax.systemTax?.stateGeoAreaType ?? {};
   const state = findGeoArea(StateGeoAreaType, value, name)?.value ?? '';
@@ -18,7 +18,10 @@ export function taxesDeletedWith(tax: ClientTax, { stateTaxInfoGroup }: TaxInfoG
 const question = (text: Key, names: string) =>
   new VandrelMessageConfirmDelete(undefined, text, 'company.taxes.deleteHeader' satisfies Key, names);
 
-/** Names all that goes. Who has taxes in Washington knows them by what they are for. */
+/**
+ * Returns the question with the names of all taxes that will be deleted. Washington has its own text, because companies know the taxes
+ * there by their purpose.
+ */
 export function deleteQuestion(taxes: readonly ClientTax[], several: Key = 'company.taxes.deleteSeveral'): VandrelMessageConfirmDelete {
   const name = taxes[0]!.systemTax?.stateGeoAreaType?.name;
   if (name === 'Washington') return question('company.taxes.deleteWashington', name);

@@ -7,7 +7,7 @@ interface Branch extends Option {
   children: Option[];
 }
 
-/** Below the state, the county and the town that they are due in, as far as there are any. */
+/** Returns the local taxes as a tree of states, counties and towns. Missing levels are skipped. */
 export function localTaxOptionsOf(taxes: readonly AvailableLocalTax[]): Option[] {
   const top: Branch = { id: '', children: [] };
   const branches = new Map<string, Branch>();

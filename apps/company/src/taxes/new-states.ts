@@ -5,10 +5,13 @@ import { groupBy, mapValues } from 'es-toolkit';
 import { addressFormOf } from '../places/place-form';
 import { statesOf } from './state-taxes';
 
-/** In days. */
+/** The number of days for which a state counts as new. */
 const lately = 30;
 
-/** The names of the places that have lately brought taxes of another state, by the `value` of that; nothing for a state that isn’t new. */
+/**
+ * Returns the names of the locations that have recently brought taxes of this state. `state` is its `value`. Undefined if the state isn't
+ * new.
+ */
 export type NewStates = (state: string) => readonly string[] | undefined;
 
 export async function loadNewStateLookup({ caid }: ClientSelectionItem): Promise<NewStates> {
@@ -16,6 +19,6 @@ export async function loadNewStateLookup({ caid }: ClientSelectionItem): Promise
   const known = new Set(before.map(({ stateGeoAreaType }) => stateGeoAreaType.value));
   const places = groupBy(all, ({ address }) => addressFormOf(address).state ?? '');
   const names = mapValues(places, (all) => all.map(({ locationName }) => locationName));
-  // To a new company all of them are new.
+  // For a new company, every state would be new, so none is marked.
   return (state) => (known.size === 0 || known.has(state) ? undefined : (names[state] ?? []));
 }

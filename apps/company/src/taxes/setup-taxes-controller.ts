@@ -13,21 +13,21 @@ import { TaxListController } from './tax-list-controller';
 
 const textOf = translator<Key>();
 
-/** With this, the set-up of a new client opens the application. */
+/** The context with which the set-up of a new client opens this application. */
 export interface SetupTaxesPageContext {
   appContext?: { caid: string; cltAcctNbr: string };
-  /** Of the products that the client has bought together. */
+  /** The name of the product bundle that the client has bought. */
   bundleName?: string;
   stateAndLocalTaxInformationTask?: { id?: string; status?: string };
-  /** The client has been asked to sign its service agreement. */
+  /** True if the client was asked to sign its service agreement. */
   hasMSABeenSent?: boolean;
-  /** Where the client came from. */
+  /** The id of the application from which the client came. */
   sourceApp?: string;
 }
 
 const place = 'company.setupTaxes';
 
-/** A new client looks through its taxes, and tells the ids that the states have given it. */
+/** Controls the page on which a new client checks its taxes, and enters the tax ids that it got from the states. */
 export class SetupTaxesController {
   context: SetupTaxesPageContext = {};
   readonly list = new TaxListController(
@@ -42,7 +42,7 @@ export class SetupTaxesController {
   }
   connect(place: Place) {
     this.place = place;
-    // A reload brings none.
+    // A reload passes in no context, so the stored one is used.
     this.context = keptScreenState<SetupTaxesPageContext>('setupTaxes', place) ?? {};
     const load = async (_change: unknown, context: SetupTaxesPageContext) => this.take(context);
     const forget = () => {
@@ -51,7 +51,7 @@ export class SetupTaxesController {
     return [...this.list.connect(place), inject(SubappManager).registerSubapp(this, { id: place.id, load }), forget];
   }
 
-  /** There is somewhere to go on. */
+  /** True if the page was opened from the set-up. The client can then return to it. */
   get isTask(): boolean {
     return this.context.sourceApp !== undefined;
   }
@@ -64,9 +64,9 @@ export class SetupTaxesController {
     return setupTaxAnalytics(this.context.bundleName);
   }
   private take(context: SetupTaxesPageContext | undefined) {
-    // It could name any task of the set-up, which is then called finished.
+    // A context from a link is ignored. It could name any task of the set-up, which would then be marked as completed.
     if (isLinked(context)) return;
-    // Older pages wrap all of it once more.
+    // Older pages wrap the context in another object.
     const given = context && 'sourceApp' in context ? context : appContext<SetupTaxesPageContext>(context);
     if (!given?.sourceApp) return;
     this.context = given;
@@ -78,10 +78,10 @@ export class SetupTaxesController {
     const isCompleted = normalStatus(task.status ?? '') === 'COMPLETED';
     if (!isCompleted) await setSetupTaskStatus(caid, task.id, 'COMPLETED');
     this.reports.finish(this.list.shown.length, 'COMPLETED');
-    // Somebody may have left meanwhile.
+    // The user may have left the page in the meantime.
     if (this.place) await this.goBack();
   }
-  /** As the client has left it. */
+  /** Returns to the previous application, in the state in which the client left it. */
   private goBack(): Promise<unknown> {
     const trail = trailTo(this.place!);
     const { sourceApp } = this.context;

@@ -13,7 +13,6 @@ import type { Key } from '../texts/en';
 import { SetupTaxesController } from './setup-taxes-controller';
 import { TaxStates } from './tax-states';
 
-/** The taxes of a new client, as a task of its set-up. */
 export const SetupTaxesPage = observer(function SetupTaxesPage() {
   const text = useText<Key>();
   const taxes = useController(() => new SetupTaxesController());

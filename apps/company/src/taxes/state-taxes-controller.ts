@@ -29,24 +29,23 @@ import { taxAnalytics } from './tax-analytics';
 const textOf = translator<Key>();
 
 export interface StateTaxesDrawerContext {
-  /** Of one state, whole. */
+  /** One state with all its taxes, even if a search hides some of them. */
   stateAndLocalTax: StateTaxes;
-  /** The company pays taxes of other states, too: all of this one can go. */
+  /** True if the company also pays taxes in other states. All taxes of this state can then be deleted. */
   allowDeleteAll: boolean;
-  /** Told when somebody begins to save, and when it is done. */
+  /** Called when a save starts and when it has finished, to measure the time. */
   timing?: { save(): void; saved(): void };
 }
 
 const allOf = (group: TaxInfoGroup): ClientTax[] => [...taxesOf(group, 'state'), ...taxesOf(group, 'local')];
 
-/** The taxes of one state. */
 export class StateTaxesController {
   part: TaxPart = 'state';
   readonly drawer = new DrawerBase<StateTaxesDrawerContext>();
   readonly load = new Load(stateTaxDetailsOf, { follows: TAXES });
-  /** The names of those that were added last. */
+  /** The names of the taxes that were added last. */
   added: readonly string[] = [];
-  /** What could be added to the local ones. */
+  /** The local taxes that can be added. */
   choice: readonly AvailableLocalTax[] = [];
   readonly offering = new Action(() => this.offer(), 'company.taxes.choice');
   readonly adding = new Action((taxIds: string[]) => this.add(taxIds), 'company.taxes');
@@ -78,7 +77,7 @@ export class StateTaxesController {
     const context = { state: this.state!, part: this.part, timing };
     void this.drawer.open('vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationEditDrawer', context);
   }
-  /** With those that can’t be there without it. */
+  /** Deletes a tax, and all others that can't exist without it. */
   deleteOne(tax: ClientTax): void {
     void this.deleting.run(taxesDeletedWith(tax, this.load.value!));
   }
@@ -99,7 +98,7 @@ export class StateTaxesController {
   private get caid() {
     return { caid: this.company.caid };
   }
-  /** Asks for those that the company has in this state by then, also once the drawer has gone. */
+  /** Returns a function that loads the ids of the company's current taxes in this state. It still works after the drawer has closed. */
   private presentIds() {
     const { company, state } = this;
     return async () => allOf(await stateTaxDetailsOf(company, state!)).map(({ taxId }) => taxId);
@@ -124,7 +123,7 @@ export class StateTaxesController {
     const chosen = this.choice.filter((tax) => ids.includes(idOf(tax)));
     const offered = this.offers();
     await taxService.addLocalTaxes(this.caid, newTaxAttributes(chosen)).catch(async (error) => {
-      // They may be there all the same: only the answer is lost. Then nobody can add them again.
+      // If the taxes can't be added any more, they were stored and only the response was lost.
       if (isRefusal(error)) throw error;
       const left = await offered().catch(() => chosen);
       if (left.some((tax) => ids.includes(idOf(tax)))) throw error;

@@ -16,18 +16,17 @@ import { isPlainObject, mapValues } from 'es-toolkit';
 export type TaxPart = 'state' | 'local';
 
 export const taxesIn = (group: StateTaxes, part: TaxPart): ClientTax[] => group[part]?.taxList ?? [];
-/** Those that somebody gets to see. */
 export const visible = (taxes: readonly ClientTax[]): ClientTax[] => taxes.filter(({ $hideTax }) => !$hideTax);
 
 const lacksId = ({ taxpayerId }: ClientTax) => taxpayerId?.number === missingTaxpayerId;
 export const lackIds = (taxes: readonly ClientTax[]): boolean => taxes.some(lacksId);
-/** Of hidden ones nobody could tell them. */
+/** Hidden taxes don't count, because no one could enter their ids. */
 export const hasMissingIds = (group: StateTaxes): boolean => lackIds(visible([...taxesIn(group, 'state'), ...taxesIn(group, 'local')]));
 
-/** Of the company by now, or as it was on another day. */
+/** Returns the states with the company's taxes, as they are now or on the given day. */
 export async function statesOf(caid: string, asOfDate: string | null = null): Promise<StateTaxes[]> {
   const { stateAndLocalTaxes = [] } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate });
-  // Those that name no state can’t be opened, and take nothing away from the others.
+  // A group without a state can't be opened. The others still work without it.
   return stateAndLocalTaxes.filter(({ stateGeoAreaType }) => stateGeoAreaType);
 }
 
@@ -37,7 +36,7 @@ async function groupOf(caid: string, pkList: string[]): Promise<TaxInfoGroup> {
   return group;
 }
 
-/** Those of the country have a summary, too, and belong to no state. */
+/** Returns the federal taxes. They have a summary like those of the states, but belong to no state. */
 export async function federalTaxesOf(caid: string): Promise<ClientTax[]> {
   const { stateAndLocalTaxes = [], taxSummaryGroupList = [] } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
   const states = stateAndLocalTaxes.map(({ stateGeoAreaType }) => stateGeoAreaType?.name);
@@ -49,12 +48,15 @@ export async function federalTaxesOf(caid: string): Promise<ClientTax[]> {
   return Object.entries(federalTaxInfoGroup).flatMap(([taxType, tax]) => (isPlainObject(tax) ? { ...tax, taxType } : []));
 }
 
-/** What the first state with taxes of its own says counts for all. Without one nobody can tell. */
+/**
+ * True if the firm is an employer of the company's people, too (PEO). The first state with its own taxes decides for all. Undefined if
+ * there is none.
+ */
 export const isPeo = (groups: readonly StateTaxes[]): boolean | undefined => groups.find(({ state }) => state)?.state?.isPEO;
 
 const isSurcharge = ({ isSurcharge, taxType }: ClientTax) => isSurcharge || taxType === 'stateSurcharge';
 
-/** A state that is called so with all its taxes, of the others those that are. */
+/** Returns the matching taxes of each state. If the name of the state matches, all of its taxes are included. */
 export function matchingStateTaxes(groups: readonly StateTaxes[], text: string): StateTaxes[] {
   const isLike = textMatcher(text);
   return groups.flatMap((group) => {
@@ -75,7 +77,7 @@ export function matchingStateTaxes(groups: readonly StateTaxes[], text: string):
   });
 }
 
-/** The same members with each tax changed, or without it. What else stands among them is no tax: it goes back as it came. */
+/** Changes each tax, or removes it if `change` returns null. All other members are kept, because the service expects them back. */
 export function mapTaxes(members: TaxesByKind, change: (tax: ClientTax, place: string) => ClientTax | null): TaxesByKind {
   const changed = mapValues(members, (held, member) => {
     if (Array.isArray(held)) return held.flatMap((tax, at) => change(tax, `${member}.${at}`) ?? []);
@@ -84,10 +86,10 @@ export function mapTaxes(members: TaxesByKind, change: (tax: ClientTax, place: s
   return { ...members, ...changed };
 }
 
-/** What a tax may leave out of itself, and its place says. */
+/** The members that a tax may lack, because its position in the record implies them. */
 export const impliedTaxMembers = ['taxId', 'taxType', 'systemTax'] as const;
 
-/** As they are by now: some may have come or gone since a list was read. */
+/** Loads the current taxes of a state. Some may have been added or deleted since the list was loaded. */
 export async function stateTaxDetailsOf({ caid }: Pick<ClientSelectionItem, 'caid'>, { name }: TaxGeoArea): Promise<TaxInfoGroup> {
   const { stateAndLocalTaxes = [], taxSummaryGroupList = [] } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
   const state = stateAndLocalTaxes.find(({ stateGeoAreaType }) => stateGeoAreaType?.name === name);
@@ -96,14 +98,14 @@ export async function stateTaxDetailsOf({ caid }: Pick<ClientSelectionItem, 'cai
   return detailOf(caid, state, taxIdsIn(keys));
 }
 
-/** What a summary says of them, for whoever can’t ask for more. Without their ids they can’t be changed. */
+/** Builds the taxes from the summary, if the details can't be loaded. Taxes without an id can't be changed. */
 function summarized(state: StateTaxes): TaxInfoGroup {
   const all = (part: TaxPart, kind: string) =>
     Object.fromEntries(taxesIn(state, part).map((tax, at) => [at, { ...tax, taxType: tax.taxType ?? kind }]));
   return { stateTaxInfoGroup: all('state', 'stateTax'), localTaxInfoGroup: all('local', 'localTax') };
 }
 
-/** All that is known of one state’s taxes, as it is saved. */
+/** Loads all data about the taxes of one state, in the form in which it is saved. */
 export async function detailOf(caid: string, state: StateTaxes, keys: readonly string[] = []): Promise<TaxInfoGroup> {
   const taxIds = [...taxesIn(state, 'state'), ...taxesIn(state, 'local')].flatMap(({ taxId }) => taxId ?? []);
   const pkList = keys.length > 0 ? [...keys] : taxIds;
@@ -130,7 +132,6 @@ export const taxesOf = (group: TaxInfoGroup, part: TaxPart): ClientTax[] =>
     .flat()
     .flatMap((tax) => (tax?.taxType ? tax : []));
 
-/** The same group without any other tax. */
 export function withOnlyTaxes(taxes: readonly ClientTax[], group: TaxInfoGroup): TaxInfoGroup {
   const isOther = (tax: ClientTax) => Boolean(tax.taxType) && !taxes.some(({ taxId }) => taxId === tax.taxId);
   const narrowed = (all: TaxesByKind) => mapTaxes(all, (tax) => (isOther(tax) ? null : tax));

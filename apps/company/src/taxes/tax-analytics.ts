@@ -2,7 +2,7 @@ import type { StateTaxes } from '@vandrel/company/taxes';
 import { analytics } from '@vandrel/framework/analytics';
 import { hasMissingIds, taxesIn } from './state-taxes';
 
-/** Where the taxes are listed, and what of that is reported. */
+/** The analytics events of the list of taxes. Each page with this list has its own. */
 export interface TaxListAnalytics {
   load(): void;
   loaded(): void;
@@ -10,7 +10,7 @@ export interface TaxListAnalytics {
   addState(shown: number): void;
 }
 
-/** Of the settings, and of the drawers over any list. */
+/** The analytics events of the settings, and of the drawers that open from any list of taxes. */
 export const taxAnalytics = analytics(
   { category: 'Company', area: 'Company Details', where: 'Withholdings and Taxes' },
   {
@@ -42,7 +42,7 @@ const loading = { start: 'Refresh State and Local Stage Start', end: 'Refresh St
 const saving = { start: 'Save Tax Information Start', end: 'Save Tax Information End' };
 const performance = { measure: 'Performance' };
 
-/** Of the set-up of a new client, whose products may come as a bundle. */
+/** The analytics events of a new client's set-up. `bundleName` is the product bundle that the client has bought. */
 export const setupTaxAnalytics = (bundleName: string | undefined) =>
   analytics(
     { category, area: category, where: `${area}: ${info}: ${stage}`, 50: bundleName, inside: `${stage} ${info}`, workflow: selfOnboarding },
@@ -88,7 +88,7 @@ export const setupTaxAnalytics = (bundleName: string | undefined) =>
       }),
       finish: (shown: number, status: string) => ({
         action: `${action}: Save`,
-        // With the blank it is counted together with earlier ones.
+        // The space at the start is needed. Without it, these events aren't counted together with earlier ones.
         '05': ' CSO:0173:20220319',
         outcome: status,
         control: 'Button',

@@ -29,7 +29,6 @@ import { fieldsOf } from './tax-fields';
 
 const parts: Record<TaxPart, Key> = { state: 'company.taxes.ofState', local: 'company.taxes.local' };
 
-/** What the company pays and withholds in one state. */
 export const TaxDrawer = observer(function TaxDrawer() {
   const text = useText<Key>();
   const controller = useController(() => new StateTaxesController());

@@ -8,25 +8,28 @@ import type { Key } from '../texts/en';
 import { mapTaxes } from './state-taxes';
 
 type Value = string | boolean;
-/** What can be changed of several taxes, by the names under which the service refuses it: "KY-1.taxpayerId.number". */
+/**
+ * The values that can be changed for several taxes. The keys are the names that the service uses if it refuses a value:
+ * "KY-1.taxpayerId.number".
+ */
 export type TaxForm = Readonly<Record<string, Value>>;
 export type TaxFieldType = 'id' | 'text' | 'figure' | 'percent' | 'schedule' | 'yesNo' | 'check';
 
 interface TaxEdit {
   control: TaxFieldType;
-  /** What of the tax it changes. */
+  /** The path of the tax's member that this field changes. */
   path: string;
-  /** Where the question is another one than the heading. */
+  /** Only needed if the label of the field differs from the heading. */
   label?: Key;
-  /** Whether it can be answered as the others stand now. Left out, always. */
+  /** Returns whether the field is shown, given the other answers. If missing, it is always shown. */
   when?(tax: ClientTax, answer: (path: string) => Value | undefined): boolean;
-  /** Answers that go with this one. */
+  /** Returns other values that change together with this one. */
   brings?(value: Value, tax: ClientTax): Readonly<Record<string, Value>>;
 }
 export interface TaxField {
   label: Key;
   applies?(tax: ClientTax): unknown;
-  /** As a key or a ready text; left out for what is only asked. */
+  /** Returns a text key, or the text itself. Missing if the value only appears in the form. */
   shown?(tax: ClientTax): string | undefined;
   edit?: TaxEdit;
 }
@@ -35,7 +38,7 @@ export const schedulesOf = ({ systemTax }: ClientTax): FilingSchedule[] =>
   (systemTax?.filingRequirements ?? []).flatMap(({ filingSchedules }) => filingSchedules ?? []);
 const hasChoice = (tax: ClientTax) => schedulesOf(tax).length > 1;
 
-/** The service may send a figure as a number. */
+/** The service may send a number instead of a text. */
 const written = (held: unknown) => `${held ?? ''}`;
 
 const schedule = 'depositFilingRequirement.filingSchedule';
@@ -46,7 +49,7 @@ const yesNo = (value: boolean | undefined) => (value ? 'qel.core.label.yes' : 'q
 const isDisability = ({ taxType, companyHealthInsurance }: ClientTax) =>
   taxType === 'stateDisability' || companyHealthInsurance !== undefined;
 
-/** What a company can see, and say, of its taxes. Another field is a row. */
+/** The data of a tax that a company can see or change. To add a field, add a row. */
 const taxFields: readonly TaxField[] = [
   {
     label: 'company.tax.id',
@@ -66,7 +69,7 @@ const taxFields: readonly TaxField[] = [
       control: 'schedule',
       path: schedule,
       when: hasChoice,
-      // The reason that is stored is the last change's: it stays with the schedule that came of it.
+      // The stored reason belongs to the stored schedule. It is restored if the user chooses that schedule again.
       brings: (id, { depositFilingRequirement: stored }) => ({
         [scheduleReason]: id === stored?.filingSchedule?.id ? written(stored?.filingScheduleChangeReason) : '',
       }),
@@ -113,12 +116,12 @@ const taxFields: readonly TaxField[] = [
 
 export const fieldsOf = (tax: ClientTax): TaxField[] => taxFields.filter(({ applies }) => !applies || applies(tax));
 
-/** Rates have up to four places. */
+/** Rates have up to four decimal places. */
 export const readFigure = (typed: string): string | undefined => typedFigure(typed, 4);
 
 const figure = { read: written, write: (value: Value) => readFigure(`${value}`) ?? null };
 
-/** Between what a tax holds and what a control does. */
+/** Converts between the stored value of a tax and the value of its field. */
 const codecs: Readonly<Record<TaxFieldType, { read(held: any): Value; write(value: Value, tax: ClientTax): unknown }>> = {
   id: { read: (held) => (held === missingTaxpayerId ? '' : written(held)), write: (value) => `${value}`.trim() || missingTaxpayerId },
   text: { read: written, write: (value) => `${value}`.trim() || null },
@@ -140,7 +143,9 @@ export const formOf = (taxes: readonly ClientTax[]): TaxForm =>
 export const isAsked = ({ when }: TaxEdit, tax: ClientTax, form: TaxForm): boolean =>
   !when || when(tax, (path) => form[fieldNameOf(tax, path)]);
 
-/** The tax with what has been changed; what isn’t asked any more stays, unless it went with an answer. */
+/**
+ * Returns the tax with the changed values. Fields that are no longer shown keep their stored value, unless another answer has changed it.
+ */
 function changed(tax: ClientTax, form: TaxForm): ClientTax {
   const copy = cloneDeep(tax);
   for (const edit of editsOf(tax)) {

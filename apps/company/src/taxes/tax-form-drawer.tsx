@@ -37,7 +37,7 @@ export interface TaxFormDrawerContext extends Pick<StateTaxesDrawerContext, 'tim
 class TaxFormController {
   readonly edit: EditDrawer<TaxForm, TaxFormDrawerContext>;
   taxes: readonly ClientTax[] = [];
-  /** As it was read last: it is saved as a whole. */
+  /** The taxes as they were last loaded. They are saved as a whole. */
   private group: TaxInfoGroup = {};
 
   constructor() {
@@ -57,7 +57,7 @@ class TaxFormController {
     context.timing?.save();
     const taxInfoGroup = asContracts(withChanges(this.group, form), impliedTaxMembers) as TaxInfoGroup;
     await taxService.saveClientTaxes({ caid: this.edit.company.caid }, { taxInfoGroup }).catch(async (error) => {
-      // The taxes may be as they were typed all the same: then only the answer is lost, or says nothing.
+      // If the stored taxes match the form, the save has worked, and only its response was lost or empty.
       if (isRefusal(error) || !isEqual(await this.read(context).catch(() => undefined), form)) throw error;
     });
     context.timing?.saved();
@@ -69,7 +69,6 @@ class TaxFormController {
   }
 }
 
-/** What the company says of its taxes in one state. */
 export const TaxFormDrawer = observer(function TaxFormDrawer() {
   const text = useText<Key>();
   const controller = useController(() => new TaxFormController());
@@ -118,7 +117,7 @@ const controls: Readonly<Record<TaxFieldType, (control: ControlProps, tax: Clien
   percent: ({ onChange, ...control }) => figure({ ...control, onChange: (typed) => onChange(typed.replace('%', '')) }),
   schedule: (control, tax) => {
     const schedules = schedulesOf(tax);
-    // Nobody takes away the one that a tax has: they choose another.
+    // An existing filing schedule can be changed, but not removed.
     const hasOne = schedules.some(({ id }) => id === tax.depositFilingRequirement?.filingSchedule?.id);
     return (
       <QelField

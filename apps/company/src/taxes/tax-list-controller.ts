@@ -11,10 +11,9 @@ import { matchingStateTaxes, statesOf, taxesIn } from './state-taxes';
 import type { StateTaxesDrawerContext } from './state-taxes-controller';
 import type { TaxListAnalytics } from './tax-analytics';
 
-/** With a new place come the taxes of its state. */
+/** A new location also adds the taxes of its state. */
 const follows = [TAXES, PLACES_CHANGED];
 
-/** The states in which a company pays taxes, and what somebody looks for in them. */
 export class TaxListController {
   search = '';
   isReversed = false;
@@ -47,7 +46,7 @@ export class TaxListController {
     this.isReversed = !this.isReversed;
   }
 
-  /** Whole, also where a search shows a part of it. */
+  /** Opens a state with all its taxes, even if a search hides some of them. */
   open(group: StateTaxes): void {
     this.reports().open(group, this.shown.length);
     const { name } = group.stateGeoAreaType;
@@ -57,7 +56,7 @@ export class TaxListController {
       timing: this.timing?.(),
     });
   }
-  /** A company pays taxes where it has a place. */
+  /** Opens the drawer for a new location, because a company pays taxes in the states where it has locations. */
   addState(): void {
     this.reports().addState(this.shown.length);
     openDrawer('vandrel.app.company.drawers.locations.locationsDetailsDrawer', {});

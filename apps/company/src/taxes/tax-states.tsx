@@ -18,7 +18,6 @@ import type { Key } from '../texts/en';
 import { hasMissingIds, isPeo, taxesIn } from './state-taxes';
 import type { TaxListController } from './tax-list-controller';
 
-/** The states in which the company pays taxes, each with what it pays there. */
 export const TaxStates = observer(function TaxStates({ list }: { list: TaxListController }) {
   const { isEnabled } = useRights(settingsRights).places;
   const add = isEnabled && <QelButton text="company.taxes.addState" onClick={list.addState} />;

@@ -12,7 +12,7 @@ class TaxesTabController {
   }
 }
 
-/** What the company pays and withholds, and what has lately come with a new place. */
+/** The tab with the company's taxes. It marks states that were recently added by a new location. */
 export function TaxesTab() {
   const { list } = useController(() => new TaxesTabController());
   return <TaxStates list={list} />;

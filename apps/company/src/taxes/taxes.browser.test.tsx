@@ -57,7 +57,7 @@ test('a new place brings its state’s taxes: their ids are entered, others are 
   await button('Delete').last().click();
   await expect.element(page.getByRole('heading', { name: 'Kentucky Unemployment' })).not.toBeInTheDocument();
   expect(page.getByText('Something went wrong').elements()).toEqual([]);
-  // It goes back in the form in which it came.
+  // The taxes are sent in the same form in which they were loaded.
   const { taxInfoGroup } = plain(bodiesSentTo('deleteClientTaxes')[0]) as { taxInfoGroup: TaxInfoGroup };
   expect(taxesOf(taxInfoGroup, 'state').map(({ taxId }) => taxId)).toEqual(['KY-2', 'KY-3']);
   expect(taxesOf(taxInfoGroup, 'local')).toEqual([]);
@@ -71,13 +71,13 @@ test('each change of a filing schedule has a reason of its own', async () => {
   const income = page.getByRole('group', { name: 'Ohio Income Tax' });
   await button(/^Ohio/).click();
   await button('Edit').click();
-  // Which it has already can be changed, but not taken away.
+  // An existing filing schedule can be changed, but not removed.
   await expect.element(income.getByRole('option', { name: 'Choose one' })).not.toBeInTheDocument();
   await income.getByLabelText('Filing schedule').selectOptions('Monthly');
   await income.getByLabelText('Why the schedule changes').fill('Fewer people');
   await button('Save').click();
   await expect.poll(reasons).toEqual(['Fewer people']);
-  // It stays for as long as the schedule does.
+  // The reason is kept as long as the schedule stays the same.
   await button('Edit').click();
   for (const schedule of ['Semiweekly', 'Monthly']) await income.getByLabelText('Filing schedule').selectOptions(schedule);
   await button('Save').click();

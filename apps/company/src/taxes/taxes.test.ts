@@ -109,7 +109,7 @@ test.each<[answers: TaxForm, saved: Partial<ClientTax>]>([
     { 'depositFilingRequirement.filingSchedule': 'Q', 'depositFilingRequirement.filingScheduleChangeReason': 'Fewer people' },
     { depositFilingRequirement: { filingSchedule: schedules[1], filingScheduleChangeReason: 'Fewer people' } },
   ],
-  // The schedule is back where it was: nobody asks for a reason any more.
+  // The user has chosen the stored schedule again, so no reason is needed any more.
   [{ 'depositFilingRequirement.filingScheduleChangeReason': 'Fewer people' }, {}],
 ])('with the answers %o a tax is saved with %o', (answers, saved) => {
   const group = { stateTaxInfoGroup: { stateDisability: disability, stateTransit: null }, taxCategory: 'STATE' };

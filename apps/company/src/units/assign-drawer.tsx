@@ -39,7 +39,7 @@ class AssignController {
     toast: 'company.unit.assigned',
   });
   private messageGroup: unknown = undefined;
-  /** Of whom it was said that they have moved after all. */
+  /** The people that `tellDropped` has already checked. The user gets its message only once. */
   private told: readonly Candidate[] = [];
   readonly candidates = list<Candidate>()({
     key: ({ id }) => id,
@@ -57,7 +57,7 @@ class AssignController {
   connect(place: Place) {
     return this.edit.connect(place);
   }
-  /** Only those who are ticked, also where a search hides them now. */
+  /** Assigns only the selected people, including those that a search currently hides. */
   private async save(people: readonly Candidate[], organizationId: string): Promise<void> {
     if (people.length === 0) throw objection('company.unit.nobodyChosen');
     await this.tellDropped(people, organizationId);
@@ -76,7 +76,7 @@ class AssignController {
         });
       const refusals = messageGroup?.messages?.filter(({ messageStatus }) => messageStatus === 'ERROR') ?? [];
       if (refusals.length > 0) throw objection(refusals);
-      // It may only say that it has worked; or its answer is lost, or something else has answered in its place.
+      // The response may be lost, may contain nothing but the success, or may not come from the service at all.
       if (!messageGroup) await this.checkAssigned(people, organizationId);
       this.messageGroup = messageGroup;
       this.report(people, true, { messageGroup });
@@ -88,7 +88,10 @@ class AssignController {
   private report(people: readonly Candidate[], isSaved: boolean, said: unknown) {
     candidateAnalytics.save(listUseOf(this.candidates), people.length, outcomeOf(isSaved, said));
   }
-  /** Whoever was ticked when an answer got lost may have moved, too. Where they were before, nobody tells: the user has to know it. */
+  /**
+   * If a response was lost and the user then deselected people, these may have been assigned anyway. The service doesn't know their
+   * previous unit, so the user gets an error with their names.
+   */
   private async tellDropped(people: readonly Candidate[], organizationId: string): Promise<void> {
     const sent = this.edit.known.unanswered.flatMap((one) => one.people);
     const dropped = differenceBy(sent, [...people, ...this.told], ({ id }) => id);
@@ -108,7 +111,7 @@ class AssignController {
   }
 }
 
-/** Whom a unit is to have, too. */
+/** The drawer to assign more people to a unit. */
 export const AssignDrawer = observer(function AssignDrawer() {
   const text = useText<Key>();
   const controller = useController(() => new AssignController());

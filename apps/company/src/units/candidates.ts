@@ -12,19 +12,18 @@ import { placeNameLookup } from './unit-service';
 
 export interface Candidate {
   id: string;
-  /** As the service knows them. */
   workerId: EmployeeAssociationItem['workerId'];
   name: string;
   location: string | undefined;
   locationId: string;
 }
 
-/** Of a contractor that is a company, its name. */
+/** Returns the person's name. If a contractor is a company, this is the company's name. */
 export const personName = ({ workerInfo: { demographics } }: PartyItem): string =>
   demographics?.companyName || lastNameFirst(demographics?.partyName?.lastName, demographics?.partyName?.firstName);
 
 const placeOf = ({ workerInfo }: PartyItem) => workerInfo?.employmentDetail?.location;
-/** Those who are in a unit, or aren’t, each with what their place is called. */
+/** Returns the people in a unit, or those who aren't in it, depending on `filter`. Includes the names of their locations. */
 export async function peopleOf(unit: { caid: string; organizationId: string }, filter: AssociationFilter) {
   const { partyItems, orgHierarchy } = await organizationService.employees({ ...unit, filter });
   const people = partyItems ?? [];
@@ -48,7 +47,7 @@ const unitIn = (items: readonly AssociationItem[], id: string): AssociationItem 
   return undefined;
 };
 
-/** Those who work at one of the unit’s places, and aren’t in it. */
+/** Returns the people who work at one of the unit's locations, but aren't in the unit. */
 export async function candidatesFor({ caid }: ClientSelectionItem, organizationId: string): Promise<Candidate[]> {
   const { people, units } = await peopleOf({ caid, organizationId }, 'OTHER');
   const unit = unitIn(units, organizationId);

@@ -16,7 +16,7 @@ const cancels = {
   ADD_DRAWER: { action: 'ADD_ORGANIZATION_CANCEL', '05': 'CMP(D): E: 84', where: add, leadsTo: 'ORGANIZATIONS_TAB' },
   EDIT_DRAWER: { action: 'EDIT_ORGANIZATION_CANCEL', '05': 'CMP(D): E: 90', where: editing },
 } as const;
-/** Each view of the drawer, and how others name it as the one that was left. */
+/** The views of the drawer. `leadsTo` is also the name under which analytics knows the view that the user has left. */
 const views = {
   overview: { label: 'OVERVIEW_TAB', '05': 'CMP(D): E: 88.1', leadsTo: overview },
   people: { label: 'EMPLOYEES_TAB', '05': 'CMP(D): E: 88.2', leadsTo: 'ORGANIZATIONS_DRAWER_EMPLOYEES' },
@@ -48,7 +48,7 @@ export const unitAnalytics = analytics(
     loadPeople: { start: 'Load Organization Employees' },
     peopleLoaded: { stop: 'Load Organization Employees' },
     search: { action: 'Search Organizations' },
-    /** By which statuses, and how many are found. */
+    /** The chosen statuses, and the number of results. */
     filter: (statuses: readonly string[], newFilterSelectionCount: number) => ({
       action: 'Filter Organizations: Apply',
       newSearchFilterCriteria: statuses.join(', '),
@@ -73,7 +73,7 @@ export const unitAnalytics = analytics(
     turnTo: (view: UnitDrawerView, former: UnitDrawerView) => ({ action: 'Sub-Navigation', where: views[former].leadsTo, ...views[view] }),
     edit: { action: 'EDIT_ORGANIZATION_INITIATE', '05': 'CMP(D): E: 88.4', where: overview, control: 'Button', leadsTo: editing },
     end: { action: 'END_DATE_ORGANIZATION_INITIATE', label: 'End Date', '05': 'CMP(D): E: 89', where: overview, control: 'Sub-Menu Item' },
-    /** What is asked or said before one ends. */
+    /** Reports the question or the message that is shown before a unit ends. */
     answerEnd: (answer: 'ERROR_DISPLAY' | 'CANCEL_OK', title: string, message: string) => ({ action: answer, title, message }),
     openChoice(choice: keyof typeof choices, isEdit: boolean, isChosen: boolean) {
       const { action, labels, tags } = choices[choice];
@@ -86,7 +86,6 @@ export const unitAnalytics = analytics(
   },
 );
 
-/** Of lists of people. */
 const reportsOf = (list: string) =>
   ({
     search: (use: ListUse) => ({ action: `${list}_SEARCH`, ...use }),
@@ -102,9 +101,9 @@ const reportsOf = (list: string) =>
   }) as const;
 const common = { category: 'Company', area: 'Company Details' };
 
-/** Those in a unit. */
+/** The events of the list of people in a unit. */
 export const memberAnalytics = analytics(common, reportsOf('EMPLOYEE_LIST'));
-/** Those who can be assigned to it. */
+/** The events of the list of people who can be assigned to a unit. */
 export const candidateAnalytics = analytics(common, {
   ...reportsOf('EMPLOYEE_EDIT'),
   save: (use: ListUse, selectionCount: number, outcome: Outcome) => ({ action: 'EMPLOYEE_EDIT_SAVE', ...use, selectionCount, ...outcome }),

@@ -24,7 +24,7 @@ export interface UnitDrawerContext {
 
 export interface UnitRecord extends OpenedUnit {
   places: readonly LocationAssociation[];
-  /** What its own people are paid, unless somebody says otherwise. */
+  /** The default pay rate for the people in the unit. */
   rateName: string | undefined;
 }
 
@@ -60,7 +60,6 @@ function askToEnd(name: string): Promise<boolean> {
   return agreedTo({ ...ends, args: name, yes: 'company.unit.endConfirm', status: 'ERROR' });
 }
 
-/** One unit, with its people and places. */
 export class UnitController {
   view: UnitDrawerView = 'overview';
   readonly drawer = new DrawerBase<UnitDrawerContext>({ onLeft: ({ cause }) => cause && unitAnalytics.exit('VIEW_DRAWER', this.view) });
@@ -104,13 +103,13 @@ export class UnitController {
     unitAnalytics.end();
     const of = this.of!;
     const present = () => unitOf(this.company, of.organizationId);
-    // A colleague may have assigned somebody since it was opened.
+    // A colleague may have assigned people since the drawer was opened.
     const { way, detail } = await present();
     const { name } = detail;
     if (way.at(-1)?.unit.workerCount) return refuseToEnd(name);
     if (!(await askToEnd(name))) return;
     const look = async () => dateStatusOf((await present()).detail) !== 'ended';
-    // One that had only begun is gone altogether: there is nothing to load anew.
+    // A unit that has only just started is deleted completely. It must not be loaded again.
     this.load.end();
     await ensureDeleted(organizationService.remove(of), look).catch((error) => {
       void this.load.run(this.company, of.organizationId);

@@ -24,7 +24,6 @@ import { nameOf } from './unit-tree';
 
 const views: readonly UnitDrawerView[] = ['overview', 'people', 'places'];
 
-/** A part of the company: what is known of it, who is in it, and where it is. */
 export const UnitDrawer = observer(function UnitDrawer() {
   const controller = useController(() => new UnitController());
   const { isEnabled } = useRights(settingsRights).organizations;

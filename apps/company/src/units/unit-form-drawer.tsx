@@ -16,7 +16,7 @@ import { type UnitChoices, UnitEditor, type UnitForm } from './unit-form';
 import { withDescendants } from './unit-tree';
 
 export interface UnitFormDrawerContext {
-  /** The id of the one that is edited. Left out, a new one. */
+  /** The id of the unit to edit. Missing for a new one. */
   id?: string;
   onSaved?(id: string, name: string): void;
 }
@@ -53,7 +53,7 @@ class UnitFormController {
   get choices(): UnitChoices {
     return this.editor.choices!;
   }
-  /** What a selector offers, and what becomes of that. */
+  /** Returns the props of a selector. They also report to analytics how the selector is used. */
   choiceOf(choice: Choice, options: readonly Option[], chosen: number, apply: (selection: readonly Option[]) => void) {
     const watch = this.watches[choice];
     return {
@@ -72,7 +72,6 @@ class UnitFormController {
   }
 }
 
-/** A new unit, or one that there is. */
 export const UnitFormDrawer = observer(function UnitFormDrawer() {
   const controller = useController(() => new UnitFormController());
   const { edit } = controller;

@@ -17,17 +17,16 @@ import { possibleParents, type UnitNode, withDescendants } from './unit-tree';
 export interface UnitForm {
   name: string;
   number: string;
-  /** The id of the one that it belongs to. */
+  /** The id of the unit above. */
   parent: string;
   startDate: Day;
   endDate: Day;
-  /** The ids of the places that it is at. */
+  /** The ids of the unit's locations. */
   places: readonly string[];
   payRateId: string;
   customPayRateAmount: string;
 }
 
-/** What can be chosen for it. */
 export interface UnitChoices {
   parents: readonly UnitNode[];
   places: readonly CompanyPlace[];
@@ -40,7 +39,9 @@ async function placesAt({ caid }: ClientSelectionItem, organizationId: string): 
   return places.filter(({ associated }) => associated !== false).flatMap(({ locationId }) => locationId?.entityKey ?? []);
 }
 
-/** It stays on its level: beside the one that it belongs to stand the others that it may belong to. */
+/**
+ * Returns the units to which this one can belong. It has to stay on its level, so these are its parent and the units next to the parent.
+ */
 const parentsOf = ({ way }: OpenedUnit): readonly UnitNode[] => {
   const above = way.at(-3);
   const parent = way.at(-2);
@@ -48,7 +49,6 @@ const parentsOf = ({ way }: OpenedUnit): readonly UnitNode[] => {
   return parent ? [{ ...parent, children: [] }] : [];
 };
 
-/** A unit that is added or edited, with its places. */
 export class UnitEditor {
   choices: UnitChoices | undefined = undefined;
   private present: OrganizationDetail = { name: '' };
@@ -85,7 +85,7 @@ export class UnitEditor {
     return formOf(this.present, (parent ?? parents[0])?.id ?? '', own);
   }
 
-  /** Resolves with its id. */
+  /** Resolves to the unit's id. */
   async save(form: UnitForm): Promise<string> {
     const isThere = this.present.primaryId !== undefined;
     const detail = detailIn(form, this.choices!, this.present);
@@ -102,7 +102,7 @@ export class UnitEditor {
 
   private async add(organizationDetail: OrganizationDetail): Promise<OrganizationDetail> {
     const stored = await organizationService.add({ caid: this.company.caid }, { organizationDetail });
-    // Then it is looked for.
+    // After this error, `IdempotentSave` looks for the new unit.
     if (!stored?.primaryId) throw new DataError('The service has not answered with the organization.');
     return stored;
   }
@@ -111,7 +111,7 @@ export class UnitEditor {
     const stored = await organizationService.save({ caid: this.company.caid, organizationId }, { organizationDetail });
     return stored ?? (await unitOf(this.company, organizationId)).detail;
   }
-  /** A new one may be at places that nobody has chosen: only what differs is sent. */
+  /** Sends only the differences. A new unit may already have locations that the user hasn't chosen. */
   private async savePlaces(organizationId: string, chosen: readonly string[], known?: readonly string[]): Promise<void> {
     const present = known ?? (await placesAt(this.company, organizationId));
     const changes = [
@@ -125,7 +125,7 @@ export class UnitEditor {
 }
 
 const factsOf = ({ name, number, parent }: OrganizationDetail) => ({ name, number: number ?? '', parent: parent?.entityKey });
-/** By its name and number below the same one. */
+/** Two units are the same if they have the same name, number and parent. */
 const isSame = (one: OrganizationDetail, other: OrganizationDetail) => isEqual(factsOf(one), factsOf(other));
 
 const formOf = (detail: OrganizationDetail, parent: string, places: readonly string[]): UnitForm => {

@@ -12,14 +12,16 @@ import { memberAnalytics, unitAnalytics } from './unit-analytics';
 
 const statuses = { ACTIVE: 'company.unit.status.ACTIVE', LEAVE: 'company.unit.status.LEAVE' } as const satisfies Record<string, Key>;
 
-/** The id may be a number of the service’s own: then the name beside it tells. Some call who is on leave inactive. */
+/**
+ * The id may be an internal number of the service. In that case, the name tells the status. Some services call people on leave inactive.
+ */
 function statusOf({ workerInfo }: PartyItem): string | undefined {
   const { id, name = id } = workerInfo.employmentStatusType ?? {};
   const written = name?.toUpperCase().replace(/^INACTIVE$/, 'LEAVE');
   return Object.keys(statuses).find((status) => status === written) ?? name;
 }
 
-/** Who is in a unit: its company and its id. */
+/** The list of people in a unit. `subject` returns the company and the id of the unit. */
 export const unitPeopleList = (subject: () => { caid: string; organizationId: string } | undefined) =>
   list<PartyItem>()({
     key: (item) => workerKeyOf(item) ?? '',
@@ -46,10 +48,10 @@ export const unitPeopleList = (subject: () => { caid: string; organizationId: st
     follows: UNITS_CHANGED,
   });
 
-/** Until a unit has one, nobody can be assigned to it. */
+/** Shown if a unit has no locations. No one can be assigned to it then. */
 export const NoPlaces = () => <QelEmptyStateMessage title="company.unit.noPlaces" description="company.unit.noPlacesText" />;
 
-/** The list belongs to the drawer: whoever has seen another view finds it as they left it. */
+/** The list belongs to the drawer, so it keeps its state while the user looks at another view. */
 export function UnitPeople({ people, hasPlaces }: { people: List<PartyItem, any>; hasPlaces: boolean }) {
   const shown = useController(() => people);
   useListTracking(shown, memberAnalytics);

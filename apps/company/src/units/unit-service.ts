@@ -12,12 +12,12 @@ import { pickWithHidden } from '@vandrel/framework/rights';
 import { nodeOf, type UnitNode, wayTo } from './unit-tree';
 
 export interface Units {
-  /** The whole company. */
+  /** The company itself, with all units below it. */
   root: UnitNode | undefined;
   types: OrganizationSummary['types'];
 }
 
-/** A company that has never been divided may have no list of levels. */
+/** If a company has no units, its list of levels may be missing. */
 const unitsIn = ({ summary, types = [] }: Partial<OrganizationSummary>): Units => ({ root: summary && nodeOf(summary), types });
 
 export const unitsOf = async ({ caid }: ClientSelectionItem): Promise<Units> =>
@@ -25,19 +25,18 @@ export const unitsOf = async ({ caid }: ClientSelectionItem): Promise<Units> =>
 
 type Named = Partial<Pick<LocationAssociation, 'locationId'> & CompanyLocation>;
 const keyOf = ({ primaryId, locationId }: Named) => (primaryId ?? locationId)?.entityKey;
-/** What places are called. Where units name them, the service may tell no more than their keys. */
+/** Returns a function that gives the name of a location. For the locations of a unit, the service may return only the keys. */
 export async function placeNameLookup(caid: string, places: readonly Named[]): Promise<(place: Named) => string | undefined> {
   const isKnown = places.every(({ locationName }) => locationName);
-  // Not everybody may see the places: the units are worth showing without their names, too.
+  // Some users can't load the locations. The units are still useful without these names.
   const all = isKnown ? [] : await placeService.places({ caid }).catch(() => []);
   const names = new Map(all.map((one) => [keyOf(one), one.locationName]));
   return (place) => place.locationName ?? names.get(keyOf(place));
 }
 
-/** One of them, as it is opened. */
 export interface OpenedUnit extends Units {
   detail: OrganizationDetail;
-  /** From the company down to it. */
+  /** The path from the company down to the unit. */
   way: readonly UnitNode[];
 }
 
@@ -48,7 +47,7 @@ export async function unitOf(company: ClientSelectionItem, organizationId: strin
   return { ...units, way, detail: { ...detailOf(way.at(-1)?.unit), ...organizationDetail } };
 }
 
-/** What the tree knows of it, as far as a save carries it. */
+/** Returns the data of a unit in the tree, without the members that can't be saved. */
 export const detailOf = (unit: Partial<OrganizationUnit> = {}): OrganizationDetail => ({
   name: '',
   ...pickWithHidden(unit, [

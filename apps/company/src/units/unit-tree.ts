@@ -4,22 +4,21 @@ import type { Option } from '@vandrel/framework/kit/selector';
 import { compact, sortBy, sumBy } from 'es-toolkit';
 import { dateStatusOf, type dateStatusTexts } from '../charges/charge-form';
 
-/** A unit as it is drawn and chosen, with those below it. */
 export interface UnitNode extends Option {
   id: string;
   displayName: string;
   unit: OrganizationUnit;
-  /** In it and in all that belongs to it. */
+  /** The number of people in this unit and in all units below it. */
   peopleCount: number;
   children: readonly UnitNode[];
 }
 
 type Named = Partial<Pick<OrganizationUnit, 'number' | 'referenceNumber' | 'name'>>;
 const numberOf = ({ number, referenceNumber }: Named) => number || referenceNumber || '';
-/** "10 Sales". */
+/** Returns a text such as "10 Sales". */
 export const nameOf = (unit: Named): string => [numberOf(unit), unit.name].filter(Boolean).join(' ');
 
-/** By their numbers, where the first one has one; what is no number counts as 0. */
+/** Sorts units by number if the first one has a number, else by name. A number that can't be read counts as 0. */
 export function inOrder(units: readonly OrganizationUnit[]): OrganizationUnit[] {
   const [first] = units;
   const count = (unit: OrganizationUnit) => Number.parseFloat(numberOf(unit)) || 0;
@@ -27,7 +26,7 @@ export function inOrder(units: readonly OrganizationUnit[]): OrganizationUnit[] 
 }
 
 export function nodeOf(unit: OrganizationUnit): UnitNode {
-  // Without an id it can’t be opened.
+  // A unit without an id can't be opened.
   const known = compact(unit.children ?? []).filter(({ primaryId }) => primaryId);
   const children = inOrder(known).map(nodeOf);
   const peopleCount = (unit.workerCount ?? 0) + sumBy(children, (child) => child.peopleCount);
@@ -37,7 +36,7 @@ export function nodeOf(unit: OrganizationUnit): UnitNode {
 export const withDescendants = (nodes: readonly UnitNode[]): UnitNode[] =>
   nodes.flatMap((node) => [node, ...withDescendants(node.children)]);
 
-/** From the top down to a unit, with both. */
+/** Returns the path from the top of the tree to the unit, including both. */
 export function wayTo(nodes: readonly UnitNode[], id: string | undefined): readonly UnitNode[] {
   for (const node of nodes) {
     if (node.id === id) return [node];
@@ -47,7 +46,7 @@ export function wayTo(nodes: readonly UnitNode[], id: string | undefined): reado
   return [];
 }
 
-/** Those that are like the text and of these statuses, with all that they belong to. */
+/** Returns the units that match the text and have one of these statuses, and all units above them. */
 export function matchingNodes(
   nodes: readonly UnitNode[],
   text: string,
@@ -64,13 +63,13 @@ export function matchingNodes(
   return look(nodes);
 }
 
-/** Below which a new one can stand: the company has a name for the level beneath. */
+/** Returns the units below which a new one can be added. The company must have a name for the next level. */
 export function possibleParents(root: UnitNode, types: OrganizationSummary['types'], now: string): readonly UnitNode[] {
   const levels = new Set(types.map(({ level }) => level));
   const choose = (node: UnitNode, level: number): readonly UnitNode[] =>
     levels.has(level + 1) && dateStatusOf(node.unit, now) !== 'ended'
       ? [{ ...node, children: node.children.flatMap((child) => choose(child, level + 1)) }]
       : [];
-  // The company itself stands above the others, which are closed at first.
+  // The company is a separate entry above its units. The units are collapsed at first.
   return choose(root, 0).flatMap((whole) => [{ ...whole, children: [] }, ...whole.children]);
 }

@@ -12,14 +12,13 @@ import { unitAnalytics } from './unit-analytics';
 import { unitsOf } from './unit-service';
 import { matchingNodes, type UnitNode, withDescendants } from './unit-tree';
 
-/** How the company is divided, and what somebody looks for in that. */
 export class UnitsController {
   search = '';
-  /** The id of the one that was opened or saved last. */
+  /** The id of the unit that was opened or saved last. */
   current: string | undefined = undefined;
   readonly filters = new Filters({ span: optionsFilter(dateStatusTexts, ['current', 'coming'], 'company.charge.span') });
   readonly load = new Load((company: ClientSelectionItem) => this.ask(company), { follows: UNITS_CHANGED });
-  /** Those that were added while somebody looks: their names by their ids. */
+  /** The names of the units that were added since the tab was opened, by id. */
   added: ReadonlyMap<string, string> = new Map();
 
   constructor() {
@@ -36,7 +35,7 @@ export class UnitsController {
     ];
   }
 
-  /** Without the company itself. */
+  /** All units, without the company itself. */
   get all(): readonly UnitNode[] {
     return this.load.value?.root?.children ?? [];
   }
@@ -72,7 +71,7 @@ export class UnitsController {
 
   private take(id: string, name: string) {
     this.current = id;
-    // Whatever was looked for before, the new one shows.
+    // Resets the search and the filters, so that the new unit is visible.
     this.search = '';
     if (this.filters.set.length > 0) this.filters.reset();
     this.filters.apply();

@@ -20,7 +20,6 @@ import type { Key } from '../texts/en';
 import type { UnitNode } from './unit-tree';
 import { UnitsController } from './units-controller';
 
-/** How the company is divided. */
 export const UnitsTab = observer(function UnitsTab() {
   const units = useController(() => new UnitsController());
   const { isEnabled } = useRights(settingsRights).organizations;

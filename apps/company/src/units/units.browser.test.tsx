@@ -17,7 +17,7 @@ test('who is ticked is assigned, also while a search hides them, and nobody else
   const { alter, world, bodiesSentTo, loseNextAnswer } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, {
     tab: 'orgs',
   });
-  // Of one it doesn’t say who it is.
+  // One record in the response doesn't say who the person is.
   alter('/employees', ({ partyItems }) => partyItems?.unshift({}));
   let isAssigned = false;
   const withoutPeople = (record: any): void => {
@@ -30,7 +30,7 @@ test('who is ticked is assigned, also while a search hides them, and nobody else
   await expectAccessible();
   await unit('Deliveries').click();
   await expect.element(button('End organization')).toBeVisible();
-  // By a colleague, meanwhile.
+  // A colleague has assigned people in the meantime.
   isAssigned = true;
   await button('End organization').click();
   await page.getByText('People are still assigned to it').click();

@@ -2,7 +2,7 @@ import { analytics } from '@vandrel/framework/analytics';
 
 const common = { category: 'User', area: 'Company verification' };
 
-/** By where somebody confirms which records are theirs: in the application, or on the page of who has no company yet. */
+/** The events, by the place where users confirm their records: in the application, or on the page for users without a company. */
 export const linkAnalyticsByPlace = {
   stage: analytics(common, {
     load: { action: 'External:CompanyVerification:StageLoad' },

@@ -12,7 +12,7 @@ type Answer = readonly [kind: QelButtonProps['kind'], text: LinkKey, answer: Lin
 
 interface Question {
   variant: DialogDefinition['variant'];
-  /** For automation, as are the last of each answer. */
+  /** Only for automation, like the last item of each answer. */
   ids: { container: string; header: string; body: string };
   header: LinkKey;
   body: LinkKey;
@@ -64,7 +64,7 @@ interface Asked {
   company: string | undefined;
 }
 
-/** Whoever leaves it by Escape has closed it. */
+/** Asks the user a question about a record. If they close it with Escape, the answer is "close". */
 export async function askAboutLink(name: keyof typeof questions, company?: string): Promise<LinkAnswer> {
   const question: Question = questions[name];
   const look = { variant: question.variant, name: `${idPrefix}.${question.ids.container}` };

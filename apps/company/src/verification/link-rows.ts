@@ -2,13 +2,13 @@ import type { CompanyLink } from '@vandrel/company/links';
 import { formats } from '@vandrel/quon/formats';
 import { pick } from 'es-toolkit';
 
-/** "ELSEWHERE": another user has the record, so it can’t be verified. */
+/** "ELSEWHERE": the record belongs to another user, so it can't be verified. */
 export type LinkStatus = 'OPEN' | 'VERIFIED' | 'DECLINED' | 'ELSEWHERE';
 
 const copied = ['userId', 'workerId', 'caid', 'clientName', 'clientNumber', 'phone', 'email', 'otherLinkedUserId'] as const;
 
 export interface LinkRow extends Pick<CompanyLink, (typeof copied)[number]> {
-  /** For automation. */
+  /** Only for automation. */
   id: string;
   link: CompanyLink;
   hireDate: string;

@@ -26,7 +26,7 @@ import { askForPasscode } from './passcode-dialog';
 import type { LinkKey } from './texts/en';
 import { verificationCheck } from './verification-check';
 
-/** The companies' records that may be the user's own. */
+/** Loads the records of companies that may belong to the user. */
 class OwnLinks {
   readonly messages = `${idPrefix}.messages`;
   readonly load = new Load(async () => linkRows(await companyLinks.mine()), { follows: COMPANY_LINKS_CHANGED });
@@ -69,7 +69,7 @@ class OwnLinks {
   private async remove({ link: { id }, clientName, status }: LinkRow): Promise<void> {
     if ((await askAboutLink('unlink', clientName)) !== 'unlink') return;
     await ensureDeleted(companyLinks.remove({ id }), async () => (await companyLinks.mine()).find((one) => one.id === id));
-    // The page may stand in the company that is no longer theirs.
+    // The user may have lost access to the company that is open, so the page has to reload.
     if (status === 'VERIFIED') await reloadPage();
     else await toast('companyVerification.removed');
   }
@@ -77,7 +77,7 @@ class OwnLinks {
 
 interface OwnLinksListProps {
   links: OwnLinks;
-  /** Left out where there is nobody to chat with. */
+  /** Missing if there is no one to chat with. */
   canChat?: boolean;
 }
 

@@ -25,16 +25,16 @@ interface PasscodeForm {
   passcode: string;
 }
 
-/** Resolves with whether the record is verified now. */
+/** Resolves to true if the record is now verified. */
 export const askForPasscode = async (link: CompanyLink, place: OwnLinksPlace): Promise<boolean> =>
   (await openDialog(PasscodeDialog, { link, place }, { width: 480, name: `${idPrefix}.otp.dialog` })) === true;
 
-/** First a passcode is sent, then it is entered. */
+/** Sends a passcode to the user, and then checks the one that they enter. */
 class PasscodeController {
   sent: SentPasscode | undefined = undefined;
   readonly edit: EditForm<PasscodeForm>;
 
-  /** A passcode holds once: another try would find it used. */
+  /** A passcode can only be used once. If a response is lost, a second request with it would fail. */
   private readonly verifying = new IdempotentRequest();
 
   constructor(

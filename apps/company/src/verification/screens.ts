@@ -2,7 +2,7 @@ import { type LazyScreen, lazyHostedComponent, lazyScreen } from '@vandrel/frame
 
 const verification = lazyScreen(() => import('./verification-page'), 'VerificationPage');
 
-/** One for each mode: administrators, employees and the firm's staff. */
+/** The same application for administrators, employees and the firm's staff. */
 export const verificationApps: Record<string, LazyScreen> = {
   CompanyVerificationAdmApp: verification,
   CompanyVerificationEmpApp: verification,

@@ -25,7 +25,7 @@ import { verificationCheck } from './verification-check';
 const messages = `${idPrefix}.staff.messages`;
 const nameOf = ({ userName, userId }: CompanyLink): string => userName ?? userId;
 
-/** Whom a company's records belong to, as far as they have a sign-in. */
+/** Loads the users to whom a company's records belong. Only people with a user account have such a link. */
 class CompanyLinks {
   private caid = '';
   private readonly unverifying = new Action((link: CompanyLink) => this.unverify(link), messages);

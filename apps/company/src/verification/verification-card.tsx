@@ -9,7 +9,7 @@ import { Fragment, useState } from 'react';
 import { OwnLinksList, useOwnLinks } from './own-links';
 import type { LinkKey } from './texts/en';
 
-/** For who has no company yet: nothing, unless some company has a record that may be theirs. */
+/** Shown to users without a company. It stays empty unless a company has a record that may belong to them. */
 const Card = observer(function Card() {
   const text = useText<LinkKey>();
   const [isVerified, setIsVerified] = useState(false);

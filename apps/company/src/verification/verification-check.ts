@@ -1,6 +1,6 @@
 import { type CompanyLink, companyLinks } from '@vandrel/company/links';
 
-/** Whether a record stands so by now, in case only the answer to a change was lost. */
+/** Returns a function that checks whether the record has this status now. Needed if the response to a change was lost. */
 export const verificationCheck =
   (verification: CompanyLink['verification'], { id }: CompanyLink, look: () => Promise<readonly CompanyLink[]> = companyLinks.mine) =>
   async (): Promise<boolean> =>

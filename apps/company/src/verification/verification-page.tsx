@@ -6,7 +6,7 @@ import { OwnLinksList, useOwnLinks } from './own-links';
 import { StaffLinks } from './staff-links';
 import type { LinkKey } from './texts/en';
 
-/** Which records of companies are a user's own; for the firm's staff, those of everybody in a company. */
+/** The page on which users confirm the records that belong to them. Staff see all linked records of a company. */
 export function VerificationPage() {
   useSubappRegistration();
   return (

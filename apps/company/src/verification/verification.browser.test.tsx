@@ -79,7 +79,7 @@ test('what isn’t theirs is declined, and what they no longer want removed, eac
   await button('Remove Tern Street Clinic').click();
   await button('Remove').click();
   await expect.element(page.getByText('Tern Street Clinic')).not.toBeInTheDocument();
-  // Nowhere can a passcode go.
+  // The record has no phone number or email address to which a passcode could be sent.
   await button('Verify Heron Bay Dental').click();
   await expect.element(page.getByText('We can’t send you a passcode')).toBeVisible();
 });

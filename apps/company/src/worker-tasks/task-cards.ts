@@ -12,9 +12,9 @@ import { isSwitchedOn } from '@vandrel/framework/switches';
 
 export interface TaskCard {
   whom: 'newHires' | 'rehires';
-  /** Whoever adds or rehires somebody is offered these tasks. */
+  /** True if these tasks are offered when someone is hired or rehired. */
   showStep: boolean;
-  /** In the order in which they stand. */
+  /** In the order of the list. */
   tasks: readonly { type: WorkerTaskType; isGiven: boolean }[];
 }
 
@@ -24,7 +24,7 @@ const order: readonly WorkerTaskType[] = [
   ...[types.PEO_DOCUMENTS, types.ONBOARDING_DOCS, types.WORK_OPPORTUNITY_TAX_CREDIT, types.HNB_NEWLY_ELIGIBLE, types.HNB_ANNUAL_ENROLLMENT],
 ];
 
-/** What a company has, by which some tasks apply to it. */
+/** Returns the products and configurations of a company. They decide which tasks apply to it. */
 export function taskConditionsOf(company: ClientSelectionItem): TaskConditions {
   const { products = {}, configurations = [] } = company.getClientPlatformGroup();
   return {
@@ -43,11 +43,11 @@ const isBoth = (record: object): record is Both =>
     (name) => typeof (record as Record<string, unknown>)[name] === 'boolean',
   );
 
-/** What new workers are asked to do; and those who come back, where the company has that. */
+/** Returns the tasks for new employees. If the company has separate tasks for rehired ones, these follow. */
 export function taskCards(record: WorkerTaskSettings = {}, basis: TaskConditions): TaskCard[] {
   const tasksOf = (settings: TaskSettings = {}) =>
     order.filter((type) => canAssignTask(type, basis)).map((type) => ({ type, isGiven: settings[type] === true }));
-  // The older form has nothing but the tasks of new workers.
+  // The older form of the record only contains the tasks for new employees.
   if (!isBoth(record)) return [{ whom: 'newHires', showStep: true, tasks: tasksOf(record) }];
   const { settings, rehireSettings, showOnboardingTasksAddWorkerStep = true, showOnboardingTasksRehireStep } = record;
   const newHires: TaskCard = { whom: 'newHires', showStep: showOnboardingTasksAddWorkerStep, tasks: tasksOf(settings) };

@@ -16,7 +16,7 @@ import { usePlace } from '@vandrel/framework/place';
 import { type TaskCard, taskCards, taskConditionsOf } from './task-cards';
 import type { WorkerTaskKey } from './texts/en';
 
-/** What a company asks its new workers to do. Only the firm changes that. */
+/** The drawer with the tasks for new employees. Only the firm can change them. */
 export function WorkerTasksDrawer() {
   const { company } = usePlace();
   const drawer = useController(() => new DrawerBase());

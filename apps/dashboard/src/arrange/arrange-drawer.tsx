@@ -17,15 +17,15 @@ import { useState } from 'react';
 import type { Key } from './texts/en';
 
 export interface ArrangeDrawerContext {
-  /** The dashboard that is arranged. */
+  /** The id of the dashboard that the user customizes. */
   page: string;
-  /** What it can show, in the usual order. */
+  /** All tiles that the dashboard can show, in the default order. */
   tiles: readonly TileChoice[];
 }
 
 interface Arranging {
   former: Arrangement;
-  /** Ids, in their order. */
+  /** The ids of the visible tiles, in their order. */
   shown: readonly string[];
 }
 
@@ -54,7 +54,6 @@ const arranging = () =>
     toast: 'arrange.saved',
   });
 
-/** Which tiles a dashboard shows, and in which order. */
 export const ArrangeDrawer = observer(function ArrangeDrawer() {
   const edit = useController(arranging);
   const [isChoosingTemplate, setIsChoosingTemplate] = useState(false);

@@ -1,12 +1,12 @@
-/** What the engagement product is told by, in the state of the portal. */
+/** The codes in the portal's state that belong to the engagement product. */
 export const engagementCodes = {
-  /** Among the `configurations` of a company: it may have the product; its employees may open it, too. */
+  /** Found in the `configurations` of a company. The first means that it may use the product, the second that its employees may open it. */
   eligible: 'ENGAGE_ELIGIBLE',
   employeesEnabled: 'ENGAGE_EMPLOYEES',
-  /** A `securityRoleID` of whoever may set it up. */
+  /** The `securityRoleID` of users who may set up the product. */
   setupRole: 'ENGAGE_SETUP',
   productCode: 'ENGAGE',
-  /** Stands between the base addresses of the registry and the display id of the company. */
+  /** Stands between the base address from the registry and the company's display id. */
   parameter: '?display-id=',
 } as const;
 
@@ -17,12 +17,12 @@ export interface DataTerms {
   caid: string;
 }
 
-/** Empty for whoever approves no expenses. */
+/** Empty if the user approves no expenses. */
 export interface ExpenseSummary {
   data?: {
-    /** Overdue approvals are flagged. */
+    /** True if overdue approvals are highlighted. */
     delinquentApproverEnabled?: boolean;
-    /** How many overdue reports wait for the user; and how many at all. */
+    /** How many overdue reports wait for the user. `awaitingMyApproval` counts all reports that wait. */
     delinquentForApproval?: number;
     awaitingMyApproval?: number;
   };

@@ -13,12 +13,12 @@ import { useCustomDashboard } from '@vandrel/framework/tile';
 import { allyDeskSiteId } from '../records/tiles';
 import type { Key } from './texts/en';
 
-/** The program in which accountants look after their clients: another welcome for those who have none yet. */
+/** The tile for the AllyDesk program, in which accountants manage their clients. Accountants without clients see a different text. */
 export function AllyDeskTile() {
   const text = useText<Key>();
   const site = htmlregistry.paths[allyDeskSiteId];
   const dashboard = useCustomDashboard();
-  // Not by `useTile`: there may be no company yet.
+  // `useTile` needs a company, and the accountant may have none yet.
   useController(() => ({
     connect: ({ id }: Place) => dashboard?.attachTileController({}, { id, canDisplay: () => site !== undefined, load: () => undefined }),
   }));

@@ -7,7 +7,7 @@ import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { Key } from './texts/en';
 
-/** An adviser's clients, each with the way into it. */
+/** The tile with an advisor's clients. Each one opens the client's dashboard. */
 export function CompaniesTile() {
   const text = useText<Key>();
   const companies = inject(GlobalStateService).getAvailable('clients');

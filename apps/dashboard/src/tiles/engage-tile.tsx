@@ -16,10 +16,10 @@ import type { Key } from './texts/en';
 
 const autoId = 'vandrel.app.engageTile';
 
-/** One window for two presses, though its address is still on its way. */
+/** An `Action`, so that a double click opens only one window while the address is still loading. */
 const opening = new Action(openOutside);
 
-/** How people like their work is asked in another product, which has to be set up first. */
+/** The tile that opens the engagement product, or its setup if the company hasn't finished that. */
 export function EngageTile() {
   const text = useText<Key>();
   const { company } = usePlace();
@@ -45,7 +45,7 @@ export function EngageTile() {
 const askForData = (company: ClientSelectionItem) =>
   void openDialog(DataTerms, company, { variant: 'info', name: `${autoId}.dataTerms`, closeByEscape: false });
 
-/** The registration opens also when the answer could not be sent: it asks again for what it lacks. */
+/** The registration page opens even if the answer couldn't be sent, because it asks for a missing answer again. */
 function DataTerms({ data: company, hide }: DialogProps<ClientSelectionItem>) {
   const text = useText<Key>();
   const { caid } = company;

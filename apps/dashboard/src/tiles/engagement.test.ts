@@ -6,7 +6,7 @@ import { engageAddress, loadEngagement } from './engagement';
 
 const bakery = 'A10071';
 const caterer = 'A10088';
-/** Its employees may open the product, too. */
+/** Employees of this company may open the product, too. */
 const market = 'A10120';
 
 test.each([
@@ -20,7 +20,7 @@ test.each([
   const company = user.clients.find((one) => one.caid === caid)!;
   Object.assign(inject(GlobalStateService), { state: { clients: [company], mode } });
   expect(await loadEngagement(company).catch(({ severity }) => severity === 'NONE' && 'nothing')).toBe(expected);
-  // Nobody need be asked where everybody may open it, or only administrators.
+  // For employees, the company's configuration decides alone, without a request.
   if (mode === 'employee') expect(fetch).not.toHaveBeenCalled();
 });
 

@@ -6,7 +6,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { engagementCodes } from '../records/tiles';
 import { engageService } from './services';
 
-/** What the tile leads to: into the product, or first to its registration. */
+/** `Launch` opens the product, `Setup` opens its registration. */
 type EngageVariant = 'Launch' | 'Setup';
 
 const addresses: Record<EngageVariant, string> = {
@@ -16,7 +16,7 @@ const addresses: Record<EngageVariant, string> = {
 export const engageAddress = (variant: EngageVariant, { displayId }: ClientSelectionItem): string =>
   `${serviceBase(addresses[variant])}${engagementCodes.parameter}${encodeURIComponent(displayId)}`;
 
-/** Nobody is kept out by a service that doesn't answer: whoever may set it up is offered that. */
+/** If the service fails, the user is offered the setup, so that an outage locks nobody out. */
 async function isIntegrated({ displayId }: ClientSelectionItem): Promise<boolean> {
   try {
     return (await engageService.status({ displayId })).isIntegrated === true;
@@ -45,7 +45,7 @@ function reportStart(company: ClientSelectionItem) {
   if (startTime) Tracker.events.fire('Engage Start Date', { StartDate: startDate.format(new Date(startTime)), heap: true });
 }
 
-/** Rejects quietly where there is nothing for the user. */
+/** Rejects without an error message if the user may not open the product, which hides the tile. */
 export async function loadEngagement(company: ClientSelectionItem): Promise<EngageVariant> {
   Tracker.marks.start(loading);
   const variant = await variantFor(company);

@@ -13,7 +13,7 @@ import { expenseService } from './services';
 import type { Key } from './texts/en';
 
 const autoId = 'vandrel.app.expUserSummary.approveCard';
-/** In milliseconds. Reports are approved in another window, so it also looks when somebody comes back from there. */
+/** In milliseconds. Reports are approved in another window, so the tile also refreshes when the user returns to this one. */
 const refreshAfter = 300_000;
 
 interface Waiting {
@@ -22,7 +22,7 @@ interface Waiting {
   notice?: Key;
 }
 
-/** Nothing where the service does not say how many: that is not none. */
+/** Returns `undefined` if the service doesn't return a count. That doesn't mean that no reports wait. */
 function waitingIn(summary: Awaited<ReturnType<typeof expenseService.summary>>): Waiting | undefined {
   const { delinquentApproverEnabled, delinquentForApproval = 0, awaitingMyApproval } = summary;
   if (delinquentApproverEnabled && delinquentForApproval > 0) {
@@ -35,7 +35,7 @@ function waitingIn(summary: Awaited<ReturnType<typeof expenseService.summary>>):
   return { header: 'expUserSummaryApprove.noReports.header', count: 0 };
 }
 
-/** What people have paid for the company, and the user has to approve. Among all tasks there is none where nothing waits. */
+/** The tile with the expense reports that the user has to approve. On the tasks page, it is hidden if there are none. */
 export function ExpensesTile() {
   const text = useText<Key>();
   const globalState = inject(GlobalStateService);

@@ -4,7 +4,6 @@ import type { ArrangeDrawerContext } from '../arrange/arrange-drawer';
 import { texts } from '../manifest';
 import { engagementCodes } from '../records/tiles';
 
-/** The dashboards' own tiles, and the drawer in which administrators arrange theirs. */
 export const manifest: AppManifest = {
   texts: [
     texts,

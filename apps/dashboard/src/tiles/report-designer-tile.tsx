@@ -19,7 +19,7 @@ async function designs(company: ClientSelectionItem) {
   const hasAnalytics = Object.values(analyticsProducts).some((code) => Object.hasOwn(products, code));
   const [views, isReady] = await Promise.all([
     liveReports().views([caid]),
-    // Where nobody can tell, they are not there yet.
+    // If the check fails, analytics count as not ready.
     hasAnalytics ? areAnalyticsReady(caid).catch(() => false) : true,
   ]);
   return { isReady, views: sortBy(views, [({ templateType }) => templateType !== 'USER']).slice(0, shownAtOnce) };
@@ -34,7 +34,7 @@ function openView({ id, name, templateType, reportType }: LiveReportView) {
   });
 }
 
-/** Live reports to start from: the user's own come first. */
+/** The tile with live reports that the user can start from. Their own reports come first. */
 export function ReportDesignerTile() {
   const found = useTile({ canDisplay: canOpenReports, load: designs });
   if (!found) return null;

@@ -4,11 +4,11 @@ import type { DataTerms, ExpenseSummary, IntegrationStatus, MarketingItem } from
 
 export const engageService = restService('quon.engage.remote.url', {
   status: recordWithEnvelope(get<IntegrationStatus>()('/engage-rem/integration-status?displayId=:displayId')),
-  /** `answer`: "agree" or "disagree". */
+  /** `answer` is "agree" or "disagree". */
   answerTerms: done(post<unknown, DataTerms>()('/engage-rem/data-terms/:answer')),
 });
 
-/** Some have all of it side by side. */
+/** Some services return all fields on one level, without `data`. */
 type Expenses = NonNullable<ExpenseSummary['data']> & Pick<ExpenseSummary, 'linkMap'>;
 
 export const expenseService = restService('quon.expenses.remote.url', {
@@ -18,9 +18,9 @@ export const expenseService = restService('quon.expenses.remote.url', {
   ),
 });
 
-/** On the firm's own site, which is told nothing of the user. */
+/** The firm's public site. Requests to it contain no data about the user. */
 export const marketingService = restService('tovlik.marketing.tile.url', {
-  /** What the firm tells accountants, the latest first. */
+  /** The firm's news for accountants, the newest first. */
   news: rows(
     get<MarketingItem>()('/assets/json/marketing-tile.json', {
       withCredentials: false,

@@ -24,30 +24,30 @@ const textOf = translator<Key>();
 
 const say = (one: Key, many: Key, count: number) => toast(textOf(count === 1 ? one : many, count));
 
-/** Only files can be: no links, and nothing that somebody still has to upload. */
+/** Only files can be downloaded: no links, and no requests without a file. */
 export const canDownload = (document: DocumentRecord) => !isLink(document) && !document.companyDocumentRequest && !document.reqPending;
 
-/** What somebody has signed stays. */
+/** Signed documents can't be deleted. */
 export const canDelete = (document: DocumentRecord) =>
   document.isDeletable !== false && !(document.ackDate && isSignature(actionOf(document)));
 
-/** What stands elsewhere opens there. */
+/** Opens a document that is stored in another system or at a web address. */
 export async function openLinkedDocument(view: ViewType, document: DocumentRecord, wanted?: ReferenceType): Promise<void> {
   if (await openLink(document, wanted, view === 'LIBRARY')) documentsAnalytics.view(view, document);
 }
 
-/** Several are deleted or moved, or some of them could not be. */
+/** The state of an operation on several documents, or of one that failed for some of them. */
 export interface BatchTask {
   kind: 'delete' | 'move';
   batch: Batch<DocumentRecord>;
   triesLeft: number;
-  /** Tells those that show them. */
+  /** Notifies the other lists that show these documents. */
   finish(documents: readonly DocumentRecord[]): void;
 }
 
-/** What can be done with the documents of a list. Every list that shows them hears of it. */
+/** The actions on the documents of a list. Each one notifies all lists that show the same documents. */
 export class DocumentActions {
-  /** None while all has worked. */
+  /** Undefined unless an operation runs or has failed. */
   task: BatchTask | undefined = undefined;
   readonly downloading = new Action((documents: readonly DocumentRecord[]) =>
     download(this.shelf, documents, { isNarrowed: this.list.isNarrowed }),
@@ -56,9 +56,8 @@ export class DocumentActions {
 
   constructor(
     readonly shelf: Shelf,
-    /** Where they stand. */
     readonly list: Pick<List<any, any>, 'isNarrowed' | 'tick'>,
-    /** Several are gone. It is told before the lists are. */
+    /** Called when several documents are deleted, before the lists are notified. */
     private readonly onDeleted: () => void = () => undefined,
   ) {
     observed(this);
@@ -84,7 +83,7 @@ export class DocumentActions {
     const isMeant = await agreedToDelete({
       header: isOne ? 'documents.delete.header' : 'documents.deleteMany.header',
       text: isOne ? 'documents.delete.text' : 'documents.deleteMany.text',
-      // Some of them may stand on another page, or the search hides them.
+      // The names are listed because some documents may be on another page, or hidden by the search.
       args: isOne ? first.fullName : [String(documents.length), documents.map(({ fullName }) => fullName).join('\n')],
     });
     documentsAnalytics.deletion(view, documents, isMeant ? 'Confirm' : 'Cancel', this.list.isNarrowed);
@@ -103,7 +102,7 @@ export class DocumentActions {
     }
   }
 
-  /** `all`: the categories, of which only some people may see a few. */
+  /** `all` are all categories. It is needed to see whether documents leave a restricted one. */
   async move(documents: readonly DocumentRecord[], { id: category, displayName }: Category, all: readonly Category[]): Promise<void> {
     const { shelf } = this;
     const [there, others] = partition(documents, (document) => document.category === category);
@@ -133,7 +132,6 @@ export class DocumentActions {
     documentsAnalytics.move(shelf.view, others, 'Save', this.list.isNarrowed, this.task ? 'Fail' : 'Success');
   }
 
-  /** Only what has failed. */
   async retry(): Promise<void> {
     const { task } = this;
     if (!task || task.triesLeft === 0 || this.isBusy) return;
@@ -168,12 +166,12 @@ export class DocumentActions {
     for (const one of gone) batch.leaveOut(one);
     const { failed, entries } = batch;
     if (failed.length === 0) this.giveUp();
-    // Nobody sees the list, where it would say so.
+    // The user has left the list that would show the error, so a message shows it.
     else if (this.isLeft) await showMessage(unfinishedTaskMessage(kind, failed.length, entries.length), { isUnasked: true });
     if (gone.length > 0) await this.miss(gone);
   }
 
-  /** A colleague has deleted them: no other try would find them. */
+  /** A colleague has deleted these documents, so another try can't work. */
   private async miss(gone: readonly DocumentRecord[]) {
     this.list.tick(gone, false);
     tellGone(

@@ -11,7 +11,10 @@ import { documentGoneMessage, notDownloadedMessage, someGoneMessage } from '../m
 
 type From = Parameters<typeof documentsAnalytics.download>[2];
 
-/** One as it is, several in an archive. False where the one has been deleted meanwhile: who has it open leaves it. */
+/**
+ * Downloads one document as it is, or several as an archive. Returns false if the one document was deleted meanwhile, so that its drawer
+ * can close.
+ */
 export function download(shelf: Shelf, documents: readonly DocumentRecord[], from: From): Promise<boolean> {
   documentsAnalytics.download(shelf.view, documents, from);
   const [first] = documents;
@@ -20,7 +23,7 @@ export function download(shelf: Shelf, documents: readonly DocumentRecord[], fro
   );
 }
 
-/** In a window of its own; a phone shows it with one of its apps. */
+/** Opens the file in a new window. In the mobile app it is downloaded, and the phone opens it with another app. */
 export function openContents(shelf: Shelf, document: DocumentRecord): Promise<boolean> {
   documentsAnalytics.view(shelf.view, document);
   return attempt(shelf, [document], () =>
@@ -34,7 +37,7 @@ async function attempt(shelf: Shelf, documents: readonly DocumentRecord[], work:
     return true;
   } catch (error) {
     const isOne = documents.length === 1;
-    // One that is gone keeps the others from being packed, and nobody could tell which.
+    // One deleted document makes the whole archive fail, and the error doesn't say which one it is.
     const gone = isGone(error) ? await (isOne ? documents : goneAmong(shelf, documents)) : [];
     if (gone.length > 0) {
       const ids = gone.map(({ id }) => id);
@@ -48,10 +51,10 @@ async function attempt(shelf: Shelf, documents: readonly DocumentRecord[], work:
   }
 }
 
-/** Throws on what nobody has to hear of. */
+/** Shows why the download failed. Throws errors again that the user doesn't have to know of. */
 export function tellNotDownloaded(error: unknown): void {
   if (!mustBeTold(error)) throw error;
   if (!isQuiet(error)) Tracker.errors.log(error);
-  // It may have taken a while: whoever types by now goes on.
+  // The download may have taken a while, so the message must not take the focus from what the user does by now.
   void showMessage(notDownloadedMessage(error), { isUnasked: true });
 }

@@ -5,18 +5,18 @@ import { faultyLinkMessage, leavingPortalMessage } from '../messages';
 
 export type ReferenceType = 'VIEW' | 'DOWNLOAD';
 
-/** Where it stands, if that is elsewhere. What its outside system says wins over a web address. */
+/** Returns the address of a document that is stored elsewhere. An external reference wins over a web link. */
 export function addressOf(document: DocumentRecord, wanted: ReferenceType): string | undefined {
   const { externalReferences: references = [], classification, webLink } = document;
   if (references.length === 0) return webLink;
   const find = (type: ReferenceType) => references.find((one) => one?.referenceType?.toUpperCase() === type)?.referenceValue;
-  // A Form I-9 is looked at where it is downloaded, and the other way round.
+  // A Form I-9 may have only one of the two addresses. It then serves both to view and to download.
   return find(wanted) ?? (classification === 'I9' ? find(wanted === 'VIEW' ? 'DOWNLOAD' : 'VIEW') : undefined);
 }
 
 export const isLink = ({ externalReferences = [], webLink }: DocumentRecord) => externalReferences.length > 0 || Boolean(webLink);
 
-/** Whole, if it is a web address by the rule that the service checks it with, too. */
+/** Returns the full web address, or undefined if the text isn't a valid one. The service uses the same rule. */
 export function canonicalizeUrl(text = ''): string | undefined {
   // biome-ignore lint/suspicious/noControlCharactersInRegex: these are what it must not have.
   const isClean = /^(https?:|[^:]*$)/i.test(text) && !/[\s"<>\\^`{|}\x00-\x1F\x7F]/.test(text);
@@ -24,14 +24,14 @@ export function canonicalizeUrl(text = ''): string | undefined {
   return text !== '' && isClean && URL.canParse(address) ? address : undefined;
 }
 
-/** Links of the firm's own library lead nowhere strange. */
+/** Opens a link. Links of the firm's own library are trusted, so they open without a question. */
 export const openLink = (document: DocumentRecord, wanted: ReferenceType = 'VIEW', isTrusted = false): Promise<boolean> =>
   openAddress(addressOf(document, wanted), isTrusted || document.hideRedirectDialog === true);
 
-/** In a window of its own. Who leaves the portal for it is told so before. */
+/** Opens an address in a new window. The user is asked first, as they leave the portal. */
 export async function openAddress(text: string | undefined, isTrusted = false): Promise<boolean> {
   const address = canonicalizeUrl(text);
-  // Only its host tells where a link leads: its name is whatever somebody has given it.
+  // The question shows the host, because the link's name can say anything.
   if (!isTrusted && !(await agreed(leavingPortalMessage(address ? new URL(address).host : (text ?? ''))))) return false;
   if (address) await openOutside(address);
   else await showMessage(faultyLinkMessage());

@@ -28,7 +28,7 @@ import { RemindButton } from './remind-button';
 const autoId = 'vandrel.app.docmanagement.documentActivityDrawer';
 const idOf = (part: string) => `${autoId}.${part}`;
 
-/** For each thing that a document can ask: whoever has done it, and when. */
+/** For each action: the header of the list of people who have done it, and the text with the date. */
 const doneTexts: Record<DocumentAction, readonly [header: Key, on: Key]> = {
   E_SIGNATURE: ['documents.activity.signed', 'documents.status.signed'],
   FILLABLE_ESIGN: ['documents.activity.signed', 'documents.status.signed'],
@@ -38,7 +38,6 @@ const doneTexts: Record<DocumentAction, readonly [header: Key, on: Key]> = {
   NONE: ['documents.activity.shared', 'documents.status.shared'],
 };
 
-/** Whom a document reaches, and who has done what it asks for. */
 export function ActivityDrawer() {
   const activity = useController(() => new Activity());
   return (
@@ -138,7 +137,7 @@ const People = observer(function People({ activity, part, header, autoId: id }: 
   );
 });
 
-/** Both are searched by one field, which stands above them. */
+/** Returns the list of people who still have to act, or of those who are done. One search field above filters both. */
 function peopleList(activity: Activity, part: 'waiting' | 'done') {
   const found = () => activity[part].filter(activity.matches);
   return list<SharedIndividual>()({

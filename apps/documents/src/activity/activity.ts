@@ -10,12 +10,12 @@ import { readersOf } from '../data/sharing-service';
 import { nameOfReader, ReachedPeople } from './reached-people';
 import { ReminderController } from './reminder-controller';
 
-/** Until the due day has ended where its reader is: in UTC it ends on an American afternoon. */
+/** True if the due day has passed in the user's own time zone. In UTC, the day would already end on an American afternoon. */
 export const isOverdue = ({ ackDueDate }: SharedIndividual) => (dayIn(ackDueDate) ?? '9999') < today();
 
 export const activityMessageArea = 'docmanagement-document-activity-drawer-error';
 
-/** Whom a document reaches, how far they are with it, and reminders for those who aren't there yet. */
+/** Loads whom a document reaches and how far they are, and sends reminders to those who still have to act. */
 export class Activity {
   readonly reached = new ReachedPeople(readersOf);
   readonly reminding = new ReminderController(this.reached, () => this.waiting, activityMessageArea);
@@ -33,12 +33,12 @@ export class Activity {
     const { document } = this.reached.drawer.context ?? {};
     return document ? actionOf(document) : 'NONE';
   }
-  /** Whoever has done what it asks for has a copy of their own. */
+  /** True if readers who are done have a copy of their own. */
   get hasCopies(): boolean {
     return this.requiredAction !== 'NONE' && this.requiredAction !== 'UPLOAD_REQUEST';
   }
 
-  /** Who has still to act, and who has nothing to do any more. */
+  /** People who still have to act. People who have nothing left to do are in the other part. */
   get waiting(): readonly SharedIndividual[] {
     return this.parts[0];
   }

@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { NotificationFields } from '../sharing/notification-fields';
 import type { ReminderController } from './reminder-controller';
 
-/** How people hear of a reminder. Few want to choose that. */
+/** Lets the user choose how people are notified of a reminder. It starts closed, as few users change it. */
 export const NotificationCard = observer(function NotificationCard({
   reminding,
   autoId,

@@ -14,11 +14,11 @@ const autoId = 'docmanagement.documentDetails.actionsCard';
 interface ProgressCardProps {
   document: DocumentRecord;
   counts: ProgressCounts;
-  /** Left out, there is no way to them. */
+  /** Called with the number of people who still have to act. If missing, the card has no button to open the list of people. */
   onOpen?(left: number): void;
 }
 
-/** How far people are with a document, with the way to who they are. */
+/** Shows how many people have done what a document asks for, with a button to see who they are. */
 export function ProgressCard({ document, counts, onOpen }: ProgressCardProps) {
   const text = useText<Key>();
   const { shareCount = 0, actionCount = 0 } = counts;
@@ -26,7 +26,7 @@ export function ProgressCard({ document, counts, onOpen }: ProgressCardProps) {
   const { header, text: more, percent } = progressOf(action, counts);
   const said = text(...header);
   const below = text(...more);
-  // Some have done it before it was taken back from them.
+  // `actionCount` may be larger than `shareCount`: some people acted before the document was unshared with them.
   const left = Math.max(0, shareCount - actionCount);
   useEffect(() => editingAnalytics.progress(document, said, below, left), [document, said, below, left]);
   return (
@@ -48,7 +48,7 @@ export function ProgressCard({ document, counts, onOpen }: ProgressCardProps) {
       {shareCount > 0 && onOpen && (
         <QelButton
           size="small"
-          // Of what is to be uploaded, only those are listed who have done so.
+          // For an upload request, the list only contains people who have sent a file.
           text={action === 'UPLOAD_REQUEST' ? 'documents.request.who' : 'documents.activity.open'}
           autoId={`${autoId}.activityButton`}
           onClick={() => onOpen(left)}

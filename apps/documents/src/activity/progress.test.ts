@@ -8,7 +8,7 @@ test.each<[DocumentAction, shared: number, done: number, header: readonly unknow
   ['ACKNOWLEDGE', 3, 2, ['one.ACKNOWLEDGE'], ['shared', 3], 67],
   ['FILLABLE_FORM', 8, 1, ['many.FILLABLE_FORM', 7], ['shared', 8], 13],
   ['UPLOAD_REQUEST', 3, 3, ['complete.UPLOAD_REQUEST'], ['shared', 3], 100],
-  // Some have done it before it was taken back from them.
+  // One of the two people acted before the document was unshared with them.
   ['ACKNOWLEDGE', 1, 2, ['complete.ACKNOWLEDGE'], ['sharedOne'], 100],
   ['ACKNOWLEDGE', 0, 0, ['unshared'], ['unsharedText'], undefined],
   ['NONE', 0, 0, ['asksNothing'], ['unsharedText'], undefined],

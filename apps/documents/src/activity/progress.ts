@@ -1,7 +1,7 @@
 import type { DocumentAction } from '../data/records';
 import type { Key } from '../texts/en';
 
-/** How many people a document reaches, and how many of them have done what it asks for. None may be left out. */
+/** How many people a document reaches, and how many of them have done what it asks for. The service leaves out zeros. */
 export interface ProgressCounts {
   shareCount?: number;
   actionCount?: number;
@@ -9,7 +9,10 @@ export interface ProgressCounts {
 
 type Said = readonly [key: Key, count?: number];
 
-/** First how many are awaited, then with how many it is shared. Without anybody, or anything to do, there is no share of them. */
+/**
+ * Returns the texts for a document's progress: how many people still have to act, and with how many it is shared. `percent` is missing if
+ * nobody has to do anything.
+ */
 export function progressOf(action: DocumentAction, counts: ProgressCounts): { header: Said; text: Said; percent?: number } {
   const shareCount = counts.shareCount ?? 0;
   const actionCount = Math.min(counts.actionCount ?? 0, shareCount);

@@ -22,7 +22,6 @@ interface ReachedFrameProps {
   children(people: readonly SharedIndividual[]): ReactNode;
 }
 
-/** A drawer that shows whom a document reaches. */
 export const ReachedPeopleDrawerFrame = observer(function ReachedFrame({ title, reached, autoId, children }: ReachedFrameProps) {
   const { drawer, people, isGone } = reached;
   return (
@@ -43,7 +42,7 @@ export const ReachedPeopleDrawerFrame = observer(function ReachedFrame({ title, 
   );
 });
 
-/** Some users deal with a part of the people only. */
+/** Returns whether the user has access to all employees. Supervisors only see some of them. */
 function useSeesAll(): boolean {
   const { company } = usePlace();
   return !company || canReachEverybody(company.caid);

@@ -8,17 +8,16 @@ import { type DocumentDrawerContext, isGone } from '../data/documents-service';
 import type { SharedIndividual } from '../data/records';
 
 export interface ActivityDrawerContext extends DocumentDrawerContext {
-  /** Whether the user may remind people. Left out, they only see how far everybody is. */
+  /** True if the user may send reminders. If missing, they only see everybody's progress. */
   mayRemind?: boolean;
 }
 
 export const nameOfReader = ({ familyName, givenName }: SharedIndividual) => lastNameFirst(familyName, givenName);
 
-/** Whom a document reaches, for a drawer that shows them. */
+/** Loads whom a document reaches, for the drawers that show these people. */
 export class ReachedPeople {
   readonly drawer = new DrawerBase<ActivityDrawerContext>();
   readonly people = new Load((context: ActivityDrawerContext) => this.read(context));
-  /** Somebody has deleted the document. */
   isGone = false;
 
   constructor(private readonly ask: (caid: string, document: string) => Promise<readonly SharedIndividual[]>) {
@@ -32,7 +31,7 @@ export class ReachedPeople {
     return [hear, this.people.end];
   }
 
-  /** What somebody has signed, filled in or sent stands among their own. */
+  /** Opens the person's own documents, which include what they signed, filled in or sent. */
   openDocuments({ weid }: SharedIndividual): void {
     const ssoCaid = this.drawer.context!.shelf.caid;
     void this.drawer.open('vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer', { ssoCaid, weid });

@@ -9,7 +9,7 @@ import type { ReminderController } from './reminder-controller';
 interface RemindButtonProps {
   reminding: ReminderController;
   person: SharedIndividual;
-  /** Of two signers, which one they are. */
+  /** Which of the two signers of a document this person is. */
   signerOrder?: 1 | 2;
 }
 

@@ -20,25 +20,24 @@ import { DocNotificationService, type Reminder } from './reminders';
 
 const hidden: readonly DocumentRecord['status'][] = ['UPCOMING', 'ENDED', 'EXPIRED'];
 
-/** One of them, of two signers in the role that is meant, or all. */
+/** One person, one person in the role of first or second signer, or (if empty) everybody. */
 type Whom = [weid?: string, signerOrder?: Reminder['signerOrder']];
 
-/** Reminders for those who haven't done yet what a document asks for. */
+/** Sends reminders to people who still have to do what a document asks for. */
 export class ReminderController {
   notification: NotificationChoice = preferredNotification;
-  /** Since the drawer was opened: each once. */
+  /** Who was reminded since the drawer was opened. Each person can be reminded once. */
   private readonly reminded = observable.set<string>();
 
   constructor(
     private readonly reached: ReachedPeople,
     private readonly waiting: () => readonly SharedIndividual[],
-    /** Where it shows what has gone wrong. */
     private readonly place: string,
   ) {
     observed(this);
   }
 
-  /** Only as long as people find the document. */
+  /** Reminders are only offered while people can see the document. */
   get isOffered(): boolean {
     const { mayRemind = false, document } = this.reached.drawer.context ?? {};
     return mayRemind && !hidden.includes(document?.status);
@@ -53,7 +52,7 @@ export class ReminderController {
     this.notification = notification;
   }
 
-  /** Whether the button for one person, or for all, has done its work. Who has come since all were reminded has still to be. */
+  /** True if this person, or everybody, was already reminded. People who were added after a reminder to all can still be reminded. */
   isReminded(...whom: Whom): boolean {
     const [weid = ''] = whom;
     return this.reminded.has(weid) || this.reminded.has(whom.join(' '));
@@ -84,7 +83,7 @@ export class ReminderController {
         nameOf(this.reached.drawer.context!.document),
       );
     }
-    // Now the service knows when they were reminded.
+    // Loads the people again, as the service now knows when they were reminded.
     void people.again();
   }
 
@@ -94,7 +93,7 @@ export class ReminderController {
 
   private async send(key: Reminder): Promise<void> {
     const { reminders } = inject(DocNotificationService);
-    // What may have arrived isn't sent again before the service has said that it hasn't.
+    // If the response to a reminder was lost, this first asks the service whether it was sent, so that nobody gets it twice.
     if (reminders.phaseOf(key) === 'unknown') await reminders.findOut(key);
     else {
       const { weid } = key;

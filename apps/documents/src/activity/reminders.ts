@@ -2,27 +2,27 @@ import { IdempotentRequests } from '@vandrel/framework/idempotent-requests';
 import type { NotificationMethod, SharedIndividual } from '../data/records';
 import { readersOf, remind, signersOf } from '../data/sharing-service';
 
-/** Who is reminded of a document: one person, or everybody who hasn't done yet what it asks for. */
+/** A reminder of a document, to one person or to everybody who still has to act. */
 export interface Reminder {
   caid: string;
   documentId: string;
   weid?: string;
-  /** Of two signers the one who is meant. */
+  /** Which of the two signers is reminded. */
   signerOrder?: 1 | 2;
 }
 
 export interface ReminderOrder {
-  /** Those who are meant, as they were before. */
+  /** The people to remind, as they were before the reminder. */
   people: readonly SharedIndividual[];
   methods: readonly NotificationMethod[];
 }
 
-/** The service has said that it is sent, or where everybody stands. */
+/** The result of a reminder: the service has confirmed it, or it has sent the people's current state. */
 type Standing = 'sent' | readonly SharedIndividual[];
 
 /**
- * Reminders on their way, for as long as the page lives: whoever opens the drawer again meanwhile doesn't send a second one. Where an
- * answer is lost, the service tells when each person was last reminded.
+ * Sends reminders. They are kept until the page is closed, so that a user who opens the drawer again doesn't send a second one. If a
+ * response is lost, the service is asked when each person was last reminded.
  */
 export class DocNotificationService {
   static readonly registeredName = 'DocNotificationService';
@@ -38,7 +38,10 @@ export class DocNotificationService {
   });
 }
 
-/** Most of them: some have no account to be reminded in, and a colleague may have reminded one or the other meanwhile. */
+/**
+ * True if more than half of the people were reminded since then. It can't be all, as some have no account. It can't be one, as a colleague
+ * may have reminded that person.
+ */
 function areReminded(before: readonly SharedIndividual[], now: readonly SharedIndividual[]): boolean {
   const all = now.flatMap((person) => [person, ...(person.additionalSigners ?? [])]);
   const last = new Map(all.map(({ weid, remindedOn }) => [weid, remindedOn]));

@@ -8,7 +8,6 @@ import type { AddingDrawerContext } from './adding-controller';
 
 const autoId = 'vandrel.app.docmanagement.documentsList.addDocumentMenu';
 
-/** What somebody can add to a list of documents: mostly files. */
 export function AddButton({ view }: AddingDrawerContext) {
   const stage = useStage();
   const addFiles = () => {

@@ -23,21 +23,21 @@ import { AddingController, type FormToPublish, type Upload } from './adding-cont
 import { metadataOf, type NewFile } from './new-file';
 import { PickedFiles } from './picked-files';
 
-/** What the readers of new documents have to do; nothing chosen yet is an empty text. What a form asks for stands in it. */
+/** What the readers of new documents have to do. Empty if nothing is chosen yet. `FORM` means that the form itself defines it. */
 type Asked = '' | 'NONE' | 'E_SIGNATURE' | 'ACKNOWLEDGE' | 'FORM';
 
 interface Settings {
-  /** Further companies that get the documents, too, by their ids. */
+  /** The ids of further companies that get the documents, too. */
   otherCaids: readonly string[];
   asks: Asked;
-  /** Digits. */
+  /** The number of days as the user typed it. */
   daysUntilDue: string;
   placement: Placement;
   sharing: Sharing;
   notification: NotificationChoice;
   start?: Day;
   end?: Day;
-  /** What readers agree to, where somebody has put it into other words. */
+  /** The statement that readers agree to, if the user has changed its wording. */
   statement?: string;
 }
 
@@ -52,8 +52,8 @@ const atFirst: Settings = {
 const onlyOwn: Placement = { onboarding: false, myDocuments: true };
 
 /**
- * The companies that the user may serve at once, and the categories that they have in common. None where they deal with a part of the
- * people of their own one: the others would stand there in its place.
+ * Returns the other companies that the user can add documents to at once, and the categories that all companies have. Returns none if the
+ * user only has access to some employees of the current company, as it isn't among the companies then.
  */
 async function partners(own: string): Promise<{ companies: readonly ServedCompany[]; categories: readonly Category[] }> {
   const companies = await servedCompanies();
@@ -61,23 +61,23 @@ async function partners(own: string): Promise<{ companies: readonly ServedCompan
   try {
     return { companies, categories: await inject(CategoryService).standard('COMPANY') };
   } catch (error) {
-    // Without them nothing can be filed in several companies: the drawer works for the one.
+    // Without these categories, the drawer still works for the current company.
     Tracker.errors.log(error);
     return { companies: [], categories: [] };
   }
 }
 
-/** In another company nobody knows who signs second, or what this one keeps of its people. */
+/** True if a form only works in its own company, because it names a second signer or contains custom fields of that company. */
 const isTied = ({ facts }: FormToPublish): boolean =>
   facts.customFieldIndicator || facts.documentSigners.some(({ signerTypeId }) => signerTypeId === 'STATIC_WEID_SIGNER');
 
 function publish({ facts }: FormToPublish, shelf: Shelf, metadata: Omit<NewDocument, 'type'>, file: File): Promise<StoreResult> {
   if (!facts.docId || metadata.caIds) return storeDocument(shelf, metadata, file);
-  // The former one may have been due by a day.
+  // The old version may have had a due date, so null removes it.
   return changeForm(shelf, { ...facts, ackDaysUntilDue: null, ...metadata }, file);
 }
 
-/** Files that become documents of a company, of several, or of the library. */
+/** Adds files as documents of one or several companies, or of the library. */
 export class AddDocumentsController {
   settings: Settings = atFirst;
   readonly adding = new AddingController<NewFile>({
@@ -118,14 +118,14 @@ export class AddDocumentsController {
   readonly picked = new PickedFiles(this.adding, () => this.areToSign);
   readonly partners = new Load(partners);
   readonly recipients = new Load(recipientsIn);
-  /** The one that the drawer was opened in. */
+  /** The company in which the drawer was opened. */
   private own: ServedCompany | undefined = undefined;
   private hasConfirmed = false;
-  /** What a form comes with. */
+  /** The settings that a form starts with. */
   private given: Settings | undefined = undefined;
-  /** A form on its way. Whoever went back to its fields meanwhile would publish it a second time. */
+  /** The form that is being published. Closing the drawer waits for it, as the user could otherwise publish the form a second time. */
   private publishing: Promise<StoreResult> | undefined = undefined;
-  /** The form stands in the list that it was made from, whatever other companies have said to it. */
+  /** True when the form is stored in its own company, even if other companies have refused it. */
   isPublished = false;
 
   constructor() {
@@ -143,12 +143,12 @@ export class AddDocumentsController {
     const { context } = this.adding.drawer;
     return context && 'form' in context ? context.form : undefined;
   }
-  /** Whoever goes back to the fields of a form loses nothing: it is kept there. */
+  /** True if the user has changed nothing since the drawer opened. They can then go back to the form's fields without a question. */
   private get isAsGiven(): boolean {
     const { form, adding, settings, given } = this;
     return form !== undefined && !adding.hasBegun && settings === given && adding.category === (form.facts.category ?? '');
   }
-  /** The library has its documents for everybody: whom they are for isn't asked. */
+  /** False for the library: its documents are for all clients, so no readers are chosen. */
   get isForCompany(): boolean {
     return this.adding.shelf?.view !== 'LIBRARY';
   }
@@ -172,7 +172,7 @@ export class AddDocumentsController {
   get isAsking(): boolean {
     return this.settings.asks !== '' && this.settings.asks !== 'NONE';
   }
-  /** One after the other: a form can ask for that. */
+  /** True if the form needs a second signature. */
   get isSignedByTwo(): boolean {
     return (this.form?.facts.documentSigners.length ?? 0) > 1;
   }
@@ -186,11 +186,11 @@ export class AddDocumentsController {
   get hasPlacement(): boolean {
     return this.isForCompany && this.companies.every(({ caid, hasOnboarding }) => hasOnboarding && canReachEverybody(caid));
   }
-  /** New workers only go through what they have to do something with. */
+  /** New employees only get documents that ask them to do something. */
   get placement(): Placement {
     return this.settings.asks === 'NONE' ? onlyOwn : this.settings.placement;
   }
-  /** What new workers go through is due with their other tasks. */
+  /** Documents that only appear in a new employee's tasks have no due date of their own. They are due with the other tasks. */
   get canBeDue(): boolean {
     const { onboarding, myDocuments } = this.placement;
     return this.isAsking && !(this.hasPlacement && onboarding && !myDocuments);
@@ -219,26 +219,26 @@ export class AddDocumentsController {
     const { picked, settings, unpublished } = this;
     return (picked.isReady || unpublished.length > 0) && (settings.asks !== '' || !this.isForCompany) && isReady(this.distribution);
   }
-  /** Whose words come next, before anything is sent. */
+  /** The statement that the user has to confirm before the documents are sent. */
   get statementToShow(): 'E_SIGNATURE' | 'ACKNOWLEDGE' | undefined {
     const { asks } = this.settings;
     return !this.hasConfirmed && (asks === 'E_SIGNATURE' || asks === 'ACKNOWLEDGE') ? asks : undefined;
   }
-  /** A form that was not taken, and can go again. */
+  /** The form, if it wasn't accepted and can be sent again. */
   private get unpublished(): readonly NewFile[] {
     const { form, adding } = this;
     return form ? adding.failed.filter(({ error }) => uploadFault(error) !== 'infected').map(({ item }) => item) : [];
   }
-  /** What has been sent with them may be there. */
+  /** After the first try the settings can't change, as files may be stored with them already. */
   get isReadOnly(): boolean {
     const { adding, unpublished } = this;
     return adding.hasBegun && !unpublished.some((file) => adding.canRename(file));
   }
-  /** In an organization that shares the employment with the firm, its words stand. */
+  /** Where the firm is a co-employer of the people, its own wording of the statement can't be changed. */
   get canReword(): boolean {
     return this.settings.asks === 'ACKNOWLEDGE' && !this.companies.some(({ clientId }) => UserInfoHelper.helper?.clientHasPeo(clientId));
   }
-  /** What somebody has put into other words stays where it may be: not for a signature that is asked for in its place. */
+  /** The changed wording. It only applies to acknowledgements, and not if the user chooses a signature instead. */
   get statement(): string | undefined {
     return this.canReword ? this.settings.statement : undefined;
   }
@@ -253,7 +253,10 @@ export class AddDocumentsController {
     if (!this.form) addingAnalytics.category(category, this.files);
   }
 
-  /** With several companies there is no choosing single people or groups, and back in one nobody should get it who isn't named any more. */
+  /**
+   * People and groups can't be chosen for several companies. The choice is reset when the user switches, so that nobody gets a document by
+   * a choice that is no longer visible.
+   */
   chooseOtherCompanies(others: readonly string[]): void {
     const before = this.areSeveral;
     this.change({ otherCaids: others });
@@ -266,7 +269,7 @@ export class AddDocumentsController {
     if (this.areToSign && !this.canBeSigned) this.change({ asks: 'NONE' });
   }
 
-  /** Whoever has to sign or to acknowledge agrees to a few words: who adds the documents sees them before. */
+  /** Sends the documents. If readers have to sign or acknowledge them, the user first sees the statement that the readers agree to. */
   async send(): Promise<void> {
     if (!this.canSend) return;
     if (this.areToSign) await this.picked.lookAtPages();

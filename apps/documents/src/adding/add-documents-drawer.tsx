@@ -27,7 +27,6 @@ const upper = 'vandrel.app.docmanagement.addDocumentsDrawer';
 const lower = 'vandrel.app.docmanagement.adddocumentsdrawer';
 const ids = { drawer: upper, picker: `${lower}.docselector`, list: `${lower}.doclist` };
 
-/** Files that become documents, for the right people. */
 export const AddDocumentsDrawer = observer(function AddDocumentsDrawer() {
   const text = useText<Key>();
   const documents = useController(() => new AddDocumentsController());
@@ -68,7 +67,7 @@ export const AddDocumentsDrawer = observer(function AddDocumentsDrawer() {
 });
 
 const publishing = 'vandrel.app.docmanagement.drawers.setAndSaveDrawer';
-/** Of what both have: the drawer that adds documents, and the one that publishes a form. */
+/** Returns the ids of the parts that both drawers have: the one that adds documents, and the one that publishes a form. */
 const sharedIds = (isForm: boolean) => {
   const [sharing, rest] = isForm ? [publishing, publishing] : [upper, lower];
   return {
@@ -80,7 +79,7 @@ const sharedIds = (isForm: boolean) => {
   };
 };
 
-/** Who gets them, where they are filed, and what is asked for. */
+/** The settings for new documents: their readers, their category, and what they ask for. */
 export const NewDocumentSettings = observer(function Settings({ documents }: { documents: AddDocumentsController }) {
   const { adding, settings, partners, companies, isForCompany, areSeveral, hasPlacement, hasNotification, isReadOnly, change } = documents;
   const [own] = companies;
@@ -155,7 +154,6 @@ export const NewDocumentSettings = observer(function Settings({ documents }: { d
   );
 });
 
-/** What readers have to do, and by when. */
 const Asking = observer(function Asking({ documents, isClosed }: { documents: AddDocumentsController; isClosed: boolean }) {
   const text = useText<Key>();
   const { settings, canBeDue, canBeSigned, hasPlacement, placement, change } = documents;

@@ -46,7 +46,6 @@ interface Settings {
   end?: Day;
 }
 
-/** Web addresses that stand among the documents. */
 export class AddLinksController {
   settings: Settings = { sharing: sharedWithNobody };
   readonly adding = new AddingController<NewLink>({
@@ -70,7 +69,7 @@ export class AddLinksController {
   get isForCompany(): boolean {
     return this.adding.shelf?.view !== 'LIBRARY';
   }
-  /** Somebody may begin with whom the links are for. */
+  /** True if the user has chosen a category, readers or dates. They may do so before they enter a link. */
   private get hasSettings(): boolean {
     const { sharing, start, end } = this.settings;
     return this.adding.category !== '' || !isSameSharing(sharing, sharedWithNobody) || Boolean(start ?? end);

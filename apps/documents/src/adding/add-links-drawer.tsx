@@ -27,7 +27,6 @@ import { fileFailureTextOf } from './picked-file-list';
 
 const autoId = 'vandrel.app.docmanagement.addweblinkdrawer';
 
-/** Web addresses that stand among the documents, for the right people. */
 export const AddLinksDrawer = observer(function AddLinksDrawer() {
   const text = useText<Key>();
   const company = useCompany();

@@ -14,7 +14,7 @@ import { NewFile } from './new-file';
 const drawer = page.getByRole('dialog');
 const file = (name: string) => new File(['What it says'], name);
 const found = (name: string) => page.getByRole('row', { name: new RegExp(name) });
-/** Where people sign or acknowledge, their words come first. */
+/** The button reads "Continue" if people have to sign or acknowledge, as their statement is shown first. */
 const upload = button(/^(Upload|Continue)$/);
 
 async function openDrawer(username = 'admin') {
@@ -28,12 +28,11 @@ async function choose(category = 'General') {
   await drawer.getByRole('button', { name: /^Category/ }).click();
   await page.getByRole('option', { name: category }).click();
 }
-/** All that has to be said of them. */
 async function settle() {
   await choose();
   await page.getByLabelText('None', { exact: true }).click();
 }
-/** The list shows a page of them. */
+/** Finds the new document by its name, as the list only shows one page. */
 async function search(name: string) {
   await expect.element(drawer).not.toBeInTheDocument();
   await page.getByRole('searchbox').fill(name);
@@ -198,7 +197,7 @@ test('who signs needs a PDF file that can be read, and the words that readers ag
   await choose();
   await page.getByLabelText('Sign', { exact: true }).click();
   await page.getByLabelText(/^In My documents/).click();
-  // The press waits until its pages have been looked at.
+  // The upload waits until the pages of the file have been checked.
   await upload.click();
   await expect.element(upload).toHaveAttribute('aria-busy', 'true');
   pages.reject({ fault: 'damaged' });

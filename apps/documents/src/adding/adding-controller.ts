@@ -22,53 +22,49 @@ import type { Key } from '../texts/en';
 
 const textOf = translator<Key>();
 
-/** For the forms here: what is still to be sent asks for itself before somebody leaves. */
+/** For the forms in these drawers. They don't ask about unsaved changes themselves, as the guard of `AddingController` does. */
 export const neverDirty = () => false;
 
-/** What a drawer is opened with that adds something to a list. */
 export interface AddingDrawerContext {
   view: 'COMPANY' | 'LIBRARY';
-  /** A form that somebody has made, in place of files that they pick. */
+  /** A form that the user has created. It takes the place of files that they pick. */
   form?: FormToPublish;
 }
-/** Whom a form is for, when, and how they hear of it. */
 export interface FormSettings extends Pick<Distribution, 'sharing' | 'start' | 'end'> {
   daysUntilDue: string;
   notification: NotificationChoice;
 }
 export interface FormToPublish {
   file: File;
-  /** What it asks for. One that is there already is named by `docId`. */
+  /** What the form asks of its readers. `docId` is set if the form exists already. */
   facts: Omit<NewForm, keyof NewDocument> & Partial<Pick<NewForm, 'category'>>;
-  /** Of the one that it was made of. */
+  /** The settings of the form from which this one was made. */
   settings?: FormSettings;
-  /** Somebody has filled in the one that it was made of: that stays. */
+  /** True if this form is stored as a copy, because readers have already filled in the original. */
   isCopy: boolean;
-  /** What it is sent with, and what has come of that. */
+  /** Called when the form is sent, and with the result. */
   analytics: { sent(distribution: Distribution): void; stored(distribution: Distribution): void; failed(error: unknown): void };
-  /** It has been stored, and the drawer has gone. */
+  /** Called when the form is stored and the drawer is closed. */
   onPublished(): void;
-  /** The drawer has gone, and nobody knows whether it has been stored. */
+  /** Called when the drawer is closed, but it is unknown whether the form was stored. */
   onLost(): void;
 }
-/** The same for documents of one person. */
 export interface PersonAddingDrawerContext {
   shelf: PersonShelf;
-  /** Whose documents they are; one's own need no name. */
+  /** The name of the person who owns the documents. Missing for the user's own documents. */
   name?: string;
-  /** What they have been asked for, and send with the first file. */
+  /** The request that the user answers. It is sent with the first file. */
   request?: WorkerDocumentRecord;
-  /** A contractor that is a company signs in nowhere: it sees none of its documents. */
+  /** True for a contractor that is a company. It can't sign in, so it never sees its documents. */
   isCompany?: boolean;
 }
 
-/** Something new. By its id the service knows it when it comes again, and stores it once. */
+/** A new file or link. The service recognizes it by its `uploadId` and stores it only once, even if it is sent again. */
 export interface ItemToAdd {
   readonly uploadId: string;
   readonly name: string;
 }
 
-/** For a list of the company's or the firm's. */
 type InList = Omit<NewDocument, 'type' | 'uploadId'>;
 
 export interface Upload<M = InList> {
@@ -78,24 +74,22 @@ export interface Upload<M = InList> {
 
 export interface AddingOptions<E extends ItemToAdd, M, S> {
   uploadOf(entry: E): Upload<M>;
-  /** Left out, it goes into a list of the company's or the firm's. */
+  /** Stores an item. If missing, it is stored in a list of the company or of the library. */
   store?(shelf: S, metadata: M & { uploadId: string }, file?: File): Promise<StoreResult>;
-  /** Nothing has been entered for it yet. */
   isBlank?(entry: E): boolean;
-  /** The cross leaves at once, without a question. */
+  /** True if the close button leaves the drawer without a question about unsaved files. */
   isLeftByCross?: boolean;
-  /** Whoever leaves waits for it. */
+  /** Returns a save in progress. Closing the drawer waits for it. */
   saving?(): Promise<unknown> | undefined;
-  /** Where something else is told of it than that documents are added. */
+  /** Used instead of `addingAnalytics`. */
   analytics?: Pick<typeof addingAnalytics, 'asked' | 'answered' | 'leave'>;
-  /** The drawer knows which list it adds to. */
+  /** Called when the drawer knows to which list it adds. */
   onBegin?(shelf: S): void;
-  /** The list is empty again. */
   onEmpty?(): void;
   doneTexts: readonly [one: Key, many: Key];
 }
 
-/** Some of the chosen companies have not taken it. */
+/** Thrown if some of the chosen companies have refused the document. */
 export class NotStoredEverywhereError extends ValidationError {
   constructor(readonly failedCaids: readonly string[]) {
     super('Some companies have not taken the document.');
@@ -105,13 +99,14 @@ export class NotStoredEverywhereError extends ValidationError {
 let count = 0;
 
 /**
- * New documents on their way into a list, each in a request of its own: what both drawers that add some have in common. Where an answer is
- * lost, the same order goes again under the same id. Whoever leaves meanwhile finds in the list what has arrived, and hears of what hasn't.
+ * Stores new documents, each in a request of its own. The drawers that add files or links share this class. If a response is lost, the same
+ * data is sent again with the same id. A user who leaves early finds the stored documents in the list, and gets a message about the failed
+ * ones.
  */
 export class AddingController<E extends ItemToAdd, M extends object = InList, S extends Shelf = Shelf> {
   shelf: S | undefined = undefined;
   category = '';
-  /** Somebody has deleted the one that was chosen: another one has to be. */
+  /** True if the chosen category was deleted, so the user has to choose another one. */
   isCategoryGone = false;
   readonly guard = `documents-adding-${++count}`;
   readonly drawer = new DrawerBase<AddingDrawerContext | PersonAddingDrawerContext>({
@@ -126,14 +121,17 @@ export class AddingController<E extends ItemToAdd, M extends object = InList, S 
     (_, { document }) => this.tell({ document }),
   );
   readonly categories = new Load(categoriesOn);
-  /** As they were sent, for as long as nobody knows whether they have arrived. */
+  /** What was sent for each item, as long as it is unknown whether it was stored. */
   private readonly uploads = new Map<E, Upload<M>>();
-  /** Whoever leaves needs none of it. */
+  /** True if the user leaves and doesn't need the unsent items any more. */
   private isDropped = false;
-  /** By another drawer, whose cross closes this one, too: who presses that has not seen what is lost here. */
+  /**
+   * True while another drawer lies on top. Its close button closes this drawer, too. The user doesn't see then what would be lost, so they
+   * are asked.
+   */
   private isCovered = false;
   isLeft = false;
-  /** Since the last time that all of them had come to an end. */
+  /** What has happened since the last time that no request was running. */
   private met = { untold: false, categoryGone: false, done: 0 };
   private hasEnded = false;
 
@@ -150,7 +148,7 @@ export class AddingController<E extends ItemToAdd, M extends object = InList, S 
       },
       resume: () => {
         this.isCovered = false;
-        // The last document was stored meanwhile.
+        // The last document may have been stored while another drawer was on top.
         void this.finish();
       },
       closeRequested: ({ payload }) => {
@@ -159,7 +157,7 @@ export class AddingController<E extends ItemToAdd, M extends object = InList, S 
       },
       unload: () => {
         this.isLeft = true;
-        // What nobody knows of may be there: the lists ask.
+        // It is unknown whether some items were stored, so the lists load again.
         if (this.batch.failed.some(({ item }) => this.uploads.has(item))) tellAdded(this.shelf!);
       },
     });
@@ -170,7 +168,6 @@ export class AddingController<E extends ItemToAdd, M extends object = InList, S 
   private get analytics() {
     return this.options.analytics ?? addingAnalytics;
   }
-  /** What there is to know where it is for one person. */
   get personContext(): PersonAddingDrawerContext | undefined {
     const { context } = this.drawer;
     return context && 'shelf' in context ? context : undefined;
@@ -178,14 +175,14 @@ export class AddingController<E extends ItemToAdd, M extends object = InList, S 
   get entries(): readonly BatchEntry<E, StoreResult>[] {
     return this.batch.entries;
   }
-  /** They can go, or go again, with another category. */
+  /** Items that can be sent, including those that only need another category. */
   get waiting(): readonly E[] {
     return this.entries.filter(isWaiting).map(({ item }) => item);
   }
   get failed(): readonly BatchEntry<E, StoreResult>[] {
     return this.batch.failed.filter((entry) => !isWaiting(entry));
   }
-  /** From then on the settings are what some have been sent with. */
+  /** True as soon as an item was sent. The settings can't change from then on. */
   get hasBegun(): boolean {
     return !this.entries.every(isWaiting);
   }
@@ -195,7 +192,7 @@ export class AddingController<E extends ItemToAdd, M extends object = InList, S 
     this.isCategoryGone = false;
   }
 
-  /** Those that wait, or only these. */
+  /** Sends all waiting items, or only the given ones. */
   async send(entries: readonly E[] = this.waiting): Promise<void> {
     await inject(FormManager).keepPageFor(this.batch.run(entries));
     await this.finish();
@@ -207,13 +204,13 @@ export class AddingController<E extends ItemToAdd, M extends object = InList, S 
     else await this.finish();
   }
 
-  /** Without a question. What is on its way arrives all the same. */
+  /** Closes the drawer without a question. Running requests continue. */
   async cancel(): Promise<void> {
     this.isDropped = true;
     await this.drawer.goBack(undefined, 'cancel').catch(logAndSwallow('The drawer had gone already.'));
   }
 
-  /** Whether it can be called something else: not while it may be there under this name. */
+  /** True if the item can be renamed. It can't while it may be stored under its current name. */
   canRename(entry: E): boolean {
     const { state } = this.entries.find(({ item }) => item === entry) ?? {};
     return (state === 'waiting' || state === 'refused') && !this.uploads.has(entry);
@@ -247,7 +244,7 @@ export class AddingController<E extends ItemToAdd, M extends object = InList, S 
     } catch (error) {
       const isGone = isCategoryGone(error);
       this.met.categoryGone ||= isGone;
-      // An earlier one may have arrived, whatever speaks against this one.
+      // If an earlier try had no response, it may have stored the item, even if this try was refused.
       const isNothing = isRefusal(error) && !former && !(error instanceof NotStoredEverywhereError);
       if (isGone || isNothing) this.uploads.delete(entry);
       throw error;
@@ -260,7 +257,7 @@ export class AddingController<E extends ItemToAdd, M extends object = InList, S 
     tellAdded(shelf!, document);
   }
 
-  /** Once all that was on its way has come to an end. */
+  /** Handles the results when no request is running any more. */
   private async finish(): Promise<void> {
     const { batch, shelf, met } = this;
     if (batch.isRunning || !shelf) return;
@@ -284,13 +281,13 @@ export class AddingController<E extends ItemToAdd, M extends object = InList, S 
     await this.drawer.goBack(undefined, 'saved').catch(logAndSwallow('The drawer had gone already.'));
   }
 
-  /** To whoever has left before. */
+  /** Tells a user who has already left which items failed, and offers another try. */
   private async tellFailed() {
     const names = this.batch.failed.map(({ item }) => item.name);
     if (await agreed(notAddedMessage(names), { isUnasked: true })) await this.send(this.batch.failed.map(({ item }) => item));
   }
 }
 
-/** Not sent yet, or as good as that. */
+/** True if the item wasn't sent yet, or was only refused because its category was deleted. */
 const isWaiting = ({ state, error }: BatchEntry<ItemToAdd, StoreResult>) =>
   state === 'waiting' || (state === 'refused' && isCategoryGone(error));

@@ -15,16 +15,14 @@ interface AddingFrameProps extends Pick<DrawerFrameProps, 'title' | 'subtitle'> 
   picked: PickedFiles;
   canSend: boolean;
   onSend(): unknown;
-  /** What to mind before it is sent. */
   hint: Key;
   autoId: string;
-  /** What there is to know before. */
   above?: ReactNode;
-  /** What is decided about the files, once there are any. */
+  /** The settings for the files. They are shown as soon as there is a file. */
   children: ReactNode;
 }
 
-/** A drawer in which somebody sends files for one person. "Cancel" asks nothing. */
+/** A drawer that adds files for one person. "Cancel" closes it without a question. */
 export const AddingFrame = observer(function AddingFrame(props: AddingFrameProps) {
   const { picked, canSend, onSend, hint, autoId, above, children, ...frame } = props;
   const text = useText<Key>();

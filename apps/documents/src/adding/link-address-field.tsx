@@ -4,7 +4,6 @@ import { longestAddress } from './add-links-controller';
 
 type AddressFieldProps = Omit<QelFieldProps, 'label' | 'error' | 'children'> & { fault: string | undefined };
 
-/** Where a link leads. */
 export const LinkAddressField = ({ fault, ...field }: AddressFieldProps) => (
   <QelField {...field} label="documents.link.address" required error="documents.link.wrong" isWrong={fault !== undefined}>
     {(control) => (

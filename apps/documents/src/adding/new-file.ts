@@ -5,31 +5,31 @@ import { allowedExtensions } from '../data/file-types';
 import { baseNameFault } from '../data/name';
 import type { Key } from '../texts/en';
 
-/** In megabytes, but for the number. */
+/** The sizes are in megabytes. */
 export const fileLimits = { maxSizeMb: 25, maxTotalMb: 30, maxCount: 20 } as const;
 
-/** Why nobody could sign it: people do so where its pages show. */
+/** Returns why a file can't be signed. Readers sign a file on its displayed pages, so these have to open. */
 async function signingFaultOf(file: File): Promise<Key | undefined> {
   try {
     const { Pages } = await import('@vandrel/pdf/pages');
     const pages = await Pages.open(new Blob([file], { type: 'application/pdf' }));
-    // A signature changes it.
+    // A signature changes the file, so a locked file can't be signed.
     if (await pages.isLocked().finally(() => pages.end())) return 'documents.file.locked';
   } catch (error) {
     const { fault } = error as { fault?: string };
     if (fault === 'damaged' || fault === 'protected') return `documents.file.${fault}`;
-    // Nobody knows: then it goes as it is.
+    // The reason is unknown, so the file is sent as it is.
     Tracker.errors.log(error);
   }
   return undefined;
 }
 
-/** A file that somebody has picked, under the name that it will have. */
+/** A file that the user has picked, with the name under which it will be stored. */
 export class NewFile {
   readonly uploadId = Tracker.generateUUID();
   readonly extension: string;
   baseName: string;
-  /** Once its pages have been looked at. */
+  /** Set after the file's pages have been checked. */
   signingFault: Key | undefined = undefined;
   private looking: Promise<void> | undefined = undefined;
 
@@ -54,16 +54,15 @@ export class NewFile {
   }
 }
 
-/** As it travels with the file. */
 export const metadataOf = ({ name, extension, file }: NewFile) => ({ name, mimeType: extensionToMimeTypes[extension], size: file.size });
 
 type Named = Pick<NewFile, 'baseName' | 'extension'>;
 
-/** Regardless of capitals: many computers don't tell them apart. */
+/** Compares names without upper and lower case, as many computers don't distinguish them. */
 const isSameName = (one: Named, other: Named) =>
   one.extension === other.extension && one.baseName.toLowerCase() === other.baseName.toLowerCase();
 
-/** What speaks against the name of a file, besides those before it. */
+/** Returns what is wrong with a file's name. `before` are the files above it in the list, which must have other names. */
 export function nameFault(file: Named, before: readonly Named[]): Key | undefined {
   if (before.some((other) => isSameName(other, file))) return 'documents.fileName.taken';
   if (!(allowedExtensions as readonly string[]).includes(file.extension)) return 'documents.fileName.kind';

@@ -19,17 +19,16 @@ import { openRenameDialog } from './rename-dialog';
 
 export interface PickedFileListProps {
   picked: PickedFiles;
-  /** Those that get the files, where there may be several. */
+  /** The companies that get the files, if there are several. */
   companies?: readonly ServedCompany[];
   autoId: string;
 }
 
-/** The files with what has become of each, and with what can be done about it. */
 export const PickedFileList = observer(function FileList({ picked, companies = [], autoId }: PickedFileListProps) {
   const place = useRef<HTMLUListElement>(null);
   const { isRunning } = picked;
   useEffect(() => {
-    // Whoever has sent them stands at the foot of the settings.
+    // The send button is at the bottom, so this scrolls up to the files and their progress.
     if (isRunning) place.current!.closest('.qel-drawer-body')?.scrollTo(0, 0);
   }, [isRunning]);
   return (
@@ -43,7 +42,6 @@ export const PickedFileList = observer(function FileList({ picked, companies = [
   );
 });
 
-/** Why it isn't there. */
 export function fileFailureTextOf({ state, error }: Pick<BatchEntry<unknown>, 'state' | 'error'>): Key {
   if (error instanceof NotStoredEverywhereError) return 'documents.file.notEverywhere';
   if (isGone(error)) return 'documents.file.gone';
@@ -128,7 +126,7 @@ const FileRow = observer(function FileRow({ picked, companies, entry, autoId }: 
   );
 });
 
-/** More of them are folded away. */
+/** The number of names that are shown at first. The others are collapsed. */
 const mostShown = 10;
 
 interface MissingProps {

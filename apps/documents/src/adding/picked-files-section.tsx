@@ -15,12 +15,11 @@ import type { PickFault } from './picked-files';
 const accepted = allowedExtensions.map((extension) => `.${extension}`).join();
 
 interface FilePartProps extends Omit<PickedFileListProps, 'autoId'> {
-  /** For tests and automation: of the drawer, of the choice of files, and of those that are chosen. */
   ids: { drawer: string; picker: string; list: string };
   onPick?(files: readonly File[]): void;
 }
 
-/** Chooses files, and shows what becomes of them. */
+/** Lets the user pick files, and shows the state of each. */
 export const PickedFilesSection = observer(function FilePart({ picked, companies, ids, onPick = picked.pick }: FilePartProps) {
   const text = useText<Key>();
   const { adding, files } = picked;
@@ -61,10 +60,9 @@ const bounds: Record<PickFault, number> = {
   tooLarge: fileLimits.maxSizeMb,
   empty: 0,
 };
-/** Where a pick was refused whole, nobody needs the names. */
+/** True if the message names the files. If all picked files were refused together, their names don't help. */
 const areNamed = (fault: PickFault) => fault === 'tooLarge' || fault === 'empty';
 
-/** What is wrong, and what can be done about it. */
 const Notices = observer(function Notices({ picked, ids: { drawer, picker } }: Pick<FilePartProps, 'picked' | 'ids'>) {
   const text = useText<Key>();
   const { adding, faults } = picked;

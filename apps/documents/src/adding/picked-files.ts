@@ -6,22 +6,22 @@ import type { Key } from '../texts/en';
 import type { AddingController } from './adding-controller';
 import { fileLimits, NewFile, nameFault } from './new-file';
 
-/** Of whatever kind it is, a file gets its row, which says so. */
+/** A file of the wrong kind isn't refused when it is picked. It gets a row, and the row shows the error. */
 export type PickFault = Exclude<FileFault, 'wrongKind'>;
 
-/** Files that somebody chooses for upload, under names that they can have. `PickedFilesSection` draws them. */
+/** The files that a user has picked for an upload, with valid names. `PickedFilesSection` shows them. */
 export class PickedFiles {
-  /** What was wrong with files that somebody has just picked, and with which. */
+  /** What was wrong with the files that were picked last, and their names. */
   faults: readonly (readonly [fault: PickFault, names: readonly string[]])[] = [];
 
-  /** It is the file of a form: nobody adds others, or takes it away. */
+  /** True if the file belongs to a form. The user can't remove it or add others. */
   isFixed = false;
-  /** They are to be sent: before that, their pages are looked at. */
+  /** True while the files' pages are checked before sending. */
   private isLooking = false;
 
   constructor(
     readonly adding: AddingController<NewFile, any>,
-    /** People are asked to sign them. */
+    /** Returns true if readers have to sign the files. */
     private readonly areToSign = () => false,
   ) {
     observed(this);
@@ -33,7 +33,7 @@ export class PickedFiles {
   get isRunning(): boolean {
     return this.isLooking || this.adding.batch.isRunning;
   }
-  /** There is something to send, and nothing speaks against it. */
+  /** True if there is something to send and no file has an error. */
   get isReady(): boolean {
     const { adding, faults, files, isRunning } = this;
     return adding.waiting.length > 0 && !isRunning && faults.length === 0 && files.every((file) => !this.faultOf(file));

@@ -14,7 +14,6 @@ import type { Key } from '../texts/en';
 export interface Renaming {
   baseName: string;
   extension: string;
-  /** What speaks against a name. */
   faultOf(baseName: string): Key | undefined;
   onRename(baseName: string): void;
 }
@@ -38,7 +37,7 @@ const RenameDialog = observer(function RenameDialog(props: DialogProps<Renaming>
   const next = edit.value.baseName.trim();
   const fault = next === baseName ? undefined : faultOf(next);
   useEffect(() => {
-    // It says so as somebody types: there is nothing that they could press.
+    // The error is shown while the user types. The save button is disabled then, so pressing it can't show the error.
     if (fault) inject(FormManager).checkForm(edit.formId);
   }, [edit, fault]);
   return (

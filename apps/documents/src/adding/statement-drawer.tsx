@@ -13,7 +13,6 @@ import type { Key } from '../texts/en';
 import type { AddDocumentsController } from './add-documents-controller';
 
 export interface StatementDrawerContext {
-  /** Those that are about to be stored. */
   documents: AddDocumentsController;
 }
 
@@ -28,7 +27,7 @@ const statementDrawer = () =>
     },
   });
 
-/** What readers will agree to. Whoever adds the documents may put it into other words, but for a signature. */
+/** Shows the statement that readers will agree to. The user can change the wording for acknowledgements, but not for signatures. */
 export const StatementDrawer = observer(function StatementDrawer() {
   const text = useText<Key>();
   const drawer = useController(statementDrawer);

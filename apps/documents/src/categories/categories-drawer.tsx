@@ -37,7 +37,7 @@ import {
 const textOf = translator<Key>();
 
 export interface CategoryListDrawerContext {
-  /** Whether the user may delete a category altogether, and not only take it out of one list. */
+  /** True if the user may delete a category completely. Otherwise they can only remove it from one of its lists. */
   userCanFullyDeleteCategories: boolean;
 }
 
@@ -46,9 +46,8 @@ const modify = 'vandrel.app.docmanagement.customCategoriesDrawer.modify';
 
 class Categories {
   readonly drawer = new DrawerBase<CategoryListDrawerContext>();
-  /** Colleagues may have added some, or filed something there, since lists were read. */
+  /** Always loaded anew, as colleagues may have added categories or documents. */
   readonly all = new Load(reloadCategories);
-  /** It is on its way out. */
   leaving: CategoryWithCounts | undefined = undefined;
   private caid = '';
 
@@ -59,11 +58,11 @@ class Categories {
   connect({ id, company }: PlaceInCompany) {
     this.caid = company.caid;
     void this.drawer.register(this, { id, unload: () => categoryAnalytics.leave() });
-    // Each document that is added or moved counts.
+    // The counts change whenever a document is added or moved.
     return [this.all.start(this.caid), onDocumentChange('COMPANY', () => void this.all.again(), this.caid)];
   }
 
-  /** Why it has to stay. */
+  /** Returns why a category can't be removed. */
   whyNot(category: CategoryWithCounts, type: CompanyCategoryType): Key | undefined {
     if (category.counts[type]) return 'documents.categories.used';
     const isAllowed = this.drawer.context?.userCanFullyDeleteCategories || typesOf(category).length > 1;
@@ -103,7 +102,7 @@ class Categories {
   }
 }
 
-/** By what a company sorts its documents, and those of its people. */
+/** Shows the categories for the company's documents and for those of its employees. */
 export const CategoriesDrawer = observer(function CategoriesDrawer() {
   const categories = useController(() => new Categories());
   const { all } = categories;

@@ -64,7 +64,7 @@ test('whoever takes a category out of a list leaves it the name and the lists th
   await changeCategory(caid, season!, { displayName: 'Summer', types: ['COMPANY', 'WORKER'] });
   await removeCategory(caid, season!, 'COMPANY');
   expect(await own()).toContainEqual(['Summer', 'WORKER']);
-  // It has left that list already.
+  // The category was already removed from that list.
   await removeCategory(caid, season!, 'COMPANY');
   expect(await own()).toContainEqual(['Summer', 'WORKER']);
 });

@@ -9,11 +9,11 @@ import { tellChange } from '../data/changes';
 import type { CategoryRecord } from '../data/records';
 import { documentsRemote, formDataOf } from '../data/remote';
 
-/** The lists that a company files documents in: its own, and those of its people. */
+/** The two lists in which a company files documents: its own, and those of its employees. */
 export const companyCategoryTypes = ['COMPANY', 'WORKER'] as const;
 export type CompanyCategoryType = (typeof companyCategoryTypes)[number];
 
-/** A category in all lists that it is offered in, with the documents that are filed there. */
+/** A category with the number of its documents in each list that offers it. */
 export interface CategoryWithCounts extends Omit<Category, 'count'> {
   counts: Partial<Record<CompanyCategoryType, number>>;
 }
@@ -37,7 +37,6 @@ export async function categoriesWithCounts(caid: string): Promise<readonly Categ
 export const typesOf = ({ counts }: Pick<CategoryWithCounts, 'counts'>): readonly CompanyCategoryType[] =>
   companyCategoryTypes.filter((type) => counts[type] !== undefined);
 
-/** What somebody says of one. */
 export interface CategoryInput {
   displayName: string;
   types: readonly CompanyCategoryType[];
@@ -47,7 +46,7 @@ type Known = Pick<CategoryWithCounts, 'guid' | 'displayName'>;
 const infoOf = ({ displayName, types }: CategoryInput) =>
   formDataOf({ categoryInfo: { displayName, documentCategoryTypeInfo: types.map((categoryType) => ({ categoryType })) } });
 
-/** One that is added. */
+/** Returns the save of a new category. It can be tried again without creating a second one. */
 export const newCategory = (caid: string) =>
   new IdempotentSave<CategoryInput, Known | undefined>({
     create: (input) =>
@@ -64,20 +63,20 @@ export function changeCategory(caid: string, { guid }: Known, input: CategoryInp
   const { displayName, types } = input;
   return changing(caid, async () => {
     const answer = await remote.change({ caid, guid }, infoOf(input));
-    // Nothing has to come back. An empty record says neither that it is done nor that it isn’t.
+    // The service may answer without a body, which means success. An empty record can mean both, so the categories are loaded to check it.
     const isDone = (one: CategoryWithCounts) => one.guid === guid && one.displayName === displayName && isEqual(typesOf(one), types);
     if (answer && !(await reloadCategories(caid)).some(isDone)) throw new DataError('The category has not been changed.');
     return { guid, displayName };
   });
 }
 
-/** As they are by now: else they are asked for once. */
+/** Loads the categories from the service instead of the cache. */
 export function reloadCategories(caid: string): Promise<readonly CategoryWithCounts[]> {
   inject(CategoryService).forget();
   return categoriesWithCounts(caid);
 }
 
-/** Out of one list, and altogether once it stands in no other one. What colleagues have made of it since it was read stays. */
+/** Removes a category from one list, and deletes it if no other list has it. It is loaded first, so that changes by colleagues are kept. */
 export async function removeCategory(caid: string, { guid }: Pick<Known, 'guid'>, type: CompanyCategoryType): Promise<void> {
   const find = async () => (await reloadCategories(caid)).find((one) => one.guid === guid && typesOf(one).includes(type));
   const category = await find();
@@ -90,14 +89,14 @@ export async function removeCategory(caid: string, { guid }: Pick<Known, 'guid'>
   await ensureDeleted(removal, async () => (await find()) !== undefined);
 }
 
-/** Somebody has filed documents there meanwhile, or taken the name. */
+/** True if a colleague has filed documents in the category, or has taken its name. */
 export const isInUse = (error: unknown) => httpStatusOf(error) === 400;
 
-/** Somebody else has deleted it: that is why it couldn’t be changed. */
+/** True if the change failed because a colleague has deleted the category. */
 export const isCategoryDeleted = async (error: unknown, caid: string, { guid }: Known): Promise<boolean> =>
   isMissing(error) && !(await reloadCategories(caid)).some((one) => one.guid === guid);
 
-/** Whatever comes of it, lists and drawers have to see how things stand. */
+/** Runs a change. Afterwards all lists and drawers load again, even if it failed. */
 async function changing<T>(caid: string, work: () => Promise<T>): Promise<T> {
   try {
     return await work();

@@ -27,9 +27,9 @@ const textOf = translator<Key>();
 
 export interface CategoryDrawerContext {
   caid: string;
-  /** All that there are: no two have one name. */
+  /** All existing categories. The name of a category has to be unique. */
   known: readonly CategoryWithCounts[];
-  /** Left out, a new one. */
+  /** The category to edit. Missing for a new one. */
   category?: CategoryWithCounts;
 }
 
@@ -86,7 +86,7 @@ const reasons: Record<CompanyCategoryType, string> = {
   WORKER: `${autoId}.peopleDisabledWarning`,
 };
 
-/** One of a company's own categories: what it is called, and which documents are filed there. */
+/** Edits one of the company's own categories: its name, and the lists that offer it. */
 export const CategoryDrawer = observer(function CategoryDrawer() {
   const edit = useController(categoryDrawer);
   const { category, known = [] } = edit.context ?? {};

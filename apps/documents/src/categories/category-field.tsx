@@ -6,16 +6,16 @@ import { Setting } from '../sharing/setting';
 import type { Key } from '../texts/en';
 
 interface CategoryFieldProps {
-  /** Those that the user can file something in. */
+  /** The categories that the user may file documents in. */
   categories: readonly Category[];
-  /** An id; nothing chosen yet is an empty text. */
+  /** The id of the chosen category, or an empty string. */
   value: string;
   isReadOnly?: boolean;
   autoId: string;
   onChange(id: string): void;
 }
 
-/** Where a document is filed. Not everybody may see what is in some categories. */
+/** Lets the user choose a category. It shows a message if only some users can see the documents in the chosen one. */
 export function CategoryField({ categories, value, isReadOnly, autoId, onChange }: CategoryFieldProps) {
   const text = useText<Key>();
   const chosen = categories.find(({ id }) => id === value);
@@ -40,7 +40,7 @@ export function CategoryField({ categories, value, isReadOnly, autoId, onChange 
   );
 }
 
-/** Not everybody who looks after the documents sees it. */
+/** Says that only some of the users who manage documents can see this one. */
 export const CategoryRestricted = ({ autoId }: { autoId: string }) => (
   <QelAlert
     status="INFORMATION"
@@ -50,7 +50,6 @@ export const CategoryRestricted = ({ autoId }: { autoId: string }) => (
   />
 );
 
-/** The one that was chosen has been deleted since. */
 export const CategoryGone = ({ autoId }: { autoId: string }) => (
   <QelAlert status="WARNING" header="documents.category.gone.title" text="documents.category.gone.text" autoId={autoId} />
 );

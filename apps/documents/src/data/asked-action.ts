@@ -2,7 +2,7 @@ import type { DocumentAction, DocumentRecord, SignerOrder, WorkerDocumentRecord 
 
 type Flags = Pick<DocumentRecord, 'eSign' | 'isFillable' | 'acknowledge' | 'companyDocumentRequest'>;
 
-/** What a document asks of its reader. */
+/** Returns what a document asks of its reader. */
 export function actionOf({ eSign, isFillable, acknowledge, companyDocumentRequest }: Flags): DocumentAction {
   if (eSign && !isFillable) return 'E_SIGNATURE';
   if (acknowledge) return 'ACKNOWLEDGE';
@@ -12,17 +12,19 @@ export function actionOf({ eSign, isFillable, acknowledge, companyDocumentReques
 
 export const isSignature = (action: DocumentAction) => action === 'E_SIGNATURE' || action === 'FILLABLE_ESIGN';
 
-/** One of somebody's own documents, as far as is known. */
+/** A person's own document. `weId` may be missing. */
 export type OwnDocument = DocumentRecord & Partial<Pick<WorkerDocumentRecord, 'weId'>>;
 
-/** A form may have somebody sign it after the person whose it is. */
+/** Returns whether the person `weId` signs the document first (1) or second (2). */
 export const signerOrderOf = ({ ackSigners = [], weId }: OwnDocument): SignerOrder =>
   ackSigners.find(({ signerIdentifier }) => signerIdentifier === weId)?.signerOrder ?? 1;
 
-/** The person whose it is has done what it asks for. */
+/** True if the document's owner has done what it asks for. A second signature may still be missing. */
 export const isReaderDone = ({ ackDate, signatureRecords = [] }: DocumentRecord): boolean =>
   Boolean(ackDate) || signatureRecords.length > 0;
 
-/** Only lists are sure to say what needs attention, and no answer with a single document. */
+/**
+ * True if the user still has to fill in this form. `isNeedsAttn` is only reliable in lists. Responses with a single document may lack it.
+ */
 export const isToFillIn = (document: OwnDocument): boolean =>
   actionOf(document).startsWith('FILLABLE') && document.isNeedsAttn !== false && signerOrderOf(document) === 1 && !isReaderDone(document);

@@ -10,20 +10,20 @@ const textOf = translator<Key>();
 
 export interface Category {
   id: string;
-  /** By this it is changed and deleted. */
+  /** The id by which the category is changed and deleted. */
   guid: string;
-  /** In the user's language, unless the company has made it itself. */
+  /** In the user's language for standard categories. A company's own categories have one name for all languages. */
   displayName: string;
   customCategory: boolean;
-  /** Documents in it, in the list that it was asked for. */
+  /** The number of documents in the requested list. */
   count: number;
-  /** Only some people may see what is in it. */
+  /** True if only some users may see the documents in it. */
   shouldDisplayRestrictedMessage: boolean;
-  /** The user is none of them. */
+  /** True if the user may not see the documents in it. */
   isCategoryRestrictedByAccess: boolean;
 }
 
-/** Every firm has these. */
+/** The categories that every company has. */
 export const standardNames: Record<StandardCategory, Key> = {
   BENEFITS: 'documents.category.BENEFITS',
   FORMS: 'documents.category.FORMS',
@@ -36,12 +36,12 @@ export const standardNames: Record<StandardCategory, Key> = {
   TRAINING: 'documents.category.TRAINING',
 };
 
-/** A company's categories, asked for once a minute by all lists and drawers, and anew when their user changes what is in them. */
+/** Loads a company's categories. They are cached for one minute, and loaded again when the user changes documents or categories. */
 export class CategoryService {
   static readonly registeredName = 'CategoryService';
   private readonly named = new Map<string, string>();
 
-  /** Those of a list, by name. Without one a document can't be filed: an empty list counts as a failure. */
+  /** Returns the categories of a list, sorted by name. An empty response is an error, as no document could be filed without a category. */
   async of(caid: string, type: CategoryType): Promise<readonly Category[]> {
     try {
       const categories = offeredIn(await categoryRecordsIn(caid, type), type);
@@ -53,12 +53,11 @@ export class CategoryService {
     }
   }
 
-  /** Those that all companies have. */
   async standard(type: CategoryType): Promise<readonly Category[]> {
     return offeredIn(await standardCategoriesIn(type), type);
   }
 
-  /** What it was called the last time that somebody asked, if anybody has. */
+  /** Returns the name of a category, if it was loaded before. */
   nameOf(id: string): string | undefined {
     return this.named.get(id);
   }
@@ -68,7 +67,7 @@ export class CategoryService {
   }
 }
 
-/** Those in which something can be filed on a shelf. */
+/** Returns the categories in which documents of this list can be filed. */
 export const categoriesOn = (shelf: Shelf) => inject(CategoryService).of(shelf.caid, categoryTypeOf(shelf));
 
 const countsIn = ({ documentCategoryTypeInfo }: CategoryRecord) => documentCategoryTypeInfo ?? [];
@@ -95,7 +94,7 @@ function categoryOf(record: CategoryRecord, type: CategoryType): Category {
 export const byName = (one: Pick<Category, 'displayName'>, other: Pick<Category, 'displayName'>) =>
   one.displayName.toLowerCase().localeCompare(other.displayName.toLowerCase());
 
-/** Of a document that goes from one category to another: until now only some of those who look after documents could see it. */
+/** True if a document leaves a restricted category. More users can see it then. */
 export function isLeavingRestrictedCategory(all: readonly Category[], from: string, to: string): boolean {
   const isClosed = (category: string) =>
     all.some(({ id, shouldDisplayRestrictedMessage }) => id === category && shouldDisplayRestrictedMessage);

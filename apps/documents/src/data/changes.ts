@@ -5,12 +5,11 @@ import type { Shelf } from './documents-service';
 import type { DocumentRecord } from './records';
 
 /**
- * What somebody has changed, with whole records. Each open list that shows them takes it in. Who acknowledges a shared document gets a
- * copy of their own: `remove` names the shared one, `add` has the copy.
+ * A change by the user, with complete records. All open lists that show these documents apply it. When a reader acknowledges a shared
+ * document, they get a copy of their own: `remove` then has the id of the shared document, and `add` has the copy.
  */
 export type DocumentChange = RowChange<DocumentRecord>;
 
-/** One for each list that may show a document. */
 const events = {
   COMPANY: 'docmanagement:companyDocChange',
   LIBRARY: 'docmanagement:libraryDocChange',
@@ -21,30 +20,33 @@ const events = {
 export type DocumentListId = keyof typeof events;
 
 /**
- * Delivered before it returns: whoever has saved may leave at once. What may come late names its company: by then the list may be that of
- * another one.
+ * Notifies all lists of a change. Their handlers run before this function returns, as the user may leave the page right after saving.
+ * `caid` is needed for changes that can arrive late, when the list may already show another company.
  */
 export const tellChange = (list: DocumentListId, change: DocumentChange, caid?: string) => broadcast(events[list], { change, caid });
 
-/** The library is the same for all companies. */
+/** Calls `take` for each change of a list. Without `caid` it is called for all companies, as the library is the same for all. */
 export const onDocumentChange = (list: DocumentListId, take: (change: DocumentChange) => void, caid?: string) =>
   onBroadcast<{ change: DocumentChange; caid?: string }>(events[list], (told) => {
     if (!caid || !told.caid || told.caid === caid) take(told.change);
   });
 
-/** Somebody else has deleted them: they leave every list that they may stand in. */
+/** Removes documents from all lists, after a colleague has deleted them. */
 export function tellGone(view: Exclude<DocumentListId, 'NEEDS_ATTENTION'>, remove: readonly string[]): void {
   if (view === 'MY_DOCS') tellChange('NEEDS_ATTENTION', { remove });
   tellChange(view, { remove });
 }
 
-/** What somebody was asked for no longer waits for them once it is there. Without the document, as not every answer has it, lists ask. */
+/**
+ * Adds a document to its list. If it answers a request, the request no longer needs attention. Some responses don't contain the document;
+ * the lists then load again.
+ */
 export function tellAdded({ view, caid }: Shelf, document?: DocumentRecord): void {
   if (view === 'MY_DOCS') tellChange('NEEDS_ATTENTION', document ? { remove: [document.id] } : {}, caid);
   tellChange(view, document ? { add: [document] } : {}, caid);
 }
 
-/** For a list. A change that names nothing has it ask for what there is now. */
+/** Returns the handler for a list. An empty change makes the list load again. */
 export const listChangeHandler =
   (list: { applyChange(change: DocumentChange): void }, again: () => void) =>
   (change: DocumentChange): void =>

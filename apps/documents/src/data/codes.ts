@@ -1,26 +1,26 @@
-/** What the documents service and the page call by the same names. */
+/** Codes that both the documents service and the page use. */
 
-/** The component whose rights say what somebody may do with a company's documents: look, change (`enabled`), delete (`enableFull`). */
+/** The rights to a company's documents: `visible` to see them, `enabled` to change them, `enableFull` to delete them. */
 export const documentAdministrationRight = 'DOCMANAGEMENT_ADMINISTRATION';
 
-/** Which edition a company has, among the configurations of its platform group. */
+/** The configurations of a company's platform group that stand for the two editions. */
 export const editionConfigurationIds = { full: 'DOCMANAGEMENT', light: 'DOCMANAGEMENT_LIGHT' } as const;
 export const hasLightEdition = (sold: readonly string[]): boolean =>
   sold.includes(editionConfigurationIds.light) && !sold.includes(editionConfigurationIds.full);
 
-/** A company that has documents for new workers has this configuration, too. */
+/** The configuration of companies that have documents for new employees. */
 export const onboardingDocuments = 'DOCMANAGEMENT_ONBOARDING';
 
 export const switches = {
   library: 'DOCMANAGEMENT_LIBRARY',
   notifications: 'DOCMANAGEMENT_NOTIFICATION_TOGGLE',
-  /** Those who share a document may choose how its readers are told of it. */
+  /** Lets the user choose how readers are notified when a document is shared. */
   overrides: 'ADMIN_OVERRIDE_NOTIFICATIONS',
-  /** The task that a tax or bank form is made for hears how far its signer is. */
+  /** The onboarding task of a tax or bank form is updated while the employee signs the form. */
   formTasks: 'PEO_ONBRD_ENHCMNTS_FEDW4_TOGGLE',
 } as const;
 
-/** What some companies have before others. */
+/** Features that some companies get earlier than others. */
 export const betas = {
   signatures: {
     betaFlag: 'DOCMGMT_ESIGN_BETA_ELIG_TYPE',
@@ -42,19 +42,19 @@ export const betas = {
   },
 } as const;
 
-/** Every employer organization has a contract and a notice for somebody new. Some have more. */
+/** Every employer organization has at least two documents for new employees: a contract and a notice. */
 export const leastTemplates = 2;
 
-/** The `filterType` that asks for everything that those who run the company may see of a person. */
+/** The `filterType` for all documents of a person that an administrator may see. */
 export const administratorFilterType = 'ADMIN';
-/** And the one for what the person sees: it has to be there, and names nobody. */
+/** The `filterType` for what the person sees themselves. The service needs the parameter, but without a value. */
 export const readerFilterType = '';
 
-/** Stands for the group that everybody in a company belongs to, where several companies are meant or a company names none. */
+/** The id of the group with all employees. It is used for several companies, and for a company that names no such group. */
 export const defaultShareAllId = 'SHARE_ALL';
 
-/** Part of the service's reason where the category of a document has been deleted meanwhile. */
+/** A part of the service's error message when the category of a document was deleted. */
 export const categoryGoneText = 'The category has been deleted';
 
-/** Instead of the days before a document expires, where nobody is to be reminded. */
+/** The number of days that stands for "no reminder" before a document expires. */
 export const noReminder = -1;

@@ -2,10 +2,13 @@ import type { Day } from '@vandrel/core/day';
 import type { Instant } from './records';
 
 const beginningOfTime: Instant = '1970-01-01T00:00:00.000Z';
-// Written out: made from a local date, it would be an ordinary day east of Greenwich.
+// A fixed text, because a date in local time would be the day before in UTC in all places east of Greenwich. That would be an ordinary day.
 const endOfTime: Instant = '9999-12-31T00:00:00.000Z';
 
-/** Of a day that travels as an instant, the day in UTC counts. There is none at the beginning and at the end of time: some calendars end in 4712. */
+/**
+ * Returns the UTC day of an instant. Returns undefined for the dates that stand for "no start" and "no end". Some services use the year
+ * 4712 for the latter.
+ */
 export function dayIn(instant: Instant | null | undefined): Day | undefined {
   const day = instant?.slice(0, 10);
   return !day || day <= '1970-01-01' || day >= '4712' ? undefined : day;
@@ -13,7 +16,7 @@ export function dayIn(instant: Instant | null | undefined): Day | undefined {
 
 const instantOf = (day: Day): Instant => `${day}T00:00:00.000Z`;
 
-/** From when something holds; without a day, always. */
+/** Returns the instant for a first day. Without a day, it is the beginning of time. */
 export const startInstantOf = (day?: Day): Instant => (day ? instantOf(day) : beginningOfTime);
-/** How long something holds, or by when something has to be done; without a day, for ever. */
+/** Returns the instant for a last day or a due day. Without a day, it is the end of time. */
 export const endInstantOf = (day?: Day): Instant => (day ? instantOf(day) : endOfTime);

@@ -17,7 +17,7 @@ test.each<[what: string, documents: object[], found: object[]]>([
     [{ id: 'D2', category: '3', request: true, requestTitle: 'Badge', isNeedsAttn: true }],
     [{ ...badge, baseName: 'Badge' }],
   ],
-  // A right-to-left override would have it read "Letterexe.pdf".
+  // This character reverses the text after it, so the name would be displayed as "Letterexe.pdf".
   ['names that turn round what follows', [{ ...letter, baseName: 'Let\u202eter' }], [letter]],
   ['marks only on what needs attention', [{ ...letter, isNeedsAttn: undefined }, badge], [letter, badge]],
   ['something that belongs nowhere', [letter, { ...badge, isNeedsAttn: undefined }, { ...badge, category: undefined }], [letter]],

@@ -21,29 +21,27 @@ import type {
 } from './records';
 import { documentsRemote, documentsServiceAddress, documentsServiceOptions, formDataOf, normalizedDocument, timing } from './remote';
 
-/** The lists that documents stand in: the company's, the library that the firm has for all, one's own, and those of one of the company's people. */
+/** The lists of documents: the company's, the library for all clients, the user's own, and those of one employee. */
 export type ViewType = 'COMPANY' | 'LIBRARY' | 'MY_DOCS' | 'PEOPLE';
 
-/** A list of documents, and for which company it is read. */
+/** A list of documents, and the company whose documents it shows. */
 export interface Shelf {
   view: ViewType;
   caid: string;
 }
-/** Somebody's own documents, as they see them, or as those who run the company do. */
+/** The documents of one person, as that person sees them (`MY_DOCS`) or as an administrator does (`PEOPLE`). */
 export interface PersonShelf extends Shelf {
   view: 'MY_DOCS' | 'PEOPLE';
   weid: string;
 }
 
-/** What a drawer is opened with that is about one document. */
 export interface DocumentDrawerContext {
   document: DocumentRecord;
-  /** The list that it stands in. */
   shelf: Shelf;
 }
 
 const typeOf: Record<ViewType, DocumentType> = { COMPANY: 'COMPANY', LIBRARY: 'LIBRARY', MY_DOCS: 'WORKER', PEOPLE: 'WORKER' };
-/** By which categories something is filed there. */
+/** Returns the type of the categories in which documents of this list are filed. */
 export const categoryTypeOf = ({ view }: Shelf): CategoryType => typeOf[view];
 
 const common = '/docmgmt/api/common/documents';
@@ -72,7 +70,7 @@ const remote = documentsRemote({
   archive: post<Blob, FormData>()(`${common}/zip?caid=:caid`, { responseType: 'blob' }),
 });
 
-/** Somebody may have changed a company's categories, or what is in them. */
+/** Sent when the user may have changed a company's categories, or the documents in them. */
 export const CATEGORIES = 'vandrel.app.documents.categories.changed';
 const named = 'Documents: categories';
 const categories = restService(
@@ -89,12 +87,12 @@ const categories = restService(
   documentsServiceOptions,
 );
 
-/** A person's own documents are read as that person sees them. */
+/** Users see their own documents as an employee, and all others as an administrator. */
 const asked = ({ view, caid }: Shelf) => ({ caid, filterType: view === 'MY_DOCS' ? readerFilterType : administratorFilterType });
 
 /**
- * Without a category nobody would find it. Some services only mark what needs attention; where they mark the others, too, one without a
- * mark belongs nowhere.
+ * Leaves out documents without a category, as no list would show them. Some services set `isNeedsAttn` only to true. Others also set it to
+ * false; there, a document without the member belongs to no list.
  */
 function listed<D extends DocumentRecord>(documents: readonly D[]): D[] {
   const areMarked = documents.some(({ isNeedsAttn }) => isNeedsAttn === false);
@@ -109,30 +107,31 @@ export async function companyDocuments(caid: string, { onboardingOnly, ...query 
 
 export const libraryDocuments = async () => listed(await remote.ofLibrary());
 
-/** Whether the user fills the library that the firm has for all. */
+/** True if the user may change the library for all clients. */
 export const looksAfterLibrary = async () => (await remote.libraryAccess())?.authorized === true;
 
-/** The signed-in user, as somebody who works for the company; undefined of who doesn't. */
+/** Returns the user's `weid` in a company. Returns undefined if they don't work there. */
 export async function ownWeid(caid: string): Promise<string | undefined> {
   const all = await remote.identities();
   return all.find((identity) => [identity.caid].flat().includes(caid))?.weid;
 }
 
-/** Those of the signed-in user; none of who doesn't work for the company. */
+/** Returns the user's own documents. The list is empty if they don't work for the company. */
 export async function ownDocuments(caid: string): Promise<WorkerDocumentRecord[]> {
   const weid = await ownWeid(caid);
   if (weid === undefined) return [];
-  // The company's own, which are shared with them, may be nobody's; what they sign after somebody else may be that person's.
+  // The service may send no `weId` for shared documents. For documents that the user signs second, it may send the first signer's. So it is
+  // set here.
   return listed(await remote.ofPerson({ caid, weid, filterType: readerFilterType })).map((document) => ({ ...document, weId: weid }));
 }
 
-/** All of somebody's. What the company shares with everybody is neither changed nor deleted there. */
+/** Returns all documents of a person. Documents that the company shares with them can't be changed or deleted in this list. */
 export async function documentsOf({ caid, weid }: PersonShelf): Promise<WorkerDocumentRecord[]> {
   const documents = listed(await remote.ofPerson({ caid, weid, filterType: administratorFilterType }));
   return documents.map((document) => (document.type === 'COMPANY' ? { ...document, isDeletable: false } : document));
 }
 
-/** One that somebody has found there, as it is by now: colleagues change it, too. What nobody finds any more is as it was. */
+/** Loads a document again, as colleagues may have changed it. Returns the given record if it isn't found. */
 export async function documentNow(shelf: Shelf, document: DocumentRecord): Promise<DocumentRecord> {
   const { view, caid } = shelf;
   const among = (found: readonly DocumentRecord[]) => found.find(({ id }) => id === document.id);
@@ -141,14 +140,14 @@ export async function documentNow(shelf: Shelf, document: DocumentRecord): Promi
   if (view === 'LIBRARY') return among(await libraryDocuments()) ?? document;
   if (view === 'MY_DOCS') return among(await ownDocuments(caid)) ?? document;
   if (view !== 'COMPANY') return among(await documentsOf(shelf as PersonShelf)) ?? document;
-  // There may be thousands. One that has another name since stands among the others of its category.
+  // There may be thousands of documents, so this searches by name. If the document was renamed, it is still found in its category.
   return (await look({ search: document.fullName })) ?? (await look({ category: [document.category] })) ?? document;
 }
 
 export const categoryRecordsIn = (caid: string, type: CategoryType) => categories.of({ caid, type });
 export const standardCategoriesIn = (type: CategoryType) => remote.standardCategories({ type });
 
-/** With the type that the document is known by, or else the one that the service names. */
+/** Returns the document's file. The known type is used, and otherwise the one that the service sends. */
 export async function contentsOf(shelf: Shelf, { id, mimeType }: DocumentRecord): Promise<Blob> {
   const file = await remote.contents({ ...asked(shelf), id });
   return mimeType ? file.slice(0, file.size, mimeType) : file;
@@ -157,7 +156,7 @@ export async function contentsOf(shelf: Shelf, { id, mimeType }: DocumentRecord)
 export const detailsOf = ({ view, caid }: Shelf, { id, createdBySSOGuid }: DocumentRecord): Promise<DocumentDetails | undefined> =>
   remote.details({ caid, id, view, createdBySSOGuid });
 
-/** Where its contents are, once it is known that they are there. */
+/** Returns the address of the document's file, after checking that it exists. */
 export async function contentsAddress(shelf: Shelf, { id }: DocumentRecord): Promise<string> {
   await remote.availability({ ...asked(shelf), id });
   return UrlMapper.buildUrl(`${serviceBase(documentsServiceAddress)}${common}/contents/:id`, { ...asked(shelf), id });
@@ -167,20 +166,19 @@ export async function downloadDocument(shelf: Shelf, document: DocumentRecord): 
   await saveFrom(document.fullName, await contentsAddress(shelf, document), () => contentsOf(shelf, document));
 }
 
-/** Several in one archive. */
 export async function downloadArchive({ caid }: Shelf, documents: readonly DocumentRecord[]): Promise<void> {
   const archive = await remote.archive({ caid }, formDataOf({ docIds: documents.map(({ id }) => id) }));
   await saveFile('DocumentDownload.zip', archive.slice(0, archive.size, 'application/zip'));
 }
 
-/** Those that somebody has deleted meanwhile. */
+/** Returns the documents that were deleted meanwhile. */
 export async function goneAmong(shelf: Shelf, documents: readonly DocumentRecord[]): Promise<readonly DocumentRecord[]> {
   const find = ({ id }: DocumentRecord) => remote.availability({ ...asked(shelf), id }).then(() => false, isGone);
   const areGone = await Promise.all(documents.map(find));
   return documents.filter((_, at) => areGone[at]);
 }
 
-/** The document as it is now, which may have another id. Where the service doesn't say, it is as it was sent. */
+/** Returns the updated document, which may have a new id. If the service sends no document, the sent values are used. */
 export async function updateDocument(
   shelf: Shelf,
   document: DocumentRecord,
@@ -194,22 +192,28 @@ export async function updateDocument(
   return normalizedDocument(updated ?? ({ ...document, ...changed, ...names } as DocumentRecord));
 }
 
-/** When the user has acknowledged or signed it, if they have. */
+/** Returns when the user acknowledged or signed the document, or undefined. */
 export const acknowledgedOn = async (shelf: Shelf, id: string) => (await remote.metadata({ ...asked(shelf), id }))?.ackDate;
-/** Undefined while it is still to be signed or filled in: that may happen in another window, or by a try whose answer was lost. */
+/**
+ * Returns the document if it was signed or filled in meanwhile, and otherwise undefined. This can happen in another window, or by an
+ * earlier try whose response was lost.
+ */
 export async function findDocumentDoneMeanwhile<D extends DocumentRecord>(shelf: Shelf, document: D): Promise<D | undefined> {
   const ackDate = await acknowledgedOn(shelf, document.id);
   return ackDate ? { ...document, ackDate } : undefined;
 }
 
-/** A request with all that can be changed of it: a list may leave out what it doesn't show. */
+/** Loads a request with all members that can be edited, as a list may leave some out. */
 export async function wholeRequest(shelf: Shelf, document: DocumentRecord): Promise<DocumentRecord> {
   const found = await remote.metadata({ ...asked(shelf), id: document.id });
   if (!found) throw new DataError('The documents service has not answered with the request.');
   return normalizedDocument({ ...document, ...found } as DocumentRecord);
 }
 
-/** What somebody else has deleted meanwhile is as good as deleted. Where the answer is lost, it may be gone, too. */
+/**
+ * Deletes a document. If a colleague has deleted it already, that counts as success. If the response is lost, this checks whether the
+ * document still exists.
+ */
 export async function deleteDocument(shelf: Shelf, document: DocumentRecord): Promise<void> {
   const { id, reqPending } = document;
   try {
@@ -220,6 +224,6 @@ export async function deleteDocument(shelf: Shelf, document: DocumentRecord): Pr
   }
 }
 
-/** Phones have codes of their own. */
+/** True if the document was deleted. The mobile apps have their own error codes. */
 export const isGone = (error: unknown) =>
   (error as RestOperationError).causedBy?.status === 410 || /^ERROR_HTTP_(404|410)$/.test((error as NativeError).code);

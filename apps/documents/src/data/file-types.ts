@@ -1,4 +1,3 @@
-/** The kinds of file that documents may have. */
 export const allowedExtensions = [
   'doc',
   'docx',

@@ -2,6 +2,6 @@ import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 
 const app = 'ONBOARDING';
 
-/** Whether the user has such a page, where what new hires have to sign is found. */
+/** True if the user has the page with the tasks of new employees, where they sign their first documents. */
 export const hasFirstTasks = (): boolean => isAppAvailable(app);
 export const openFirstTasks = () => openApp(app);

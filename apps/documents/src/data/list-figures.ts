@@ -5,14 +5,13 @@ import type { Key } from '../texts/en';
 
 const textOf = translator();
 
-/** What somebody sees of a list, and what narrows it. */
+/** What a list shows, for analytics: its counts, and its search and filters. */
 export interface ListFigures {
   shown: number;
   unfilteredTotal: number;
   isNarrowed: boolean;
-  /** "Category: Benefits, Safety >> Status: Active". Left out where no filter is set. */
+  /** The filters as text, such as "Category: Benefits, Safety >> Status: Active". Missing if no filter is set. */
   criteria?: string;
-  /** Values that are chosen, over all filters. */
   chosenValueCount: number;
   sort?: Sort;
 }
@@ -20,7 +19,7 @@ export interface ListFigures {
 const titles: Record<string, string> = { fileExtension: 'FileType', onboarding: 'OnboardingSelection' };
 const titleOf = (name: string) => titles[name] ?? name.charAt(0).toUpperCase() + name.slice(1);
 
-/** Of each filter that is set, what is chosen, as people read it. */
+/** Returns the selected values of each filter, as the user reads them. */
 const chosenIn = (filters: Filters) =>
   filters.set.map((name) => {
     const filter = filters.table[name]!;
@@ -41,7 +40,7 @@ export function figuresOf({ filters, rows, unfilteredTotal, isNarrowed, sort }: 
   };
 }
 
-/** What is listed, as a key or a ready text: what somebody looks for, or has chosen, or all. */
+/** Returns what the list shows, as a text key or a text: search results, the selected filter values, or all documents. */
 export function listedIn({ search, filters }: List<any, any>): string {
   if (search) return 'documents.listed.found' satisfies Key;
   const [one, ...others] = chosenIn(filters).flatMap(({ names }) => names);

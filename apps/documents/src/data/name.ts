@@ -2,14 +2,14 @@ import { lastNameFirst } from '@vandrel/core/person-name';
 import type { Key } from '../texts/en';
 import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from './records';
 
-/** A request is called by what is asked for. */
+/** Returns the name of a document. A request has the title of what is asked for. */
 export const nameOf = ({ reqTitle, baseName }: DocumentRecord) => reqTitle || baseName;
 
-/** "Alvarez, Marisol", or what a contractor is called that is a company. */
+/** Returns "Alvarez, Marisol", or the company's name for a contractor that is a company. */
 export const nameOfOwner = ({ companyContractor, companyName, firstName, middleName, lastName }: PersonRecord): string | undefined =>
   (companyContractor ? companyName : lastNameFirst(lastName, firstName, middleName)) || undefined;
 
-/** Who has signed it before the user, whose turn it is now. */
+/** Returns the name of the person who signed before the user. Only set while it is the user's turn. */
 export function previousSignerNameOf(document: DocumentRecord): string | undefined {
   const { previousSignerLastName: lastName, previousSignerFirstName: firstName } = document as WorkerDocumentRecord;
   return document.isNeedsAttn ? lastNameFirst(lastName, firstName) || undefined : undefined;
@@ -17,7 +17,7 @@ export function previousSignerNameOf(document: DocumentRecord): string | undefin
 
 export const longestName = 100;
 
-/** What a file may be called wherever it is saved. */
+/** True if a file can have this name on all operating systems. */
 // biome-ignore lint/suspicious/noControlCharactersInRegex: these are what it must not have.
 export const isAllowedName = (name: string) => !/[\\/:*?"<>|\x00-\x1F\x7F]/.test(name);
 
@@ -27,6 +27,6 @@ export function baseNameFault(baseName: string): Key | undefined {
   return baseName.trim() ? undefined : 'documents.fileName.missing';
 }
 
-/** Whoever has typed the extension, too, doesn’t want it twice. */
+/** Returns the file name with its extension. If the user has typed the extension, it isn't added again. */
 export const fileNameOf = (name: string, extension = ''): string =>
   !extension || name.toLowerCase().endsWith(`.${extension.toLowerCase()}`) ? name : `${name}.${extension}`;

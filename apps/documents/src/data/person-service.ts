@@ -33,20 +33,19 @@ const remote = documentsRemote({
 
 const notificationToggle = () => isSwitchedOn(switches.notifications);
 
-/** Whose documents they are. */
 export const documentOwner = (weid: string): Promise<PersonRecord | undefined> => remote.person({ weid });
 
-/** Whether they can be reminded in the portal, as far as anybody knows. */
+/** True if the person has an account in which they can be reminded. Also true while the person isn't loaded yet. */
 export const hasAccount = (owner?: PersonRecord): boolean => !owner || Boolean(owner.userId);
 
-/** For whoever is only known by the id that the people's directory has for them. */
+/** Returns the `weid` for a person of whom only the id from the people directory is known. */
 export async function weidOf(workerId: string): Promise<string> {
   const found = await remote.identity({ workerId });
   if (!found) throw new DataError('The documents service does not know this person.');
   return found.weid;
 }
 
-/** What has been stored, also where nobody could be told of it. */
+/** Returns the stored documents. `isUntold` is true if they were stored, but nobody could be notified. */
 async function storedBy<D extends DocumentRecord>(sending: Promise<D[]>): Promise<{ documents: D[]; isUntold: boolean }> {
   try {
     return { documents: (await sending).map(normalizedDocument), isUntold: false };
@@ -61,7 +60,6 @@ const asOne = ({ documents, isUntold }: Awaited<ReturnType<typeof storedBy>>): S
   failedCaids: [],
 });
 
-/** A document of one's own. */
 export async function storeForPerson(
   { caid, weid }: PersonShelf,
   metadata: Omit<NewWorkerDocument, 'type' | 'caId' | 'weId'>,
@@ -71,7 +69,7 @@ export async function storeForPerson(
   return asOne(await storedBy(remote.store({ caid, weid }, form)));
 }
 
-/** What somebody has entered in a form: however often it is sent, they have one copy. */
+/** Stores a form that the user has filled in. Sending it again doesn't create a second copy. */
 export async function storeFilledForm(
   { caid, weid }: PersonShelf,
   metadata: Omit<FilledForm, 'type' | 'caId'>,
@@ -81,12 +79,12 @@ export async function storeFilledForm(
   return asOne(await storedBy(remote.store({ caid, weid }, form)));
 }
 
-/** The document that somebody was asked for. */
+/** Sends the file that answers a request. */
 export async function answerRequest({ caid }: PersonShelf, id: string, metadata: RequestAnswer, file: File): Promise<StoreResult> {
   return asOne(await storedBy(remote.answer({ caid, id }, await formDataToStore(metadata, file))));
 }
 
-/** Everybody who is asked gets a request of their own. */
+/** Asks several people for a document. Each of them gets a request of their own. */
 export async function askPeople(
   { caid, weid }: PersonShelf,
   request: Omit<NewRequest, 'type' | 'caId' | 'weId' | 'request'>,
@@ -97,27 +95,29 @@ export async function askPeople(
   return storedBy(remote.store({ caid, weid }, await formDataToStore(metadata, undefined, parts)));
 }
 
-/** Everybody in the company, or in some of its groups. */
+/** Asks everybody in the company, or in some of its groups, for a document. */
 export const askCompany = (caid: string, request: Omit<NewCompanyRequest, 'myDocumentsHide'>) =>
   storedBy(remote.askCompany({ caid, notificationToggle: notificationToggle() }, { ...request, myDocumentsHide: true }));
 
-/** Asking sends the message: it must never be asked again by itself. */
+/** Sends a reminder of a request. This call must never be repeated automatically, as each call sends a message. */
 export const remindOfRequest = async (caid: string, id: string): Promise<void> =>
   void (await remote.remind({ caid, id, filterType: administratorFilterType, notificationToggle: notificationToggle() }));
 
-/** Something has been sent for a request meanwhile, which speaks against what somebody wants to do with it. */
+/** True if the change was refused because the request was answered meanwhile. */
 export const isAnsweredMeanwhile = (error: unknown) => httpStatusOf(error) === 409;
 
-/** Refuses like a service: not every one of them does when somebody comes second. */
+/** Throws the error that a service sends if a colleague was faster. Not all versions of the service check this themselves. */
 export function throwConflictIfFound(document: DocumentRecord | undefined): void {
   if (!document) return;
   const causedBy = { status: 409, data: { content: [document] }, headers: {}, xhrStatus: 'complete' } as const;
   throw new RestOperationError('Somebody has been quicker.', { causedBy });
 }
-/** Nothing has been sent for it: that would go by the request’s own id, and whoever cancels or changes the request would hit it. */
+/**
+ * Throws if the request was already answered. The answer has the same id, so a change or a deletion would affect the file that was sent.
+ */
 export const mustBeOpen = (request: DocumentRecord): void => throwConflictIfFound(request.reqPending ? undefined : request);
 
-/** What has been sent, as far as the service says. */
+/** Returns the document that answered the request, if the error contains it. */
 export function answeredDocumentIn(error: unknown): DocumentRecord | undefined {
   const document: DocumentRecord = recordsWithStrings(failureDataOf<DocumentRecord>(error));
   return isAnsweredMeanwhile(error) && document.id ? normalizedDocument(document) : undefined;

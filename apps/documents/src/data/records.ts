@@ -2,14 +2,17 @@ import type { Signature, TemplateType } from '@vandrel/people/forms';
 
 export type { AppliedSignature, SignatureImage } from '@vandrel/people/forms';
 
-/** A moment. Of a day it is midnight in UTC; the epoch stands for no first day, and the end of the year 9999 for no last one. */
+/** A moment in UTC. Days are sent as midnight. The year 1970 stands for "no first day", and the end of the year 9999 for "no last day". */
 export type Instant = string;
 
 export type DocumentType = 'COMPANY' | 'LIBRARY' | 'WORKER';
-/** What is asked of a reader. A list is narrowed by all but `FILLABLE_ESIGN`, whose documents are found by either of its halves. */
+/**
+ * What a document asks of its reader. All values but `FILLABLE_ESIGN` can be used as a filter. Documents with that value are found by both
+ * `FILLABLE_FORM` and `E_SIGNATURE`.
+ */
 export type DocumentAction = 'ACKNOWLEDGE' | 'E_SIGNATURE' | 'FILLABLE_FORM' | 'FILLABLE_ESIGN' | 'UPLOAD_REQUEST' | 'NONE';
 
-/** As the service sends it. Lists, drawers and the reader share this one record. */
+/** A document as the service sends it. Lists, drawers and the document viewer use this record. */
 export interface DocumentRecord {
   id: string;
   type: DocumentType;
@@ -20,13 +23,12 @@ export interface DocumentRecord {
   mimeType?: string;
   category: string;
   classification?: 'FILLABLEDOC' | 'I9' | 'PEO_ONBOARDING' | (string & {});
-  /** Of a company's document, and of a person's. */
   status?: 'ACTIVE' | 'UPCOMING' | 'ENDED' | 'EXPIRED';
-  /** It stands elsewhere. */
+  /** The address of a document that is stored elsewhere. */
   webLink?: string;
-  /** `referenceType`: "VIEW" or "DOWNLOAD", in any letter case. */
+  /** Addresses in other systems. `referenceType` is "VIEW" or "DOWNLOAD", in upper or lower case. */
   externalReferences?: { referenceType: string; referenceValue: string }[];
-  /** Its link opens without a warning. */
+  /** True if the link opens without a warning. */
   hideRedirectDialog?: boolean;
 
   eSign?: boolean;
@@ -34,23 +36,23 @@ export interface DocumentRecord {
   acknowledge?: boolean;
   companyDocumentRequest?: boolean;
   workerEditableCustomFieldIndicator?: boolean;
-  /** Who has to sign a form: its reader, and maybe somebody after them. */
+  /** The signers of a form: the reader, and sometimes a second person. */
   documentSigners?: DocumentSigner[];
-  /** The same of a reader's copy, by their names. */
+  /** The signers of a reader's own copy, by `weid`. */
   ackSigners?: { signerIdentifier: string; signerOrder: SignerOrder }[];
-  /** Who has signed. `ackDate` tells only that the reader has. */
+  /** The signatures so far. `ackDate` only says that the reader has signed. */
   signatureRecords?: SignatureRecord[];
-  /** "PARTIAL" while somebody is still to sign after the reader. */
+  /** "PARTIAL" while the second signature is missing. */
   signatureStatus?: string;
-  /** What the reader agrees to. */
+  /** The statement that the reader agrees to. */
   ackMessage?: string;
   ackRequestDate?: Instant;
   ackDaysUntilDue?: number;
-  /** When the reader has acknowledged or signed. */
+  /** When the reader acknowledged or signed the document. */
   ackDate?: Instant;
   isNeedsAttn: boolean;
 
-  /** Somebody is asked for a document; `reqPending` until it is there. */
+  /** True for a request: the person is asked to send this document. `reqPending` is true until they have sent it. */
   isRequest?: boolean;
   reqPending?: boolean;
   reqParent?: string;
@@ -63,27 +65,27 @@ export interface DocumentRecord {
   createdOn?: Instant;
   updatedOn?: Instant;
   createdBySSOGuid?: string;
-  /** Left out, it can be deleted. */
+  /** If missing, the document can be deleted. */
   isDeletable?: boolean;
-  /** For new workers, too. */
+  /** True if the document is also part of a new employee's tasks. */
   onboarding?: boolean;
-  /** Whom a company's document is for: groups, and people chosen by name. */
+  /** The ids of the groups and people with whom a company document is shared. */
   sharedGroups?: string[];
   sharedWorkers?: string[];
-  /** It is for new workers only: nobody finds it among their own documents. */
+  /** True if only new employees get the document, among their tasks. Their own lists don't contain it. */
   myDocumentsHide?: boolean;
-  /** How its readers are told of it, whatever they prefer themselves. Empty, as they prefer. */
+  /** How readers are notified, regardless of their own preferences. If empty, their preferences apply. */
   notificationOverrides?: NotificationMethod[];
 }
 
 export type NotificationMethod = 'email' | 'messageBoard' | 'mobilePush' | 'sms';
 
-/** One of a person's documents. Of type "COMPANY" it is the company's own, which is shared with them. */
+/** A document in a person's own list. If its type is "COMPANY", the company shares it with them. */
 export interface WorkerDocumentRecord extends DocumentRecord {
   weId: string;
-  /** The company's document that this is the person's copy of. */
+  /** The id of the company document from which this copy was made. */
   parentId?: string;
-  /** For whoever signs after somebody else: who that is. */
+  /** The name of the first signer. Only sent to the second signer. */
   previousSignerFirstName?: string;
   previousSignerLastName?: string;
   expirationDate?: Instant | null;
@@ -101,22 +103,22 @@ export interface DocumentSigner {
   signerIdentifier?: string;
 }
 
-/** Of every list that the service sends. */
+/** The format of all lists that the service sends. */
 export interface ListAnswer<T> {
-  /** Left out where there is nothing. */
+  /** Missing if the list is empty. */
   content?: T[];
   metadata?: { pagination?: { total: number } };
   errors?: { description: string }[];
 }
 
-/** How the list of a company's documents is asked for: sorted by name, whatever column the page shows as sorted. */
+/** The query for a company's documents. They are sorted by name, whatever column the page is sorted by. */
 export interface ListQuery {
   offset: number;
   limit: number;
   sortAsc: boolean;
   search?: string;
   category?: string[];
-  /** These three in capitals. */
+  /** `action`, `fileType` and `status` take their values in upper case. */
   action?: string[];
   fileType?: string[];
   status?: string[];
@@ -124,14 +126,14 @@ export interface ListQuery {
 }
 
 /**
- * What the service changes of a document; what is left out stays. Whoever acknowledges one that is shared gets a copy, with another id.
- * Instead of a day that is taken away goes the beginning or the end of time.
+ * A change to a document. Missing members stay as they are. To remove a date, the beginning or the end of time is sent. When a reader
+ * acknowledges a shared document, they get a copy with a new id.
  */
 export interface DocumentUpdate {
   type: DocumentType;
-  /** Now: the service goes by its own clock. */
+  /** The current time. The service ignores the value and uses its own clock. */
   ackDate?: Instant;
-  /** With its extension. */
+  /** Includes the extension. */
   name?: string;
   category?: string;
   webLink?: string;
@@ -139,13 +141,13 @@ export interface DocumentUpdate {
   endDate?: Instant;
 
   workerVisible?: boolean;
-  /** The end of the year 9999 takes the day away: from then on they see it at once. */
+  /** The end of the year 9999 removes the day, so that the employee sees the document at once. */
   workerVisibleDate?: Instant;
   expirationDate?: Instant;
-  /** Of one that reminds of nothing: `noReminder` of `codes`. */
+  /** `noReminder` of `codes` if there is no reminder. */
   expirationReminderDays?: number;
 
-  /** Of a request that nobody has answered yet. */
+  /** Only sent for requests that aren't answered yet. */
   reqPending?: true;
   reqTitle?: string | null;
   reqMessage?: string | null;
@@ -153,14 +155,17 @@ export interface DocumentUpdate {
 }
 
 /**
- * Part "metadata" of what is stored, beside the part "file" that a link and a request lack, and "notificationToggle".
- * 400 with `errors` where the category has been deleted, 424 with the document in `content` where it is stored, but nobody was told of it.
+ * The part "metadata" of an upload. The other parts are "file" (missing for links and requests) and "notificationToggle". The service
+ * answers with status 400 and `errors` if the category was deleted. Status 424 means that the document in `content` is stored, but nobody
+ * could be notified.
  */
 interface Stored {
-  /** Chosen by the page, one for each file: stored under it once, the document comes back whenever it is sent again. */
+  /**
+   * Chosen by the page for each file. If the same id is sent again, the service returns the stored document and doesn't store a second one.
+   */
   uploadId?: string;
   type: DocumentType;
-  /** With its extension; of a link what it is called. */
+  /** For files, this includes the extension. */
   name: string;
   category: string;
   mimeType?: string;
@@ -169,11 +174,10 @@ interface Stored {
   lastModifiedBySSOGuid?: string;
 }
 
-/** For a company, for several of them, or for the library. */
 export interface NewDocument extends Stored {
   type: 'COMPANY' | 'LIBRARY';
   webLink?: string;
-  /** For several companies: whom it is stored for. */
+  /** The ids of the companies, if there are several. */
   caIds?: string[];
   startDate?: Instant | null;
   endDate?: Instant | null;
@@ -188,7 +192,6 @@ export interface NewDocument extends Stored {
   notificationOverrides?: NotificationMethod[];
 }
 
-/** One of a person's own. */
 export interface NewWorkerDocument extends Stored {
   type: 'WORKER';
   caId: string;
@@ -200,7 +203,9 @@ export interface NewWorkerDocument extends Stored {
   expirationReminderDays?: number | null;
 }
 
-/** Asks a person for a document, and those in the part "additionalWeids" as well: each gets a request, and all of them come back. */
+/**
+ * Asks a person for a document, and also the people in the part "additionalWeids". Each gets a request, and the response contains them all.
+ */
 export interface NewRequest extends Omit<Stored, 'name'> {
   type: 'WORKER';
   caId: string;
@@ -211,10 +216,15 @@ export interface NewRequest extends Omit<Stored, 'name'> {
   reqDueDate?: Instant | null;
 }
 
-/** Goes to `common/documents/metadata/:id/file` with the file that answers a request: the document keeps the request's id. */
+/**
+ * The metadata of a file that answers a request. It is sent to `common/documents/metadata/:id/file`. The document keeps the request's id.
+ */
 export type RequestAnswer = Omit<Stored, 'type' | 'category'> & Pick<NewWorkerDocument, 'expirationDate' | 'expirationReminderDays'>;
 
-/** Asks everybody, or those of some groups, for a document. Each of them finds a request of their own, whose `parentId` is this one. */
+/**
+ * Asks everybody, or the members of some groups, for a document. Each person gets a request of their own, with the id of this one as
+ * `parentId`.
+ */
 export interface NewCompanyRequest extends Pick<Stored, 'uploadId' | 'category'> {
   reqTitle: string;
   reqMessage?: string | null;
@@ -224,12 +234,12 @@ export interface NewCompanyRequest extends Pick<Stored, 'uploadId' | 'category'>
   myDocumentsHide: true;
 }
 
-/** Of a document that was stored for several companies: one record for each, but for those that have not taken it. */
+/** The response for several companies. It has one record for each company, except for those that have refused the document. */
 export interface StoredForCompanies extends ListAnswer<DocumentRecord & { caId: string }> {
   failed?: string[];
 }
 
-/** A document's dates and category, as they are by now. */
+/** The current dates and category of a document. */
 export interface DocumentMetadata {
   ackDate?: Instant;
   startDate?: Instant | null;
@@ -242,17 +252,16 @@ export interface DocumentMetadata {
 
 export interface DocumentDetails {
   createdByUser?: { name?: { givenName?: string; familyName?: string } };
-  /** With how many people it is shared, and how many of them have done what it asks for. */
+  /** The number of people with whom it is shared, and how many of them have done what it asks for. */
   shareInfo?: { shareCount: number; actionCount: number };
 }
 
-/** Whether somebody looks after the library that the firm has for all its clients. */
 export interface LibraryAccess {
   authorized?: boolean;
 }
 
 export type CategoryType = 'COMPANY' | 'WORKER' | 'LIBRARY' | 'ALL';
-/** Those that every company has, by their ids. The page has their names in the user's language. */
+/** The ids of the categories that every company has. The page translates their names. */
 export type StandardCategory =
   'BENEFITS' | 'FORMS' | 'GENERAL' | 'ONBOARDING' | 'PAY_AND_TAXES' | 'POLICIES' | 'POSTERS' | 'SAFETY' | 'TRAINING';
 
@@ -260,23 +269,22 @@ export interface CategoryRecord {
   categoryId: StandardCategory | (string & {});
   categoryGuid: string;
   displayName: string;
-  /** One of the company's own. */
+  /** True for a category that the company has created. */
   customCategory?: boolean;
-  /** In which lists it is offered, and how many documents it has there. */
+  /** The lists that offer the category, each with the number of its documents. */
   documentCategoryTypeInfo?: { categoryType: CategoryType; customCategoryDocumentCount: number }[];
-  /** What restricts it. */
+  /** The rights that are needed to see the documents in it. */
   categorySecurityGuids?: string[] | null;
   hasAccess?: boolean;
 }
 
-/** Somebody who is signed in, as one who works for a company. */
+/** The user as an employee of a company. */
 export interface WorkerIdentity {
-  /** Of one company, or of several. */
+  /** One or several companies. */
   caid: string | string[];
   weid: string;
 }
 
-/** Whose documents somebody looks at. */
 export interface PersonRecord {
   firstName?: string;
   middleName?: string;
@@ -286,18 +294,18 @@ export interface PersonRecord {
   workerType?: string;
   companyContractor?: boolean;
   companyName?: string;
-  /** Left out, they have no account in which they could be told of anything. */
+  /** Missing if the person has no account. They can't be notified then. */
   userId?: string;
 }
 
-/** Name and types of a category, as part "categoryInfo". */
+/** The part "categoryInfo" that is sent to add or change a category. */
 export interface CategoryInfo {
   displayName: string;
   documentCategoryTypeInfo: { categoryType: CategoryType }[];
 }
 
 export type GroupType = 'organizations' | 'locations' | 'positions' | 'workerTypes' | 'employmentTypes';
-/** Some of a company's people. No two groups have one id, whatever their types. */
+/** A group of employees. Its id is unique among the groups of all types. */
 export interface ShareGroup {
   id: string;
   displayName?: string;
@@ -308,29 +316,28 @@ export interface CompanyIndividual {
   employeeId?: string;
 }
 
-/** Whom a company can share with, as far as the user may see them. */
+/** The people and groups with whom the user can share documents. */
 export interface CommonShareData {
   individuals: CompanyIndividual[];
   groups: Partial<Record<GroupType, ShareGroup[]>>;
-  /** The group that everybody belongs to. */
   shareAllId: string;
 }
 
-/** With whom a document is shared, and how. */
+/** With whom a document is shared, and with which settings. */
 export interface ShareData {
-  /** Chosen by name. */
+  /** The people who were chosen by name. */
   individuals: CompanyIndividual[];
-  /** Ids, also that of everybody's, and those of groups that the user isn't offered. */
+  /** The ids of all groups, including the one for everybody and those that the user can't choose. */
   sharedGroups: string[];
   onboarding: boolean;
   myDocumentsHide: boolean;
   ackDaysUntilDue?: number;
   notificationOverrides: NotificationMethod[];
-  /** All whom it reaches. */
+  /** The number of all people whom the document reaches. */
   numberOfWorkers: number;
 }
 
-/** A change of a document's sharing: only what differs. The whole document is the answer. */
+/** A change to a document's sharing. Unchanged members are left out. The response is the whole document. */
 export interface ShareRequest {
   groupsAdded: string[];
   groupsRemoved: string[];
@@ -338,28 +345,28 @@ export interface ShareRequest {
   workersRemoved: string[];
 }
 export interface ShareUpdate extends ShareRequest {
-  /** 0 takes them away. */
+  /** 0 removes the due date. */
   ackDaysUntilDue?: number;
   onboarding?: boolean;
   myDocumentsHide?: boolean;
   notificationOverrides?: NotificationMethod[];
 }
 
-/** Somebody whom a document reaches, and how far they are. */
+/** A reader of a document, with their progress. */
 export interface SharedIndividual {
   weid: string;
   photoId?: string;
   familyName?: string;
   givenName?: string;
   employeeId?: string;
-  /** Of their own document, where one was asked for. */
+  /** Only for upload requests: when the sent document was last changed. */
   docModifiedDate?: Instant;
   isReqPending?: boolean;
   ackDueDate?: Instant;
   ackDate?: Instant;
-  /** The last time: by this one knows whether a reminder has gone out whose answer was lost. */
+  /** When the person was last reminded. If the response to a reminder is lost, this shows whether it was sent. */
   remindedOn?: Instant;
-  /** Who signs their copy after them. Empty where nobody is named yet; left out where the reader signs alone. */
+  /** The people who sign this reader's copy after them. Empty if nobody is chosen yet. Missing if only the reader signs. */
   additionalSigners?: SharedIndividual[];
 }
 export interface SharedIndividuals {
@@ -379,7 +386,7 @@ export interface SharedIndividuals {
 export interface SignatureRecord extends Signature {
   signerOrder: SignerOrder;
 }
-/** Part "metadata" of what is confirmed. */
+/** The part "metadata" that confirms a signature. */
 export interface SignatureConfirmation {
   caId: string;
   weId: string;
@@ -387,11 +394,14 @@ export interface SignatureConfirmation {
   signatureRecords: [SignatureRecord];
   type: 'WORKER';
   name: string;
-  /** A signature alone is asked for, and nothing to be filled in. */
+  /** True if the document only has to be signed, with no fields to fill in. */
   eSign: boolean;
 }
 
-/** Has somebody else sign after the reader: POST `esign/reassign/:caid`. Refused with status 200 and `errors`, whose `code` is the status. */
+/**
+ * Changes the second signer of a reader's copy, with POST `esign/reassign/:caid`. If the service refuses, it still answers with status 200.
+ * The real status is then the `code` in `errors`.
+ */
 export interface SignerChange {
   parentDocId: string;
   signatureAssignment: [{ whichSignatureOrder: SignerOrder; whichWorkerWeid: string; newWeid: string }];
@@ -400,38 +410,43 @@ export interface SignerChangeAnswer {
   errors?: { code: string }[];
 }
 
-/** What the employer organization has new people sign. The notice follows the contract. */
+/** The documents that an employer organization has new employees sign: first the contract, then the notice. */
 export type TemplateDocument = 'PEO_CONTRACT' | 'PEO_MPNOTICE';
 
 // Forms
 
-/** What the file of a form says of it, sent with the file. */
+/** What the page reads from a form's file. It is sent with the file. */
 interface FormFacts {
-  /** The form itself. */
   docId?: string;
   baseName: string;
   fileExtension: string;
   classification?: string;
   isFillable: true;
-  /** By its reader. */
+  /** True if the form is sent by its reader, who has filled it in. */
   isFillingIn: boolean;
-  /** Nobody has to sign it. */
+  /** True if the form needs no signature. */
   isCompleted: boolean;
-  /** Takes the place of the form `docId`, unless somebody has filled that in: then a new one is stored beside it, with an id of its own. */
+  /**
+   * True if the file replaces the form `docId`. If readers have already filled in that form, the service stores the file as a new form with
+   * its own id.
+   */
   isUpdate: boolean;
-  /** What guards the personal data that stand in it. */
+  /** The rights that are needed to see the personal data in the form. */
   securityGuids: string[];
   documentSigners: DocumentSigner[];
-  /** It has fields that hold what the company keeps of its people. */
+  /** True if the form has custom fields of the company. */
   customFieldIndicator: boolean;
 }
-/** Stored like any other document; changed with POST `company/documents/update/:caid`. */
+/** Stored like any other document. To change a form, it is sent with POST `company/documents/update/:caid`. */
 export interface NewForm extends Omit<NewDocument, 'ackDaysUntilDue'>, FormFacts {
-  /** Empty for several companies. */
+  /** Empty if the form is for several companies. */
   caId?: string;
   ackDaysUntilDue?: number | string | null;
 }
-/** Stored among the reader's own: however often it is sent, there is one copy. It counts as done where `isCompleted`; else it is signed next. */
+/**
+ * A form that a reader has filled in. The service keeps one copy for each reader, however often it is sent. With `isCompleted` the form is
+ * done. Otherwise the reader signs it next.
+ */
 export interface FilledForm extends Stored, FormFacts, Record<'ackDaysUntilDue' | 'startDate' | 'endDate', null> {
   type: 'WORKER';
   caId: string;
@@ -447,7 +462,7 @@ interface CustomFieldFacts {
   defaultNumericValue?: number;
   defaultStringValue?: string;
 }
-/** What a company keeps of its people in fields of its own. */
+/** A field in which the company stores its own data about employees. */
 export interface CustomField extends CustomFieldFacts {
   dropDownValues?: string[];
 }
@@ -456,18 +471,18 @@ export interface CustomFieldCategory<Field> {
   name: string;
   customFields?: Field[];
 }
-/** GET `customfields/:caid` */
+/** The response of GET `customfields/:caid`. */
 export interface CustomFields {
   categories: CustomFieldCategory<CustomField>[];
 }
 
-/** A day as record, its month from 1 to 12. */
+/** A day in parts. `month` is 1 to 12. */
 export interface DateRecord {
   year: number;
   month: number;
   date: number;
 }
-/** What one of them holds for a person; without a value, what it holds for everybody. */
+/** A custom field with a person's value. If the person has none, the default value applies. */
 export interface PersonalCustomField extends CustomFieldFacts {
   dropDownOptions?: { entityKey: string; name: string }[];
   defaultDateValue?: DateRecord;
@@ -478,11 +493,14 @@ export interface PersonalCustomField extends CustomFieldFacts {
   currentDropdownEntityKey?: string;
   currentNumericValue?: number;
 }
-/** GET `customfields/:caid/:weid?docId=…&parentDocId=…`: those in a form that its reader may fill in themselves. A POST there changes them. */
+/**
+ * The response of GET `customfields/:caid/:weid?docId=…&parentDocId=…`: the custom fields of a form that its reader may fill in. A POST to
+ * the same address changes them.
+ */
 export interface PersonalCustomFields {
   categories: CustomFieldCategory<PersonalCustomField>[];
 }
-/** Of one that has changed: one of the values. */
+/** A changed custom field. Only the member for its type is set. */
 export interface CustomFieldUpdate {
   entityKey: string;
   updatedBooleanValue?: boolean;

@@ -12,10 +12,10 @@ import type { DocumentRecord } from './records';
 
 export const documentsServiceAddress = 'quon.docmanagement.remote.url';
 
-/** It can say what went wrong with a status that says that all went well, also where a file was asked for: no document is of such a type. */
+/** Throws if a successful response contains an error. That includes JSON in place of a file, as no document has this type. */
 function check({ data, metadata }: OperationResponse): void {
   const type = metadata['content-type'] ?? '';
-  // A sign-in, say: somebody else has answered, and nothing has been found or done.
+  // An HTML page is probably a sign-in page, so the request hasn't reached the service.
   if (/^text\/html\b/i.test(type)) throw new DataError('A page has come in place of an answer.');
   if (data instanceof Blob && /^application\/json\b/i.test(type)) throw new DataError('No file has come.', { type });
   if (errorsIn(data)?.length) throw refusal(data);
@@ -34,11 +34,11 @@ const checking =
         look(response.data);
       },
     });
-/** For calls whose answer is a refusal as soon as it has `errors`, even with nothing in them. */
+/** For calls where the member `errors` means a refusal, even if it is empty. */
 export const requireNoErrors = checking((data) => {
   if (errorsIn(data)) throw refusal(data);
 });
-/** For what is added: an answer like `{}` says nothing, not even that it is there. */
+/** For calls that store something. An empty record as response doesn't confirm that it was stored. */
 export const requireStoredRecord = checking((data) => {
   if (isEqual(data, {})) throw new DataError('The documents service has not said that it is stored.');
 });
@@ -51,23 +51,26 @@ function inTexts(value: unknown, textOf: IdToString, name = ''): unknown {
   if (typeof value === 'number' && isMoment(name)) return new Date(value).toISOString();
   return (typeof value === 'number' || typeof value === 'string') && isId(name) ? textOf(name, value) : value;
 }
-/** Some services number what they keep, and count moments. Here both are texts: ids as choices hand them back. */
+/**
+ * Converts numeric ids and timestamps to strings, as some versions of the service send numbers. Ids have to be strings, because the values
+ * of choices are strings.
+ */
 export const recordsWithStrings = (data: unknown, textOf: IdToString = (_, value) => `${value}`): any =>
   inTexts(withoutContracts(data), textOf);
 
 export const documentsServiceOptions: ServiceOptions = { ...inLanguage, check, records: recordsWithStrings };
-/** The firm watches how long things take. Its statistics tell those of documents apart by `variable`. */
+/** The dimensions for measured durations. `variable` tells the durations of documents apart. */
 export const timing = (name: string) => ({ category: 'Critical Transaction', label: 'Performance', variable: name });
 
-/** Reports how long the work took; `figures`: how much there was to do. */
+/** Measures how long the work takes, and sends that to analytics. `figures` returns the amount of data. */
 export const timed = <T>(name: string, work: () => PromiseLike<T> | T, figures?: (answer?: T) => MarkRecord): Promise<T> =>
   measured(name, (answer) => ({ ...timing(name), ...figures?.(answer) }), work);
 
 type Figures<Rows> = { [Name in keyof Rows]?: (answer: any, sent: any) => MarkRecord };
 
 /**
- * Some calls of the documents service, or of another one that answers alike. With the time of each goes 80, 140: about which document, of
- * which company; 93: how many have come, or how many bytes. `figures` has what else counts.
+ * Defines calls of the documents service, or of another service with the same response format. The duration of each call is sent to
+ * analytics, with the document's id (80), the company (140), and the number of rows or bytes (93). `figures` adds more dimensions.
  */
 export function documentsRemote<Rows extends Parameters<typeof restService>[1]>(
   rows: Rows,
@@ -87,12 +90,15 @@ export function documentsRemote<Rows extends Parameters<typeof restService>[1]>(
   }) as typeof service;
 }
 
-/** By which names some answers know a request, and what it is called. */
+/** Other member names that some responses use for a request and its title. */
 interface OtherNames {
   request?: boolean;
   requestTitle?: string;
 }
-/** What it is called, with its extension and without: either may be left out. A request goes by its title. */
+/**
+ * Returns the document with the same members for all versions of the service. It always has a name with the extension and one without, as
+ * the service may leave out either. A request is named by its title.
+ */
 export function normalizedDocument<D extends DocumentRecord>({ request, requestTitle, ...document }: D & OtherNames): D {
   const { isRequest = request, reqTitle, fileName, fileExtension, id, ...sent }: Partial<DocumentRecord> = document;
   const title = requestTitle || reqTitle;
@@ -103,13 +109,13 @@ export function normalizedDocument<D extends DocumentRecord>({ request, requestT
   return { ...document, ...pickBy({ isRequest, ...names }, isNotNil) } as unknown as D;
 }
 
-/** Of what is always a PDF, whatever the service calls it. */
+/** Returns the file with the type of a PDF. The service may send another type. */
 export const asPdf = (file: Blob): Blob => file.slice(0, file.size, 'application/pdf');
 
-/** Each part as JSON of its own. */
+/** Returns form data in which each part is JSON. */
 export const formDataOf = (parts: Record<string, unknown>): FormData => new RecordForm(parts);
 
-/** The answer to what the service has done although nobody could be told of it. Any other failure is thrown again. */
+/** Returns the response if the change was saved, but nobody could be notified (status 424). Throws all other errors again. */
 export function answerDespiteUntold(error: unknown): { content: any[] } {
   const { status, data, headers } = (error as RestOperationError).causedBy ?? {};
   const told = recordsWithStrings(data);

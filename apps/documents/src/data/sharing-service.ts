@@ -33,27 +33,26 @@ const calls = {
 };
 const remote = documentsRemote(calls, documentsServiceAddress, {
   individuals: (told: readonly Told[] = []) => ({ dimension93: peopleIn(told).length }),
-  // 35, 98: for how many people and groups it changes.
+  // Dimension 35 is the number of changed people, 98 the number of changed groups.
   share: (_, { workersAdded, workersRemoved, groupsAdded, groupsRemoved }: ShareUpdate) => ({
     dimension35: workersAdded.length + workersRemoved.length,
     dimension98: groupsAdded.length + groupsRemoved.length,
   }),
 });
 
-/** People come by themselves, or as the `individuals` of one record. */
+/** The service sends the people either as a list, or in the member `individuals` of one record. */
 type Told = SharedIndividuals & Partial<SharedIndividual>;
 const peopleIn = (told: readonly Told[]): SharedIndividual[] =>
   told.flatMap(({ individuals, weid, ...one }) => individuals ?? (weid ? { ...one, weid } : []));
 
 const notificationToggle = () => isSwitchedOn(switches.notifications);
 
-/** Whom the user may share with in a company. */
+/** Returns the people and groups with whom the user can share documents. */
 export async function recipientsIn(caid: string): Promise<CommonShareData> {
   const { individuals = [], groups = {}, shareAllId } = await remote.common({ caid, filterType: administratorFilterType });
   return { individuals, groups, shareAllId: shareAllId || defaultShareAllId };
 }
 
-/** With whom a document is shared, and how. */
 export const sharingOf = async (caid: string, id: string): Promise<ShareData> => ({
   individuals: [],
   sharedGroups: [],
@@ -64,19 +63,18 @@ export const sharingOf = async (caid: string, id: string): Promise<ShareData> =>
   ...(await remote.ofDocument({ caid, id, filterType: administratorFilterType })),
 });
 
-/** Those whom a document reaches, as far as the user may see them, and how far they are with it. */
+/** Returns the readers of a document whom the user may see, with their progress. */
 export const readersOf = async (caid: string, id: string): Promise<readonly SharedIndividual[]> =>
   peopleIn(await remote.individuals({ caid, id, filterType: administratorFilterType }));
 
-/** The same of a document that two people sign, with who signs second. */
+/** Returns the readers of a document that two people sign, with their second signers. */
 export const signersOf = async (caid: string, id: string): Promise<readonly SharedIndividual[]> =>
   peopleIn(await remote.signers({ caid, id, filterType: administratorFilterType }));
 
-/** From now on somebody else signs a reader's copy after them. */
 export const chooseSecondSigner = async (caid: string, parentDocId: string, whichWorkerWeid: string, newWeid: string): Promise<void> =>
   void (await remote.reassign({ caid }, { parentDocId, signatureAssignment: [{ whichSignatureOrder: 2, whichWorkerWeid, newWeid }] }));
 
-/** Where the service doesn’t say how it is now, it is as it was told. */
+/** Returns the document with the sent changes, for responses that don't contain it. */
 const sharedAs = (document: DocumentRecord, update: ShareUpdate): DocumentRecord => {
   const { groupsAdded, groupsRemoved, workersAdded, workersRemoved, ...settings } = update;
   const { sharedGroups = [], sharedWorkers = [] } = document;
@@ -88,7 +86,7 @@ const sharedAs = (document: DocumentRecord, update: ShareUpdate): DocumentRecord
   };
 };
 
-/** The document as it is now, and whether nobody could be told of it. */
+/** Returns the changed document. `isUntold` is true if nobody could be notified. */
 export async function share(
   caid: string,
   document: DocumentRecord,
@@ -102,7 +100,10 @@ export async function share(
   }
 }
 
-/** Asking sends the message: it must never be asked again by itself. Without ways to tell people, they hear of it as they prefer. */
+/**
+ * Sends a reminder. This call must never be repeated automatically, as each call sends a message. Without `methods`, the preferences of
+ * each reader apply.
+ */
 export async function remind(
   caid: string,
   id: string,

@@ -43,7 +43,7 @@ test.each<[Partial<WorkerDocumentRecord>, ReturnType<typeof documentStatusOf>]>(
   ],
   [requested(8), { text: 'overdue', day: '2026-12-09' }],
   [requested(9), { text: 'due', day: '2026-12-10', urgency: 'imminent' }],
-  // Asked for on an American evening: administrators read the same day.
+  // It was still the day before in America, but administrators see the same due day.
   [
     { ...requested(9), ackRequestDate: '2026-12-02T01:00:00Z' },
     { text: 'due', day: '2026-12-11', urgency: 'imminent' },

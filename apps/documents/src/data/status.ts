@@ -3,18 +3,17 @@ import { actionOf, isSignature } from './asked-action';
 import { dayIn } from './days';
 import type { DocumentRecord, WorkerDocumentRecord } from './records';
 
-/** In one's own list, a company's document that has been shared stands beside those that are one's own. */
+/** A document in the user's own list. It can be a company document that is shared with them, which lacks some members. */
 type Personal = DocumentRecord & Partial<WorkerDocumentRecord>;
 
-/** How a person's document stands. */
 export interface DocumentStatus {
   text?: 'expired' | 'signed' | 'completed' | 'acknowledged' | 'due' | 'overdue' | 'expiring' | 'shared' | 'added';
   day?: Day;
-  /** The nearer the day by which something has to happen. */
+  /** How soon the day is. Undefined if there is still enough time. */
   urgency?: 'imminent' | 'soon';
 }
 
-/** `now` in milliseconds. */
+/** `now` is in milliseconds. */
 export function documentStatusOf(document: Personal, now = Date.now()): DocumentStatus {
   const { ackDate, isNeedsAttn, type, createdOn, startDate } = document;
   const today = dayOf(now);
@@ -29,17 +28,16 @@ export function documentStatusOf(document: Personal, now = Date.now()): Document
   return { text: 'added', day: dayOf(createdOn) };
 }
 
-/** What its reader has done, once it is done. */
+/** Returns what the reader has done, for documents that are done. */
 export function whatIsDone(document: DocumentRecord): 'signed' | 'completed' | 'acknowledged' {
   const action = actionOf(document);
   if (isSignature(action)) return 'signed';
   return action === 'FILLABLE_FORM' ? 'completed' : 'acknowledged';
 }
 
-/** By when its reader has to do what it asks for. */
 function dueDayOf(document: Personal): Day | undefined {
   const { isRequest, reqPending, reqDueDate, ackRequestDate, ackDaysUntilDue } = document;
-  // Once it has come, nothing is due any more.
+  // A request is no longer due when the file was sent.
   if (isRequest) return reqPending ? dayIn(reqDueDate) : undefined;
   const requested = actionOf(document) !== 'NONE' && dayIn(ackRequestDate);
   return requested && ackDaysUntilDue ? addDays(requested, ackDaysUntilDue) : undefined;

@@ -8,7 +8,7 @@ import type { Shelf } from './documents-service';
 import type { DocumentRecord, NewDocument, NewForm } from './records';
 import { answerDespiteUntold, documentsRemote, formDataOf, normalizedDocument, requireStoredRecord } from './remote';
 
-/** What a service has stored. Of several companies, it also names those that have not taken it. */
+/** The response to an upload. For several companies, `failed` has the ids of those that have refused the document. */
 interface Told {
   content: readonly (DocumentRecord & { caId?: string })[];
   failed?: readonly string[] | undefined;
@@ -22,7 +22,7 @@ const remote = documentsRemote({
   ),
   storeForCompanies: mapAnswer(
     page(requireStoredRecord(post<DocumentRecord, FormData>()('/docmgmt/api/companies/documents/contents'))),
-    // Where none has taken it, the answer says nothing else, and is read as a record.
+    // If all companies have refused it, the response only has the member `failed`. It is then read as a record.
     ({ rows: content, envelope }): Told => ({ content, failed: envelope['failed'] ?? (content[0] as Partial<Told> | undefined)?.failed }),
   ),
   storeInLibrary: mapAnswer(
@@ -35,17 +35,18 @@ const remote = documentsRemote({
   ),
 });
 
-/** What has become of something new. */
 export interface StoreResult {
-  /** As the list has it where it was added; none where that company has not taken it, or the service doesn’t say. */
+  /**
+   * The stored document, as it appears in the current list. Missing if this company has refused it, or if the response doesn't contain it.
+   */
   document?: DocumentRecord;
-  /** It is there, but nobody could be told of it. */
+  /** True if the document is stored, but nobody could be notified. */
   isUntold: boolean;
-  /** The companies that have not taken it. */
+  /** The ids of the companies that have refused the document. */
   failedCaids: readonly string[];
 }
 
-/** With who sends it, and whether people are told of it. */
+/** Returns the form data for an upload. It includes the user's id, and whether readers are notified. */
 export async function formDataToStore<M extends { mimeType?: string }>(
   metadata: M,
   file?: File,
@@ -53,17 +54,17 @@ export async function formDataToStore<M extends { mimeType?: string }>(
 ): Promise<FormData> {
   const { guid } = userInfo();
   const form = formDataOf({
-    // What is there already stays with whoever has made it.
+    // The metadata of an existing document contains its creator, who stays the same.
     metadata: { createdBySSOGuid: guid, ...metadata, lastModifiedBySSOGuid: guid },
     notificationToggle: isSwitchedOn(switches.notifications),
     ...parts,
   });
-  // Phones leave out the type of a file, without which nobody could sign it.
+  // Phones leave out the type of a file. Without it, nobody could sign the document.
   if (file) form.set('file', file.slice(0, file.size, metadata.mimeType ?? file.type), file.name);
   return form;
 }
 
-/** A file, or without one a link. */
+/** Stores a file, or a link if there is no file. */
 export async function storeDocument(shelf: Shelf, metadata: Omit<NewDocument, 'type'>, file?: File): Promise<StoreResult> {
   const type = shelf.view === 'LIBRARY' ? 'LIBRARY' : 'COMPANY';
   const form = await formDataToStore<NewDocument>({ ...metadata, type }, file);
@@ -75,7 +76,7 @@ export async function storeDocument(shelf: Shelf, metadata: Omit<NewDocument, 't
   }
 }
 
-/** A form that is there already. What somebody has filled in stays with the form that they have read: then a new one is stored beside it. */
+/** Replaces a form. If readers have filled in the old version, the service keeps it and stores a new form. */
 export async function changeForm({ caid }: Shelf, metadata: Omit<NewForm, 'type'>, file: File): Promise<StoreResult> {
   const form = await formDataToStore<NewForm>({ ...metadata, type: 'COMPANY' }, file);
   try {
@@ -90,13 +91,13 @@ function send({ view, caid }: Shelf, { caIds }: Omit<NewDocument, 'type'>, form:
   return caIds ? remote.storeForCompanies({}, form) : remote.storeForCompany({ caid }, form);
 }
 
-/** `own`: of several companies, the one whose list it was added in. */
+/** For several companies, `own` is the one whose list the user has open. */
 function storedIn({ content, failed = [] }: Told, own?: string): StoreResult {
   const here = content.find(({ id, caId }) => id && (!own || caId === own));
   return { document: here && normalizedDocument(here), isUntold: false, failedCaids: failed };
 }
 
-/** Somebody has deleted the category that it was meant for. */
+/** True if the document was refused because its category was deleted. */
 export function isCategoryGone(error: unknown): boolean {
   const { errors = [] } = failureDataOf<{ errors: { description?: string }[] }>(error);
   return httpStatusOf(error) === 400 && errors.some(({ description }) => description?.includes(categoryGoneText));

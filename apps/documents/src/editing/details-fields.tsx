@@ -15,18 +15,17 @@ interface DetailsFieldsProps {
   document: DocumentRecord;
   value: EditableDetails;
   categories: Load<readonly Category[], any>;
-  /** It is only shown. */
   isReadOnly?: boolean;
   autoId: string;
   onChange(details: Partial<EditableDetails>): void;
 }
 
-/** What a document or a link is called, where it is filed, and when people find it. */
+/** The fields for a document's name, category and dates, and for a link's address. */
 export function DetailsFields({ document, value, categories, isReadOnly, autoId, onChange }: DetailsFieldsProps) {
   const { name, address, category, start, end } = value;
   const before = editableDetailsOf(document);
   const isForLink = isLink(document);
-  // What has been so all along doesn't keep anybody from changing the rest.
+  // An old address that isn't valid doesn't prevent the user from changing the other fields.
   const addressFault = address === before.address || canonicalizeUrl(address.trim()) ? undefined : 'documents.link.wrong';
   const nameFault = name === before.name || (isForLink && !name.trim()) ? undefined : baseNameFault(name);
   return (

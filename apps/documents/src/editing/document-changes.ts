@@ -4,11 +4,11 @@ import { dayIn, endInstantOf, startInstantOf } from '../data/days';
 import { fileNameOf } from '../data/name';
 import type { DocumentRecord, DocumentUpdate } from '../data/records';
 
-/** What can be changed of a company's document, beside whom it is for. */
+/** The details of a company document that can be edited. Its readers are edited elsewhere. */
 export interface EditableDetails {
-  /** Empty for a link that is known by its address. */
+  /** Empty for a link without a name. Lists show its address. */
   name: string;
-  /** Of a link. */
+  /** Only for links. */
   address: string;
   category: string;
   start?: Day;
@@ -25,7 +25,7 @@ export const editableDetailsOf = ({ baseName, webLink = '', category, startDate,
 
 const nameIn = ({ name, address }: EditableDetails) => name.trim() || address.trim();
 
-/** Only what differs. */
+/** Returns the changed members. */
 export function updateOf(next: EditableDetails, before: EditableDetails, document: DocumentRecord): Omit<DocumentUpdate, 'type'> {
   const name = nameIn(next);
   return {

@@ -22,7 +22,6 @@ const documentEdit = () =>
     toast: 'documents.editing.saved',
   });
 
-/** For a document, and for a link. */
 export const DocumentDrawer = observer(function DocumentDrawer() {
   const changing = useController(documentEdit);
   const { edit, categories } = changing;

@@ -13,15 +13,15 @@ import type { DocumentEdit } from './document-edit';
 
 interface DocumentEditDrawerFrameProps<T extends object> extends Pick<DrawerFrameProps, 'title' | 'subtitle'> {
   documentEdit: DocumentEdit<T, any, any>;
-  /** Once something has been changed. */
+  /** Returns whether the value can be saved. Only called if something has changed. */
   canSave(value: T): boolean;
   autoId: string;
-  /** Automation ids of its buttons, where they aren't those of most drawers. */
+  /** The automation ids of the buttons, if they differ from the usual ones. */
   ids?: EditDrawerFrameProps<T>['ids'];
   children(value: T): ReactNode;
 }
 
-/** A drawer that changes a document, with what has come between. */
+/** The layout of a drawer that edits a document. It also shows what prevents saving. */
 export const DocumentEditDrawerFrame = observer(function DocumentFrame<T extends object>(props: DocumentEditDrawerFrameProps<T>) {
   const { documentEdit, canSave, autoId, children, ids = buttonIds(autoId), ...frame } = props;
   const { edit, trouble } = documentEdit;
@@ -56,7 +56,7 @@ interface SaveErrorProps {
   onRetry(): void;
 }
 
-/** What was entered is still there. */
+/** Says that saving has failed, and offers another try. The entered values are kept. */
 const SaveError = ({ isDisabled, onRetry }: SaveErrorProps) => (
   <QelAlert status="ERROR" header="documents.notSaved.title" text="documents.notSaved.text" autoId={errorId}>
     <QelButton size="small" text="qel.core.label.retry" disabled={isDisabled} autoId={`${errorId}.button`} onClick={onRetry} />

@@ -17,24 +17,25 @@ import { isCategoryGone } from '../data/storing';
 import { documentGoneMessage } from '../messages';
 
 export interface DocumentEditOptions<T, C extends DocumentDrawerContext, U extends object> {
-  /** What is edited of it. Where that has to be asked for, the answer also tells whether the document is still there. */
+  /** Returns the value to edit. If it has to be loaded, that call also shows whether the document still exists. */
   open(context: C): T | Promise<T>;
-  /** What there is to send where it was like `before`: nothing but what differs. */
+  /** Returns the changes compared to `before`, or undefined. */
   update(value: T, before: T, document: C['document']): U | undefined;
-  /** Answers the document as it is now. */
   save(update: U, context: C): Promise<DocumentRecord>;
-  /** What has come between, where that ends the drawer: once it has been told. */
+  /**
+   * Handles errors that end the drawer. The drawer closes when the returned promise resolves, which is after the user has read the message.
+   */
   handleError?(error: unknown, context: C): Promise<unknown> | undefined;
-  /** It files the document. `T` has a member `category` then, and `open` reads it anew before it is saved. */
+  /** True if the drawer edits the category. `T` then needs a member `category`, and `open` is called again before saving. */
   hasCategory?: boolean;
-  /** For what is no document yet. */
+  /** Used instead of `editingAnalytics`, for requests that have no document yet. */
   analytics?: Pick<typeof editingAnalytics, 'asked' | 'answered' | 'leave'>;
   toast?: EditDrawerOptions<T, C>['toast'];
 }
 
-/** Lists in it, such as of whom to add, may be empty. */
+/** True if there is nothing to send. An update can contain empty lists, such as people to add. */
 const isNothing = (update: object): boolean => Object.values(update).every((change) => Array.isArray(change) && change.length === 0);
-/** What is still to be done of an update. */
+/** Returns the part of an update that still has to be sent. `left` are the members that still differ. */
 const within = <U extends object>(update: U, left: Partial<U> = {}): U =>
   mapValues(
     pickBy(update, (_, name) => name in left),
@@ -42,8 +43,9 @@ const within = <U extends object>(update: U, left: Partial<U> = {}): U =>
   ) as U;
 
 /**
- * A drawer that changes a document, and keeps all lists right that show it. `DocumentEditDrawerFrame` draws it. What was entered stays
- * until it is saved, whatever has become of the service, the category or the network meanwhile; without the document there is nothing to save.
+ * The controller of a drawer that edits a document. It updates all lists that show the document. The entered values are kept until they are
+ * saved, even if the service fails or the category was deleted. If the document was deleted, they can't be saved. `DocumentEditDrawerFrame`
+ * shows the drawer.
  */
 export class DocumentEdit<
   T extends object,
@@ -52,9 +54,9 @@ export class DocumentEdit<
 > {
   readonly edit: EditDrawer<T, C>;
   readonly categories = new Load(categoriesOn);
-  /** Somebody has deleted the document, or the category that was chosen; or the last try has failed. */
+  /** Why the document can't be saved: it was deleted, its category was deleted, or the last try has failed. */
   trouble: 'gone' | 'categoryGone' | 'failed' | undefined = undefined;
-  /** The context, with the document as it was last read. */
+  /** The context with the latest version of the document. */
   private present: C | undefined = undefined;
   private isLeft = false;
 
@@ -86,7 +88,7 @@ export class DocumentEdit<
   private leave() {
     this.isLeft = true;
     const { context, known } = this.edit;
-    // What was given up may have arrived: the lists ask.
+    // The last save may have worked although its response was lost, so the lists load again.
     if (context && known.isInDoubt) tellChange(context.shelf.view, {}, context.shelf.caid);
   }
 
@@ -113,7 +115,7 @@ export class DocumentEdit<
     return this.options.open(this.present);
   }
 
-  /** There is something to send: also what was changed back after a lost answer. */
+  /** True if there is something to send. After a lost response, this includes values that the user has changed back. */
   get isChanged(): boolean {
     const { value } = this.edit;
     return value !== undefined && this.trouble !== 'gone' && !isNothing(this.updateIn(value));
@@ -125,12 +127,12 @@ export class DocumentEdit<
   private async save(value: T, context: C): Promise<DocumentRecord> {
     let update = this.updateIn(value);
     if (this.edit.known.isInDoubt && !this.options.hasCategory) {
-      // Nobody gets twice what has arrived.
+      // The last save may have worked, so only the remaining differences are sent.
       update = within(update, this.options.update(value, await this.now(context), context.document));
     }
     const present = this.present ?? context;
     const { document, shelf } = present;
-    // A colleague may have made the same of it.
+    // If a colleague has made the same changes, there is nothing left to send.
     const saved = isNothing(update) ? document : await this.options.save(update, present);
     inject(CategoryService).forget();
     tellChange(shelf.view, { edit: [saved] }, shelf.caid);
@@ -145,7 +147,7 @@ export class DocumentEdit<
       const told = this.options.handleError?.(error, context);
       if (told) void told.then(this.edit.cancel);
       else if (isGone(error)) void this.end(context);
-      // Whoever has left is told where they are.
+      // The user has left the drawer, so the error is shown on the page where they are now.
       else if (this.isLeft) throw error;
       else this.stay(error);
       throw new UserCancellationError(`The document ${context.document.id} was not saved.`, { cause: error });

@@ -13,13 +13,16 @@ const drawers = {
   Settings: 'vandrel.app.docmanagement.drawers.settingsDrawer',
 } as const;
 
-/** For what many people are asked to upload. */
+/** The drawers for requests to many people. Other documents use different ones. */
 const requestDrawers = {
   Edit: 'vandrel.app.docmanagement.drawers.request.companyDocumentRequestDrawer',
   Activity: 'vandrel.app.docmanagement.drawers.companyDocumentRequestActivityDrawer',
 } as const;
 
-/** `place`: where it was pressed, if not in the document's row; `left`: how many people it waits for, where that is known. */
+/**
+ * Opens a drawer for a document. `place` is where the user clicked, if it wasn't in the document's row. `left` is the number of readers who
+ * still have to act, if known.
+ */
 export function openDocumentDrawer(change: DocumentDrawerName, context: ActivityDrawerContext, place?: string, left?: number): void {
   const { document } = context;
   editingAnalytics.open(document, change, place, left);
@@ -33,15 +36,12 @@ export function openDocumentDrawer(change: DocumentDrawerName, context: Activity
   openDrawer(change === 'Edit' ? edit : drawers[change], context);
 }
 
-/**
- * What can be done with a document of a company's, or of the library. Whoever may only look finds all that is set for it, and nothing
- * that changes it.
- */
+/** Returns the drawers that the user can open for a document. Users who may not change it can see its settings instead. */
 export function documentDrawerNamesFor({ document, shelf }: DocumentDrawerContext, mayChange: boolean): readonly DocumentDrawerName[] {
   const { externalReferences = [] } = document;
-  // What another system keeps is changed there.
+  // Documents of another system are changed there.
   if (externalReferences.length > 0) return [];
-  // The library is for everybody.
+  // All clients see the library, so it has no readers to choose.
   if (shelf.view === 'LIBRARY') return mayChange ? ['Edit'] : [];
   if (shelf.view !== 'COMPANY') return [];
   return mayChange ? ['Edit', 'Share', 'Activity'] : ['Settings', 'Activity'];
@@ -54,7 +54,6 @@ export const documentDrawerTexts = {
   Settings: 'documents.settings',
 } as const;
 
-/** For tests and automation: of one of the things that can be done with a document, in its row. */
 export const menuIdOf = (view: ViewType, option: string) => `docmanagement.${view.toLowerCase()}.individualDocumentMenuFlyout.${option}`;
 
 export const menuOf = (context: DocumentDrawerContext, mayChange: boolean): RowMenuOption[] =>

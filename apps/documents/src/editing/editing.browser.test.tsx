@@ -11,7 +11,7 @@ const drawer = page.getByRole('dialog');
 
 async function change(name: string, what: string, username?: string) {
   const visitor = await openApplication(manifest, 'COMPANY_DOCS', username);
-  // Only the first rows are drawn.
+  // The list only renders its first rows, so the document is searched.
   await page.getByRole('searchbox').fill(name.split(' ').at(-1)!);
   await button(`Actions for ${name}`).click();
   await menuitem(what).click();
@@ -117,7 +117,7 @@ test('groups take the place of everyone; what the user isn’t offered stays', a
   await button('Choose groups').click();
   await page.getByRole('treeitem', { name: 'Harbor Market', exact: true }).click();
   await button('Apply').click();
-  // Ticked by mistake.
+  // Two clicks: the box is checked by mistake and cleared again.
   for (let times = 0; times < 2; times++) await page.getByLabelText('Everyone in the company').click();
   await page.getByLabelText('Due in (days)').fill('1,5');
   await button('Save').click();
@@ -196,7 +196,7 @@ test('of a form that two people sign, those who have still to sign are reminded 
   expect(reminded).not.toEqual([]);
   expect(new Set(reminded).size).toBe(reminded.length);
 
-  // Whoever is chosen only now hasn't heard of it yet.
+  // The new second signer wasn't reminded yet, so their button is enabled.
   await drawer
     .getByRole('button', { name: /^Choose second signer/ })
     .first()

@@ -13,7 +13,7 @@ import { SharingFields } from './sharing-fields';
 
 const nothing = () => undefined;
 
-/** Without a first day, people have found it since it was added. */
+/** Without a start date, the document has been visible since it was added. */
 const shownOf = (document: DocumentRecord): EditableDetails => {
   const details = editableDetailsOf(document);
   return { ...details, start: details.start ?? dayOf(document.createdOn) };
@@ -25,13 +25,13 @@ const settings = () =>
     update: () => ({}),
     save: async (_, { document }) => document,
     hasCategory: true,
-    // There is nothing to change, and nothing to leave unsaved.
+    // The drawer is read-only, so there are no changes to report.
     analytics: { asked: nothing, answered: nothing, leave: nothing },
   });
 
 const autoId = 'vandrel.app.docmanagement.drawers.settingsDrawer';
 
-/** All that is set for a document, for whoever may not change it. */
+/** Shows the settings of a document to users who may not change them. */
 export const SettingsDrawer = observer(function SettingsDrawer() {
   const changing = useController(settings);
   const { edit, categories } = changing;

@@ -8,16 +8,14 @@ import { isComplete, type NotificationChoice, notificationChoiceLimit, notificat
 import { isSameSharing, type Sharing, sharingChangeOf, sharingIn } from '../sharing/sharing';
 import type { Key } from '../texts/en';
 
-/** For whom a document is, and how they get it. */
 export interface ShareSettings {
   sharing: Sharing;
-  /** As it is typed; empty for none. */
+  /** The number of days as the user typed it. Empty if there is no due date. */
   daysUntilDue: string;
   placement: Placement;
   notification: NotificationChoice;
-  /** How many people it reaches: as it was before, or everybody. */
+  /** The number of readers before any change, or of all employees if "everyone" was chosen. */
   reachedCount: number;
-  /** Whom it can be shared with. */
   recipients: CommonShareData;
 }
 
@@ -30,15 +28,15 @@ export async function loadShareSettings({ document, shelf: { caid } }: DocumentD
     placement: { onboarding: data.onboarding, myDocuments: !data.myDocumentsHide },
     notification: notificationIn(data.notificationOverrides),
     reachedCount: data.numberOfWorkers,
-    // Who has left the company is offered to nobody any more, and still has it.
+    // Former employees can't be chosen any more. They are added here if they still have the document.
     recipients: { ...recipients, individuals: unionBy(recipients.individuals, data.individuals, ({ weid }) => weid) },
   };
 }
 
-/** Somebody has to sign, to acknowledge or to fill it in. What people are asked to upload is due on a day of its own. */
+/** True if the document can have a number of days until it is due. Upload requests have a fixed due day instead. */
 export const canBeDue = (document: DocumentRecord): boolean => !['NONE', 'UPLOAD_REQUEST'].includes(actionOf(document));
 
-/** Why new workers don't go through it. What they go through already stays so. */
+/** Returns why a document can't be a task for new employees, or undefined if it can. If it already is one, it can stay one. */
 export function whyNotForNewWorkers({ sharing, daysUntilDue }: ShareSettings, document: DocumentRecord): Key | undefined {
   if (document.onboarding) return undefined;
   if (actionOf(document) === 'NONE') return 'documents.placement.asksNothing';
@@ -46,25 +44,25 @@ export function whyNotForNewWorkers({ sharing, daysUntilDue }: ShareSettings, do
   return sharing.weids.length > 0 ? 'documents.placement.isForSome' : undefined;
 }
 
-/** What can no longer be for new workers has its place among people's own documents. */
+/** Moves a document to people's own lists if it can no longer be a task for new employees. */
 export const withValidPlacement = (shared: ShareSettings, document: DocumentRecord): ShareSettings =>
   shared.placement.onboarding && whyNotForNewWorkers(shared, document)
     ? { ...shared, placement: { onboarding: false, myDocuments: true } }
     : shared;
 
-/** Groups hear of it as each of their people prefers, and so do very many. */
+/** True if the user can choose how readers are notified. For groups and for many readers, the preferences of each reader apply. */
 export const canChooseNotification = ({ sharing, reachedCount }: ShareSettings, document: DocumentRecord): boolean =>
   canBeDue(document) && (sharing.everyoneGroupId !== undefined || sharing.weids.length > 0) && reachedCount < notificationChoiceLimit;
 
-/** What people are asked to upload stands among what needs their attention, and has no other place. */
+/** False for upload requests. They are always listed among what needs attention, so there is no place to choose. */
 export const hasPlace = ({ companyDocumentRequest }: DocumentRecord): boolean => !companyDocumentRequest;
 
-/** What isn't asked for isn't missed. */
+/** True if all required settings are valid. Settings that aren't shown are not checked. */
 export const isReadyToShare = (shared: ShareSettings, document: DocumentRecord): boolean =>
   (!hasPlace(document) || isValidPlacement(shared.placement, Number(shared.daysUntilDue))) &&
   (!canChooseNotification(shared, document) || isComplete(shared.notification));
 
-/** Only what differs; nothing where all is as before. What was chosen and is no longer offered stays as it was. */
+/** Returns the changed settings, or undefined if there are none. Selected values that can no longer be chosen are kept. */
 export function shareUpdateOf(next: ShareSettings, before: ShareSettings, document: DocumentRecord): ShareUpdate | undefined {
   const { placement } = next;
   const days = Number(next.daysUntilDue);

@@ -27,7 +27,6 @@ const sharingEdit = () =>
 
 const autoId = 'vandrel.app.docmanagement.shareDocumentDrawer';
 
-/** Whom a document is for, and on which terms. */
 export const SharingDrawer = observer(function SharingDrawer() {
   const changing = useController(sharingEdit);
   const { edit } = changing;

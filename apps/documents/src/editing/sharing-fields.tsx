@@ -22,15 +22,13 @@ import { canBeDue, canChooseNotification, hasPlace, type ShareSettings, whyNotFo
 interface SharingFieldsProps {
   document: DocumentRecord;
   value: ShareSettings;
-  /** As it is kept so far. */
   savedValue: ShareSettings;
-  /** It is only shown. */
   isReadOnly?: boolean;
   autoId: string;
   onChange(shared: ShareSettings): void;
 }
 
-/** Whom a document is for, and on which terms. */
+/** The fields for a document's readers, its due date, its place and its notification. */
 export function SharingFields({ document, value, savedValue, isReadOnly, autoId, onChange }: SharingFieldsProps) {
   const text = useText<Key>();
   const company = useCompany();
@@ -52,7 +50,7 @@ export function SharingFields({ document, value, savedValue, isReadOnly, autoId,
           autoId={`${autoId}.share`}
           onChange={(sharing) =>
             change({
-              // In whatever order they were chosen.
+              // The same people and groups in another order are no change.
               sharing: isSameSharing(savedValue.sharing, sharing) ? savedValue.sharing : sharing,
               reachedCount:
                 sharing.everyoneGroupId && !savedValue.sharing.everyoneGroupId
@@ -95,7 +93,7 @@ export function SharingFields({ document, value, savedValue, isReadOnly, autoId,
   );
 }
 
-/** Whoever shares what nobody finds yet, or any more, would wonder why. */
+/** Warns the user if readers can't see the document yet, or no longer. */
 function Availability({ document, autoId }: { document: DocumentRecord; autoId: string }) {
   const dates = useDates();
   const start = dayIn(document.startDate);

@@ -10,12 +10,13 @@ import { guardsOfFields, personalFields } from './personal-fields';
 
 const prefix = 'vandrel.app.docmanagement.stage.webviewerView.addField';
 
-/** What can be put on the page that is in sight. */
+/** The buttons that add a field to the visible page. */
 export const AddFields = observer(function AddFields({ editor }: { editor: Editor }) {
   const text = useText<Key>();
   const { canSign, hasSecondSigner, customFields, fields, add } = editor;
   const rights = useRights(guardsOfFields);
-  // Whoever signs second reads the form with all that stands in it.
+  // Returns whether the user may see the data of a field. Without that right they can't add it, as they could be the second signer, who
+  // reads all values.
   const maySee = (guard: string | undefined) => !guard || (rights[guard]!.visible && !rights[guard]!.isMasked);
   const personal = personalFields.map(({ title, fields: children }) => ({
     id: title,

@@ -13,7 +13,7 @@ const remote = documentsRemote({
   save: done(post<unknown, CustomFieldUpdate[]>()(ofPerson)),
 });
 
-/** Those that have fields. One of no known kind takes any text. */
+/** Returns the categories that have fields. A field without a type is treated as text. */
 const filled = <F extends object>(categories: readonly CustomFieldCategory<F>[] = []) =>
   categories
     .map(({ name = '', customFields = [], ...category }) => ({
@@ -25,10 +25,9 @@ const filled = <F extends object>(categories: readonly CustomFieldCategory<F>[] 
 
 const byName = ({ name }: { name: string }) => name.toLowerCase();
 
-/** What a company keeps of its people in fields of its own. */
 export async function customFieldCategoriesOf(caid: string) {
   const { categories } = (await remote.ofCompany({ caid })) ?? {};
-  // Fields of a form whose custom field is gone are taken away: never because of an answer that says nothing.
+  // The editor removes fields whose custom field was deleted. An empty response must not have that effect.
   if (!categories) throw new DataError('The documents service has not answered with the custom fields.');
   return sortBy(
     filled(categories).map((category) => ({ ...category, customFields: sortBy(category.customFields, [byName]) })),
@@ -43,7 +42,7 @@ const about = (caid: string, { id: docId, weId: weid, parentId }: WorkerDocument
   parentDocId: parentId ?? docId,
 });
 
-/** Those in a form that its reader enters. */
+/** Returns the custom fields of a form that its reader fills in. */
 export const customFieldsOf = async (caid: string, document: WorkerDocumentRecord): Promise<PersonalCustomFields> => ({
   categories: filled((await remote.ofPerson(about(caid, document)))?.categories),
 });

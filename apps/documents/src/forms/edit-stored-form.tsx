@@ -10,7 +10,6 @@ import { useStage } from '../stage/stage';
 import { FormEditorView } from './form-editor-view';
 import { formIn } from './form-source';
 
-/** Somebody changes a form that is there already. */
 export const EditStoredForm = observer(function EditForm() {
   const stage = useStage();
   const { company } = usePlace();

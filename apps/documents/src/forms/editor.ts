@@ -15,16 +15,16 @@ import { type FormToTrack, formAnalytics } from './form-analytics';
 import { type FieldToAdd, initialSizeOf, newFieldData } from './new-fields';
 import { wholeOn } from './sheets';
 
-/** A field on its page, as somebody has left it so far. */
+/** A field on a page, with the user's changes. */
 export interface EditorField extends PlacedField {
-  /** It was in the file before. */
+  /** True if the field is already in the file. */
   readonly isOld: boolean;
 }
 
 export interface FormSource {
-  /** Without what it ends with. */
+  /** Without the extension. */
   name: string;
-  /** Of the file that it was made of: a Word file, say. */
+  /** The extension of the original file, such as "docx". */
   extension?: string;
   file: Uint8Array;
   form: PdfForm;
@@ -45,7 +45,7 @@ const overlaps = (one: PageBox, other: PageBox): boolean =>
   one.page === other.page &&
   Math.abs(2 * (one.x - other.x) + one.width - other.width) < one.width + other.width &&
   Math.abs(2 * (one.y - other.y) + one.height - other.height) < one.height + other.height;
-/** For a new field: there, or further down to the side, so that it lies on no other one. */
+/** Returns a place for a new field. If another field is there, the new one is moved to the lower right until it is free. */
 function freeFrom(box: PageBox, { pages }: PdfForm, others: readonly EditorField[]): PageBox {
   const boxes = range(mostSteps).map((at) => wholeOn(pages, { ...box, x: box.x + at * step, y: box.y + at * step }));
   return boxes.find((one) => !others.some((other) => overlaps(one, other.box))) ?? box;
@@ -59,24 +59,26 @@ const placedIn = ({ fields }: PdfForm): EditorField[] =>
     return places.map((place) => ({ ...place, isOld: true, data: place.data.type ? place.data : madeElsewhere }));
   });
 
-/** By what each is known in every version of a file. One that was made elsewhere may stand in several places. */
+/**
+ * Returns the fields by a name that is the same in all versions of the file. A field that was created with other software may stand in
+ * several places, so the name includes a number.
+ */
 function byName(fields: readonly EditorField[]): Map<string, EditorField> {
   const named = Object.values(groupBy(fields, ({ data }) => data.elementId ?? ''));
   return new Map(named.flatMap((all) => all.map((field, at) => [`${field.data.elementId} ${at}`, field])));
 }
 
-/** The fields of one form: put on its pages, moved, described, taken away. Nothing of the file changes before it is saved. */
+/** The state of the form editor: fields are added, moved, edited and removed. The file only changes when it is saved. */
 export class Editor {
   placedFields: readonly EditorField[];
-  /** By its id. */
   selectedId: string | undefined = undefined;
-  /** In the middle of the screen: what is new goes there. */
+  /** The page in the middle of the screen. New fields are placed there. */
   page = 1;
   hasSecondSigner = false;
   readonly guard = `documents-editor-${++count}`;
   readonly customFields = new Load(() => this.readCustomFields());
   private before: readonly EditorField[];
-  /** Taken away by nobody here: the company keeps nothing for them any more. */
+  /** The ids of fields that were removed automatically, because their custom field was deleted. */
   private gone: readonly string[] = [];
   private isSaved = false;
   private saving: Promise<unknown> | undefined = undefined;
@@ -118,11 +120,11 @@ export class Editor {
     const signatures = this.fields.filter(({ type }) => type === fieldKinds.signature).length;
     return !this.source.form.isProtected && signatures < (this.hasSecondSigner ? 2 : 1);
   }
-  /** Somebody has to have something to do. */
+  /** True if the form has no field for the reader. It can't be saved then. */
   get asksNothing(): boolean {
     return this.fields.every(({ isSmartField }) => isSmartField === 'true');
   }
-  /** Whoever signs second has to be known. */
+  /** True if the form can be saved. If a second signer is named, that person has to be chosen. */
   get isReady(): boolean {
     return !this.asksNothing && !this.placedFields.some(isFaulty);
   }
@@ -141,7 +143,7 @@ export class Editor {
   select(id: string | undefined): void {
     this.selectedId = id;
   }
-  /** From the list of all fields. */
+  /** Selects a field from the list of all fields. */
   locate(id: string): void {
     this.select(id);
     formAnalytics.locate(this.formToTrack, this.selectedField?.data.type ?? '');
@@ -158,7 +160,7 @@ export class Editor {
     this.page = page;
   }
 
-  /** Nobody signs second where nobody signs first. */
+  /** Removes a field. If it is the first signature, the second one is removed, too. The user has to agree to that. */
   async remove(id: string): Promise<void> {
     const [first, second] = signatureFieldNames.map((name) => this.placedFields.find(({ data }) => data.elementId === name));
     const isBoth = first?.id === id && second !== undefined;
@@ -168,7 +170,7 @@ export class Editor {
     formAnalytics.remove(this.formToTrack, type);
   }
 
-  /** Somebody else has changed the file: what was done here goes on top of that. */
+  /** Applies the user's changes to a file that a colleague has saved meanwhile. */
   mergeStoredFile(file: Uint8Array, form: PdfForm): void {
     const theirs = placedIn(form);
     const before = byName(this.before);
@@ -179,7 +181,7 @@ export class Editor {
       if (!old || own === old) return field;
       return own ? { ...field, ...pickBy({ box: own.box, data: own.data }, (part, of) => part !== old[of]) } : [];
     });
-    // Nobody signs twice.
+    // If the colleague has already added the same signature field, the user's one is left out.
     const isTaken = ({ data }: EditorField) => data.type === fieldKinds.signature && now.has(`${data.elementId} 0`);
     const added = this.placedFields.filter((field) => !field.isOld && !isTaken(field));
     const theirNew = theirs.filter(({ data }) => !before.has(`${data.elementId} 0`));
@@ -188,7 +190,6 @@ export class Editor {
     this.source = { ...this.source, file, form };
   }
 
-  /** The file as it is now. */
   async export(): Promise<File> {
     const { file, name } = this.source;
     const { formEngine } = await import('@vandrel/pdf/write');
@@ -201,7 +202,7 @@ export class Editor {
     return newFile([changed], `${name}.pdf`, { type: 'application/pdf' });
   }
 
-  /** Whoever leaves meanwhile is asked only if it fails. */
+  /** Sets the current save. A user who leaves waits for it, and is only asked about unsaved changes if it fails. */
   waitFor(saving: Promise<unknown>): void {
     this.saving = saving;
     saving.catch(() => {
@@ -212,7 +213,6 @@ export class Editor {
     this.isSaved = true;
   }
 
-  /** For reports. */
   get formToTrack(): FormToTrack {
     return {
       isNew: this.isNew,
@@ -224,7 +224,7 @@ export class Editor {
   private drop(ids: readonly string[]) {
     const at = this.placedFields.findIndex(({ id }) => id === ids[0]);
     this.placedFields = this.placedFields.filter(({ id }) => !ids.includes(id));
-    // Whoever deletes by keyboard goes on with the next one.
+    // The next field is selected, so that the user can go on with the keyboard.
     this.selectedId = this.placedFields[Math.min(at, this.placedFields.length - 1)]?.id;
   }
   private allowSecondSigner(isAllowed: boolean) {
@@ -245,6 +245,6 @@ export class Editor {
   }
 }
 
-/** It has no name, or somebody is to sign whom nobody has named. */
+/** True if the field has no name, or if its second signer isn't chosen yet. */
 export const isFaulty = ({ data }: EditorField): boolean =>
   (!data.name?.trim() && data.type !== fieldKinds.button) || (data.signerType === secondSignerTypes.person && !data.signerWeid);

@@ -4,7 +4,7 @@ import { uniq } from 'es-toolkit';
 import type { DocumentSigner, NewForm } from '../data/records';
 import { personalFieldOf } from './personal-fields';
 
-/** Whoever gets the form signs first, and after them their supervisor or somebody who is named. */
+/** Returns the signers of a form: the reader, and then their supervisor or a chosen person. */
 function signersIn(fields: readonly FieldData[]): DocumentSigner[] {
   if (!fields.some(({ type }) => type === fieldKinds.signature)) return [];
   const second = fields.find(({ elementId }) => elementId === signatureFieldNames[1]);
@@ -15,10 +15,10 @@ function signersIn(fields: readonly FieldData[]): DocumentSigner[] {
   return signers;
 }
 
-/** What the service is told of a form, beside its file. */
+/** Returns the metadata that is sent with a form's file. */
 export function factsOfFields(fields: readonly FieldData[]) {
   const hasCustomFields = fields.some(({ type }) => type === fieldKinds.custom);
-  // Older forms don't say of all their fields what guards them.
+  // Older forms don't contain the required right of each field, so it is looked up.
   const guards = fields.flatMap(({ isSmartField, smartFieldId, securityGuid = personalFieldOf(smartFieldId)?.securityGuid }) =>
     isSmartField === 'true' && securityGuid ? [securityGuid] : [],
   );
@@ -32,7 +32,7 @@ export function factsOfFields(fields: readonly FieldData[]) {
   } satisfies Partial<NewForm>;
 }
 
-/** Of fields that were made elsewhere only their kind is known. */
+/** Returns the data of a field. For fields that were created with other software, only signatures have a type. */
 const dataOf = ({ kind, places: [place] }: FormField): FieldData => ({
   ...(kind === fieldKinds.signature && { type: kind }),
   ...place?.data,

@@ -13,7 +13,6 @@ import { type Colour, colours, kindNameOf, longestFieldName, minFieldSize, textS
 
 const prefix = 'vandrel.app.docmanagement.stage.webviewerView.fieldDetails';
 
-/** What the chosen field asks for, and how it looks. */
 export const FieldSettings = observer(function FieldSettings({ editor, field }: { editor: Editor; field: EditorField }) {
   const text = useText<Key>();
   const { id, data, box } = field;
@@ -87,7 +86,7 @@ interface MeasureProps {
   onChange(value: number): void;
 }
 
-/** Half a number, while somebody types it, is no size yet. */
+/** The size only changes when the number is large enough, as the user may still be typing. */
 function Measure({ name, value, onChange }: MeasureProps) {
   const [typed, setTyped] = useState<string>();
   const type = (text: string) => {
@@ -101,7 +100,7 @@ function Measure({ name, value, onChange }: MeasureProps) {
   );
 }
 
-/** Their supervisor, or one person for all. */
+/** Lets the user choose the second signer: each reader's supervisor, or one person for all readers. */
 const SecondSigner = observer(function SecondSigner({ editor, field: { id, data } }: { editor: Editor; field: EditorField }) {
   const isPerson = data.signerType === secondSignerTypes.person;
   return (

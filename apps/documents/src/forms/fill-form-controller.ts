@@ -33,26 +33,29 @@ interface Opened {
   form: PdfForm;
 }
 
-/** Filled in by the portal: somebody's name, or what their company keeps of them. */
+/** True if the portal fills in the field, either with personal data or with a custom field. */
 export const isPrefilled = ({ places: [place] }: FormField): boolean =>
   place?.data.isSmartField === 'true' || place?.data.isCustomField === 'true';
 const isTyped = (field: FormField) =>
   !field.isReadOnly && !isPrefilled(field) && field.kind !== fieldKinds.signature && field.kind !== 'other';
 export const nameOfField = ({ places: [place], label, name }: FormField): string => place?.data.name || label || name;
 
-/** A check box is never blank: "no" is an answer, too. */
+/** True if a required field is empty. This is never the case for check boxes, as an empty one means "no". */
 export const isBlank = ({ kind, isRequired }: FormField, value: string): boolean => isRequired && kind !== 'Btn' && value.trim() === '';
 
 let count = 0;
 
-/** Somebody fills in a form, and signs it where that is asked for. What they send stays one copy, however often it goes. */
+/**
+ * The controller of a form that the user fills in, and signs if required. The service keeps one copy, even if the form is sent several
+ * times.
+ */
 export class FillFormController {
   document: WorkerDocumentRecord;
-  /** What they have entered, by the names of the fields. */
+  /** The entered values by the name of the field. */
   readonly values = observable.map<string, string>();
-  /** The field that they are at. */
+  /** The name of the field that has the focus. */
   currentFieldName = '';
-  /** One that their company has added since they opened the form. */
+  /** The name of a field that the company has added since the form was opened. */
   addedFieldName: string | undefined = undefined;
   readonly guard = `documents-form-${++count}`;
   readonly load = new Load(() => timed('Documents: Load Form to Fill Out', this.read));
@@ -61,7 +64,7 @@ export class FillFormController {
   private page = 1;
   private isLeft = false;
   private isSaved = false;
-  /** What stands in their copy. */
+  /** The values that the service has in the user's copy. */
   private known = new KnownRecord<Record<string, string>>({});
   private storing: Promise<WorkerDocumentRecord> | undefined = undefined;
   private leaving = new AbortController();
@@ -98,7 +101,7 @@ export class FillFormController {
   get asksSignature(): boolean {
     return actionOf(this.document) === 'FILLABLE_ESIGN';
   }
-  /** Somebody else signs after them. */
+  /** True if another person signs after the user. */
   get hasSecondSigner(): boolean {
     return this.all.some(({ name }) => name === signatureFieldNames[1]);
   }
@@ -127,7 +130,10 @@ export class FillFormController {
     return { file, form: await formEngine.read(file) };
   }
 
-  /** Their company may have added a field meanwhile: they go there before anything is sent. */
+  /**
+   * Looks for fields that the company has added since the form was opened. If there is one, the form isn't sent, and the user can fill in
+   * the new field.
+   */
   private async findAdded(): Promise<boolean> {
     const now = await this.read().catch(logAndSwallow('It goes as its reader has it open.'));
     const known = this.all.map(({ name }) => name);
@@ -147,7 +153,7 @@ export class FillFormController {
         await this.finish(await this.storing, 'documents.forms.saved');
       }
     } catch (error) {
-      // Or whoever wants to leave would be kept by it.
+      // Without this, a user who wants to leave would wait for the failed save.
       this.storing = undefined;
       formAnalytics.filled(this.document, this.all, this.load.value!.form.pages.length, false);
       const other = answeredDocumentIn(error) as WorkerDocumentRecord | undefined;
@@ -159,13 +165,13 @@ export class FillFormController {
       }
       await showMessage(documentGoneMessage(this.document.baseName), { showClose: false });
       tellGone('MY_DOCS', [this.document.id]);
-      // Nobody can save it any more.
+      // The form was deleted, so the user isn't asked about unsaved changes.
       this.isSaved = true;
       await this.leave();
     }
   }
 
-  /** They would be missing on the page. */
+  /** Throws if the file's font lacks some of the entered characters, as they would be missing on the page. */
   private async checkLetters(): Promise<void> {
     const { missingLetters } = await import('@vandrel/pdf/write');
     const letters = await missingLetters([...this.values.values()]);
@@ -192,25 +198,25 @@ export class FillFormController {
       size: content.size,
       isFillingIn: true,
       isUpdate: false,
-      // Those of the form hold for its copies.
+      // The form's own dates also apply to the copies.
       ackDaysUntilDue: null,
       startDate: null,
       endDate: null,
     };
-    // If there is a copy by the next try, it is from this one.
+    // If the response is lost, the next try may find a copy with these values.
     if (!this.known.isInDoubt) this.known = new KnownRecord(values);
     const store = () => storeFilledForm({ view: 'MY_DOCS', caid: shelf.caid, weid }, metadata, content);
     const { document: stored } = await this.known.send(values, store);
-    // What is signed has to be what has just been entered.
+    // The user signs the stored copy, so it must have the values that they have just entered.
     if (!stored && this.asksSignature) throw new DataError('The documents service has not answered with the form.');
     const copy = (stored ?? document) as WorkerDocumentRecord;
-    // From now on it is a document of its own.
+    // The service has created a copy with its own id. It takes the form's place in the list.
     if (copy.id !== docId) tellChange('NEEDS_ATTENTION', { remove: [docId], add: copy.isNeedsAttn ? [copy] : [] }, shelf.caid);
     this.document = copy;
     return copy;
   }
 
-  /** What they have entered goes first: it is signed as it stands on the page. */
+  /** Signs the form. The entered values are stored first, so that the signature applies to what the user sees. */
   private async sign(): Promise<void> {
     const { shelf, document, load, leaving } = this;
     const signerOf = (copy: WorkerDocumentRecord) => documentToSign(shelf.caid, copy, { weid: copy.weId, order: 1 });
@@ -238,7 +244,7 @@ export class FillFormController {
     await this.leave();
   }
 
-  /** In another window, say. */
+  /** Called if the form was already filled in or signed, for example in another window. */
   private async findDone(other: WorkerDocumentRecord): Promise<void> {
     this.isSaved = true;
     tellChange('NEEDS_ATTENTION', { remove: [this.document.id] }, this.shelf.caid);

@@ -20,7 +20,7 @@ import { FormFieldInput } from './form-field-input';
 import { leaveForm, toList } from './leaving';
 import { PrefilledFields, PrefilledNotice } from './prefilled-fields';
 
-/** Somebody fills in one of their forms, in place of the list that it has been opened from. */
+/** Shows the form that the user fills in. It takes the place of the list from which it was opened. */
 export const FillForm = observer(function FillForm() {
   const stage = useStage();
   const { company } = usePlace();
@@ -35,7 +35,7 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
   const hasValues = document.workerEditableCustomFieldIndicator;
   const desk = useRef<HTMLDivElement>(null);
   const isOpen = load.value !== undefined;
-  // The page shows where each field stands.
+  // Keeps track of the focused field, which is highlighted on the page.
   useLayoutEffect(() => {
     if (!isOpen) return undefined;
     const follow = ({ target }: FocusEvent) =>
@@ -112,5 +112,5 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
   );
 });
 
-/** The filling itself knows what would be lost. */
+/** `FillFormController` asks about unsaved changes, so the form itself doesn't. */
 const unchanged = () => false;

@@ -9,13 +9,12 @@ interface FilledSheetsProps {
   file: Uint8Array;
   form: PdfForm;
   valueIn(field: FormField): string;
-  /** The field that somebody is at, by its name. */
   currentFieldName?: string;
   onPageChange?(page: number): void;
   onZoomChange?(zoom: number, former: number): void;
 }
 
-/** The pages of a form, with what stands in its fields at this moment. Screen readers have the fields themselves. */
+/** Shows the pages of a form with the current values. They are hidden from screen readers, which read the input fields instead. */
 export function FilledSheets({ file, form, valueIn, currentFieldName, onPageChange, onZoomChange }: FilledSheetsProps) {
   return (
     <SheetsView isToRead file={file} sizes={form.pages} onPageChange={onPageChange} onZoomChange={onZoomChange}>
@@ -38,7 +37,7 @@ interface WrittenProps extends Pick<FilledSheetsProps, 'valueIn'> {
 
 const usualSize = 12;
 
-/** A long text is written smaller, as it will be in the file. */
+/** Makes a long text smaller until it fits into its field, as the saved file does. */
 function fit(box: HTMLElement): void {
   const text = box.firstElementChild as HTMLElement;
   const isCutOff = () => box.scrollWidth > box.clientWidth || box.scrollHeight > box.clientHeight;
@@ -47,14 +46,14 @@ function fit(box: HTMLElement): void {
     for (let share = 0.9; share > least && isCutOff(); share *= 0.9) text.style.fontSize = `${share}em`;
     return !isCutOff();
   };
-  // A long answer in a place for a short one breaks, rather than becoming too small to read.
+  // If the text would become too small to read, it gets several lines instead.
   if (!shrink('', 0.5)) shrink('pre-wrap', 0.1);
 }
 
-/** In one of its places: of a group each option has its own. */
+/** Returns the text for one place of a field. In a group of options, each option has its own place. */
 function saidIn({ kind, options, places, name, isReadOnly }: FormField, value: string, at: number): string {
   if (kind === 'Btn') return value ? '✓' : '';
-  // What somebody has signed is part of the page.
+  // A signature that exists is already part of the page's picture.
   if (kind === 'Sig') return isReadOnly ? '' : (places[at]!.data.name ?? name);
   const isGroup = options.length > 0 && options.length === places.length;
   return isGroup ? (value === options[at] ? '●' : '') : value.replaceAll('\n', ', ');
@@ -63,7 +62,7 @@ function saidIn({ kind, options, places, name, isReadOnly }: FormField, value: s
 const Written = observer(function Written({ field, layout, valueIn, isCurrent }: WrittenProps) {
   const boxes = useRef<(HTMLDivElement | null)[]>([]);
   useLayoutEffect(() => {
-    // On a phone the fields stand above the pages: there nothing may slip away below a finger.
+    // Only scrolls if the pages are beside the fields. On a phone they are below, so scrolling would move the field that the user touches.
     const [first] = boxes.current;
     const isBeside = first && getComputedStyle(first.closest('.forms-desk')!).gridTemplateColumns.includes(' ');
     if (isCurrent && isBeside) first.scrollIntoView({ block: 'nearest' });

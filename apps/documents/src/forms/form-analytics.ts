@@ -29,11 +29,11 @@ const breakdown = (fields: readonly Counted[]) =>
     `${fields.length} Total Form Fields`,
   ].join(', ');
 
-/** Where somebody makes a form: a new one, or one that is there already. */
+/** The form that the user creates or edits. */
 export interface FormToTrack {
   isNew: boolean;
   fields: readonly Counted[];
-  /** Of the file that it is made of. */
+  /** The extension of the original file. */
   extension: string;
 }
 const making = ({ isNew, fields, extension }: FormToTrack) => ({
@@ -59,7 +59,7 @@ const kindNames: Record<string, string> = {
 
 const fillOut = 'Documents: Fill Out Form';
 
-/** Without a form that somebody makes, somebody fills one in. */
+/** Without `form`, the user fills in a form. With it, they create or edit one. */
 const verbOf = (form?: FormToTrack) => (form ? `${form.isNew ? 'Create' : 'Edit'} Form` : 'Fill Out Form');
 const placeFor = (form?: FormToTrack) => ({
   area: form ? 'Company Documents' : 'My Documents',
@@ -79,8 +79,8 @@ const notSaved = (form?: FormToTrack) => ({
 });
 
 /**
- * 31, 32: where; 33: whether it worked; 34: by what control; 70: what is said; 74, 75: which kind of file, and its category; 92: where it
- * leads; 93, 127, 154: how large the form is, or which field or page it is about.
+ * Events of users who create, edit or fill in a form. Dimensions 127 and 154 hold the size of the form, or the field or page that an event
+ * is about.
  */
 export const formAnalytics = analytics(
   { category: 'Documents', workflow: 'Custom Form' },
@@ -106,9 +106,9 @@ export const formAnalytics = analytics(
       label: zoom > former ? 'Zoom In' : 'Zoom Out',
       127: `${zoom}%`,
     }),
-    /** The list of all fields. */
+    /** Sent when the list of all fields is opened or closed. */
     fold: (form: FormToTrack, isOpen: boolean) => ({ ...making(form), label: isOpen ? 'Expand' : 'Collapse' }),
-    /** Nothing can be made of the file that was picked: what is said of it. */
+    /** Sent when a picked file can't become a form, with the message that the user gets. */
     refused: (title: string, text: string) => ({
       action: 'Create Form: Error Displayed',
       label: title,
@@ -157,7 +157,6 @@ export const formAnalytics = analytics(
       status: 'Active Document',
       controlText: isCancelled ? 'Cancel' : 'Unknown',
     }),
-    /** The question about unsaved work shows, and is answered. */
     asked: (form: FormToTrack | undefined, isCancelled: boolean) => ({
       ...placeFor(form),
       ...unsavedPromptDimensions,
@@ -170,10 +169,10 @@ export const formAnalytics = analytics(
       action: `${verbOf(form)}: Dirty Prompt Selection`,
     }),
     failed: (form?: FormToTrack) => ({ ...notSaved(form), 113: 'Document', 185: form ? undefined : 'From Save Button' }),
-    /** How long it takes to make a new one, up to its last button. */
+    /** Measures how long it takes to create a form, until the user saves or cancels. */
     begin: { start: makingTime, category: 'Critical Transaction' },
     end: (button: 'Save' | 'Cancel') => ({ stop: makingTime, category: 'Critical Transaction', outcome: button }),
-    /** For a collector that goes by names: "heap" says so. */
+    /** `heap` sends the event to a second analytics tool, which uses names instead of numbers. */
     save: (isNew: boolean, fields: readonly FieldData[]) => ({
       action: isNew ? 'Open - Set & Save Drawer: Create Form' : 'Save - Edit Custom Form',
       'Added Fields': fields.flatMap(({ name }) => name ?? []).join(', '),
@@ -203,7 +202,7 @@ export const formAnalytics = analytics(
 
 const drawerOf = (form: FormToTrack) => `${placeOf(form.isNew)}: Set & Save Drawer`;
 
-/** What a form is published with. 35, 98, 99, 199: in how many ways people hear of it, and in which; 140, 153: in which companies. */
+/** Events about publishing a form. Dimensions 98 and 199 describe the notification methods, 140 and 153 the companies. */
 export const publishingAnalytics = analytics(
   { category: 'Documents', area: 'Company Documents', 113: 'Document', workflow: 'Custom Form' },
   {

@@ -28,13 +28,12 @@ const prefix = 'vandrel.app.docmanagement.stage.webviewerView';
 interface FormEditorViewProps {
   source: FormSource & Partial<Losses>;
   caid: string;
-  /** A form that is there already. */
+  /** The form to edit. Missing for a new one. */
   document?: DocumentRecord;
-  /** Of a new one, to the choice of another file. */
+  /** Returns to the choice of a file. Only for new forms. */
   onBack?(): void;
 }
 
-/** Where somebody makes a form: its pages, and what stands on them. */
 export const FormEditorView = observer(function FormDesk({ source, caid, document, onBack }: FormEditorViewProps) {
   const text = useText<Key>();
   const stage = useStage();

@@ -10,7 +10,7 @@ interface FormFieldInputProps {
   onChange(value: string): void;
 }
 
-/** One field of a form, large enough for a finger. */
+/** The input for one field of a form. It is large enough for touch screens. */
 export function FormFieldInput({ field, value, onChange }: FormFieldInputProps) {
   const text = useText<Key>();
   const { name, kind, options, isMultiple, isMultiline, isRequired, maxLength, places } = field;

@@ -6,10 +6,10 @@ import { fileLimits } from '../adding/new-file';
 import { message } from '../messages';
 import { formAnalytics } from './form-analytics';
 
-/** Of what a form can be made. */
+/** The files from which a form can be created. */
 export const formFiles = { accept: '.pdf,.docx', maxSizeMb: fileLimits.maxSizeMb };
 
-/** Why nothing can be made of what was picked, in words. */
+/** Throws an error that tells the user why the file can't be used. */
 function refuse(fault: 'damaged' | 'protected' | 'several' | 'wrongKind' | 'tooLarge'): never {
   const header = `documents.makeForm.${fault}` as const;
   const text = `documents.makeForm.${fault}Text` as const;
@@ -25,7 +25,7 @@ export function refuseUnreadableFile(error: unknown): never {
   refuse(fault);
 }
 
-/** Of several that are dropped together, nobody could say which one is meant. */
+/** Returns the only file. Several dropped files are refused, as it is unclear which one is meant. */
 export function requireSingleFile([file, ...others]: readonly File[]): File {
   if (others.length > 0) refuse('several');
   const fault = checkFiles([file!], formFiles).get(file!)?.[0];

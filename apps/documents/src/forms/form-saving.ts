@@ -27,20 +27,23 @@ export const formEditorMessageArea = 'docmanagement-webviewer-error';
 export const isShared = ({ sharedGroups = [], sharedWorkers = [] }: DocumentRecord): boolean =>
   sharedGroups.length + sharedWorkers.length > 0;
 
-/** A new form goes to those whom its maker chooses; a changed one takes the place of the former, unless somebody has filled that in. */
+/**
+ * Saves the form of the editor. For a new form, the user first chooses its readers. An edited form replaces the old version, unless readers
+ * have already filled that in.
+ */
 export class FormSaving {
   readonly saving = new Action(() => this.save(), formEditorMessageArea);
   private readonly shelf: Shelf;
-  /** What has been sent already goes again under the same id. */
+  /** Returns the same id for the same fields, so that the service recognizes a form that is sent again. */
   private readonly uploadIdOf = memoize((_: readonly EditorField[]) => Tracker.generateUUID());
-  /** Something has gone out, and may be there: whoever saves again changes the form that this finds. */
+  /** Set when a save was sent whose result may be unknown. The next save first calls this to find the stored form, and updates it. */
   private findSent: (() => Promise<DocumentRecord | undefined>) | undefined = undefined;
 
   constructor(
     private readonly editor: Editor,
     private readonly stage: DocumentsStage,
     caid: string,
-    /** None for a new one. */
+    /** The form to edit. Missing for a new one. */
     private document?: DocumentRecord,
   ) {
     this.shelf = { view: 'COMPANY', caid };
@@ -51,9 +54,9 @@ export class FormSaving {
     const { editor, document, shelf } = this;
     const isHere = stillHereCheck();
     try {
-      // Also of one that is shared with nobody: it may have been, and what they have filled in is still there.
+      // This is also checked for forms without readers. The form may have had some, and their answers still exist.
       const details = document && (await timed('Documents: Check If Form Is Filled In', () => detailsOf(shelf, document)));
-      // Where the service doesn't say, somebody may have.
+      // If the response has no count, the form is treated as filled in.
       const isFilledIn = document !== undefined && details?.shareInfo?.actionCount !== 0;
       const changed = isFilledIn ? undefined : document;
       if (changed) await this.catchUp(changed);
@@ -70,7 +73,10 @@ export class FormSaving {
     }
   }
 
-  /** What a colleague has made of the fields meanwhile stays. What has gone out from here is no colleague's. */
+  /**
+   * Merges changes that a colleague has saved meanwhile. After a first try to save, the changes may be the user's own, so nothing is
+   * merged.
+   */
   private async catchUp(document: DocumentRecord): Promise<void> {
     const { editor, shelf } = this;
     if (this.findSent || (await documentNow(shelf, document)).updatedOn === document.updatedOn) return;
@@ -91,7 +97,7 @@ export class FormSaving {
     } as const;
   }
 
-  /** What it is called by now, whom it is for, until when, and who has made it, stays. */
+  /** Saves the edited form in place of the old one. Its current name, readers, dates and creator stay the same. */
   private async replace(document: DocumentRecord): Promise<void> {
     const { editor, shelf } = this;
     const uploadId = this.uploadIdOf(editor.placedFields);
@@ -138,7 +144,7 @@ export class FormSaving {
     if (isHere()) await inject(DrawerManager).openDrawer('vandrel.app.docmanagement.drawers.setAndSaveDrawer', 'appDrawer', context);
   }
 
-  /** Those that are called the same. */
+  /** Returns the documents with the same name as this form. */
   private async namesakes(): Promise<DocumentRecord[]> {
     const { name } = this.editor.source;
     const { rows } = await companyDocuments(this.shelf.caid, { offset: 0, limit: 100, sortAsc: true, search: name });

@@ -8,15 +8,15 @@ import type { FormSource } from './editor';
 import { nameOfField } from './fill-form-controller';
 import { formAnalytics } from './form-analytics';
 
-/** What of a Word file could not be taken along. */
+/** What was lost when a Word file was converted. */
 export interface Losses {
-  /** Letters. */
+  /** Characters that the PDF's font lacks. */
   missingLetters: string;
-  /** Charts or pictures. */
+  /** True if charts or pictures are missing. */
   hasMissingPictures: boolean;
 }
 
-/** What somebody has picked to make a form of. */
+/** Converts the picked file to the source of a form. */
 export async function formSourceOf(file: File): Promise<FormSource & Losses> {
   const name = file.name.slice(0, -extensionOf(file.name).length - 1);
   const isWord = extensionOf(file.name) === 'docx';
@@ -24,7 +24,7 @@ export async function formSourceOf(file: File): Promise<FormSource & Losses> {
     ? await (await import('@vandrel/pdf/word')).wordToPdf(file)
     : { file: new Uint8Array(await file.arrayBuffer()), missing: '', hasGaps: false };
   const form = await formIn(pages.file);
-  // Of half a file, fields can be read, but no page can be shown.
+  // An incomplete file may have readable fields, but its pages can't be displayed. So this tries to open it.
   (await Pages.open(new Blob([pages.file], { type: 'application/pdf' }))).end();
   formAnalytics.picked(form.pages.length, extensionOf(file.name));
   const { missing: missingLetters, hasGaps: hasMissingPictures } = pages;
@@ -33,7 +33,10 @@ export async function formSourceOf(file: File): Promise<FormSource & Losses> {
 
 export const formIn = async (file: Uint8Array) => (await import('@vandrel/pdf/write')).formEngine.read(file);
 
-/** What somebody has entered in a file, such as a colleague's tax ID, would stand in everybody's form. The editor doesn't show it. */
+/**
+ * Asks the user whether to remove values that the file already contains, such as a colleague's tax ID. All readers would get them, and the
+ * editor doesn't show them.
+ */
 export async function offerToClearEntries<S extends FormSource>(source: S): Promise<S> {
   const isText = ({ kind }: FormField) => kind === fieldKinds.text || kind === fieldKinds.custom;
   const entered = source.form.fields.filter((field) => isText(field) && !field.isReadOnly && field.value.trim());

@@ -29,7 +29,7 @@ async function openForm(name = 'Emergency contacts', field = 'Whom we call') {
   return visitor;
 }
 
-/** The first to open the editor waits for all of its code, too. */
+/** The first test also waits until the code of the editor is loaded. */
 const patient = { timeout: 60_000 };
 
 test('a field is moved with the keys and with the mouse, and stands there when the form is opened again', patient, async () => {
@@ -57,13 +57,13 @@ test('a field is moved with the keys and with the mouse, and stands there when t
     expect(now[1]).toBeCloseTo(nearTop + 60, 0);
     return now;
   });
-  // One that is only chosen stays, though the pages scroll to show the whole of it.
+  // A click without a drag doesn't move the field, even if the pages scroll during the click.
   const layer = field.closest<HTMLElement>('.forms-layer')!;
   mouse('mousedown', x + 45, y + 65);
   layer.style.translate = '0 -40px';
   mouse('mouseup', x + 45, y + 65);
   layer.style.translate = '';
-  // A colleague files it elsewhere, for somebody more.
+  // A colleague changes the category and adds a reader.
   const form = visitor.world.book('documents', 'A10071').documentNamed('Emergency contacts');
   const others = {
     category: 'SAFETY',
@@ -87,7 +87,7 @@ test('a field is moved with the keys and with the mouse, and stands there when t
 
 test.each([
   ['admin', 1],
-  // She may countersign the form, and so read it.
+  // She could be the second signer, who reads the whole form.
   ['supervisor', 0],
 ])('into a form %s puts nothing of people that they may not see: tax IDs and pay %i', async (username, count) => {
   await openApplication(manifest, 'COMPANY_DOCS', username);
@@ -135,7 +135,7 @@ test('a field that the company no longer keeps is taken away; nobody who changes
 
 test.each([
   ['as before', {}],
-  // The list names nobody then who could have it.
+  // The document list then shows no readers, although the form was filled in.
   ['with nobody any more', { sharedGroups: [] }],
 ])('a form that somebody has filled in stays, shared %s: what has changed is published beside it', async (_, sharing) => {
   const { world, conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
@@ -174,7 +174,7 @@ test.each([
   await button('Text').click();
   await page.getByLabelText('Name', { exact: true }).fill('Our number');
   const theirs = { type: 'TEXT', name: 'Their number', elementId: 'their-number' };
-  // In the middle, where new fields go.
+  // The middle of the page, where the editor places new fields.
   const box = { page: 1, x: 100, y: 320, width: 400, height: 100 };
   const changed = await formEngine.change(await file(), { add: [{ id: '', box, data: theirs }] });
   Object.assign(form, { file: changed, updatedOn: world.now().toISOString() });

@@ -3,7 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import type { DocumentsStage } from '../stage/stage';
 import { type FormToTrack, formAnalytics } from './form-analytics';
 
-/** Whoever would lose something is asked, and may stay. `leave` answers whether they have gone, as this does. */
+/** Leaves a form. If changes would be lost, the user is asked and may stay. `leave` and this function return true if the user has left. */
 export async function leaveForm(guard: string, leave: () => Promise<boolean>, form?: FormToTrack, isCancelled = false): Promise<boolean> {
   const isAsked = inject(FormManager).mustAsk(guard);
   if (isAsked) formAnalytics.asked(form, isCancelled);
@@ -18,7 +18,7 @@ export const toList = (stage: DocumentsStage) => async () => {
   return stage.steps.place !== place;
 };
 
-/** To something else on the same stage. */
+/** For buttons that open something else in the same application. Returns true if the user has left the form. */
 export const leaveWithinStage = (guard: string, go: () => void) => () =>
   inject(FormManager)
     .dirtyPrompt(guard)

@@ -16,7 +16,6 @@ import { formSourceOf, offerToClearEntries } from './form-source';
 
 const errors = 'docmanagement-make-form-error';
 
-/** Somebody makes a form out of a file that they have. */
 export const MakeForm = observer(function MakeForm() {
   const text = useText<Key>();
   const stage = useStage();

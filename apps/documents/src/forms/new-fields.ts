@@ -5,7 +5,7 @@ import type { Key } from '../texts/en';
 import { personalFieldOf } from './personal-fields';
 import type { Size } from './sheets';
 
-/** The colours that a text can have, by the labels that stand in stored files. */
+/** The text colours. Their names are stored in the files of forms, so they can't change. */
 export const colours = {
   black: '#222222',
   blue: '#0b57d0',
@@ -19,24 +19,23 @@ export type Colour = keyof typeof colours;
 export const textSizes = ['8', '10', '12', '14', '18', '24'] as const;
 export const longestFieldName = 30;
 
-/** What somebody puts on a page. */
 export type FieldToAdd =
   | { kind: 'text' | 'check' | 'signature' }
   | { kind: 'personal'; id: string }
   | { kind: 'custom'; field: Pick<CustomField, 'entityKey' | 'name'> };
 
-/** In the units of the file, as all sizes. */
+/** In the file's own unit, like all sizes of fields. */
 export const minFieldSize = 8;
 export const initialSizeOf = (data: FieldData): Size => {
   if (data.type === fieldKinds.button) return { width: 16, height: 16 };
   return { width: 180, height: data.type === fieldKinds.signature ? 48 : 22 };
 };
 
-/** By what other programs and services know it: "Text Field 3" is "text-field-3". */
+/** Returns the name by which other programs and services know the field: "Text Field 3" becomes "text-field-3". */
 export const elementIdOf = (name: string): string =>
   kebabCase(deburr(name).replace(/['’]/g, '')).replace(/([a-z])(\d)/g, '$1-$2') || 'field';
 
-/** The next number behind a name: none for the first one of those that have a name of their own. */
+/** Returns the name with the next free number. The first field of a name gets no number, unless `isAlwaysNumbered` is true. */
 function numbered(name: string, others: readonly FieldData[], isAlwaysNumbered = false): string {
   const named = (number: number) =>
     number === 1 && !isAlwaysNumbered
@@ -50,7 +49,7 @@ function numbered(name: string, others: readonly FieldData[], isAlwaysNumbered =
 
 const look = { textSize: '12', textColorLabel: 'black', hexColor: colours.black } satisfies FieldData;
 
-/** What a new field is about, beside those that are there. */
+/** Returns the data of a new field. `others` are the existing fields. */
 export function newFieldData(wish: FieldToAdd, others: readonly FieldData[], hasSecondSigner: boolean): FieldData {
   const described = (data: FieldData): FieldData => ({ elementId: elementIdOf(data.name ?? ''), ...look, ...data });
   switch (wish.kind) {

@@ -19,7 +19,7 @@ import type { Key } from '../texts/en';
 import { customFieldsOf, saveCustomFields } from './custom-fields';
 import { faultOf, shownNumber, updatesIn, valueIn } from './values';
 
-/** What somebody's company keeps of them, and what they enter themselves, before they fill in the form that it stands in. */
+/** Shows the custom fields of the user that a form contains, before the form itself. Some are only shown, others have to be filled in. */
 export const OwnValues = observer(function OwnValues() {
   const stage = useStage();
   const { company } = usePlace();
@@ -49,7 +49,7 @@ interface ValuesProps extends PersonalCustomFields {
   document: WorkerDocumentRecord;
 }
 
-/** Once it is saved, the form itself comes. */
+/** Saves the custom fields and then opens the form. */
 class ValuesEdit extends EditForm<Record<string, string>> {
   constructor(
     private readonly stage: DocumentsStage,
@@ -123,11 +123,11 @@ function Value({ field, ...edited }: ValueProps) {
   return <QelField {...shared} type={dataType === 'Date' ? 'date' : 'text'} />;
 }
 
-/** Written out as long as nobody is in it. */
+/** An input for numbers. While it has no focus, the number is formatted. */
 function NumberInput({ dataType, value, onBlur, ...input }: FigureInputProps & { dataType: CustomFieldType }) {
   const [isInside, setIsInside] = useState(false);
   const enter = ({ currentTarget }: FocusEvent<HTMLInputElement>) => {
-    // What the browser had marked is gone with the other text.
+    // The text changes when the input gets the focus, so the browser's selection is lost. The new text is selected instead.
     flushSync(() => setIsInside(true));
     currentTarget.select();
   };

@@ -3,16 +3,16 @@ import { guardedFieldRights } from '@vandrel/people/codes';
 import type { Key } from '../texts/en';
 
 interface PersonalField {
-  /** Stands in stored files, as the name does. */
+  /** The id and the name are stored in the files of forms, so they can't change. */
   id: string;
   name: string;
-  /** Whoever may not see this of a person must not see it in a form. */
+  /** The right that is needed to see this data. Without it, the user can't add the field to a form. */
   securityGuid?: string;
-  /** For who looks at the form before anybody has it. */
+  /** The value that the preview of a form shows. */
   sample: string;
 }
 
-/** What is known of everybody who works for a company, and can stand in their forms. */
+/** The personal data that the portal can fill into a form. */
 export const personalFields: readonly { title: Key; fields: readonly PersonalField[] }[] = [
   {
     title: 'documents.personal.name',
@@ -66,7 +66,7 @@ export const personalFields: readonly { title: Key; fields: readonly PersonalFie
   },
 ];
 
-/** Of each field that not everybody may see of a person, the right that it takes. */
+/** The rights that are needed to see protected data. Each right is its own key, as `useRights` expects. */
 export const guardsOfFields: Readonly<Record<string, string>> = Object.fromEntries(
   personalFields.flatMap(({ fields }) => fields.flatMap(({ securityGuid }) => (securityGuid ? [[securityGuid, securityGuid]] : []))),
 );

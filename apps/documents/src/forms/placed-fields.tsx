@@ -9,10 +9,10 @@ import { type Editor, type EditorField, isFaulty } from './editor';
 import { kindNameOf, minFieldSize } from './new-fields';
 import type { Layout } from './sheets';
 
-/** How long a finger lies on a field before it takes hold of it, in milliseconds: sooner, it scrolls. */
+/** How long a finger has to stay on a field before it can drag the field, in milliseconds. A shorter touch scrolls the page. */
 const touchDelay = 200;
 const scrollPause = 80;
-/** In the units of the file. */
+/** In the file's own unit. */
 const smallStep = 1;
 const largeStep = 10;
 const arrows: Record<string, readonly [x: number, y: number]> = {
@@ -27,10 +27,10 @@ interface LayerProps {
   layout: Layout;
 }
 
-/** All fields, in one layer over all pages: one that is dragged to the next page keeps finger and focus. */
+/** Shows all fields in one layer above the pages. A field that is dragged to another page stays the same element, so it keeps its focus. */
 export const PlacedFields = observer(function PlacedFields({ editor, layout }: LayerProps) {
   const text = useText<Key>();
-  // Lists and options that were made elsewhere stay as they are.
+  // Drop-down lists and radio buttons from other software are shown, but can't be edited.
   const fixed = editor.source.form.fields.flatMap(({ kind, name, label = name, places }) =>
     kind === 'choice' ? places.map(({ id, box }) => ({ id, label, ...layout.placeOf(box) })) : [],
   );
@@ -61,7 +61,7 @@ const OnPage = memo(function OnPage({ field, isSelected, editor, layout }: OnPag
   const { x, y, width, height } = layout.placeOf(box);
   useLayoutEffect(() => () => gesture.current?.abort(), []);
   useLayoutEffect(() => {
-    // What has just been put there, or comes after what was deleted.
+    // Focuses a field that was just added, or that was selected because another one was deleted.
     if (isSelected && !document.activeElement?.closest('.forms-side')) button.current!.focus({ preventScroll: true });
     if (isSelected) button.current!.scrollIntoView({ block: 'nearest' });
   }, [isSelected]);
@@ -77,7 +77,7 @@ const OnPage = memo(function OnPage({ field, isSelected, editor, layout }: OnPag
     const scroller = scrollerOf(layer);
     let start: Point = { x: 0, y: 0 };
     let at = start;
-    /** Until then it is only chosen, which may scroll the pages below the pointer. */
+    /** False until the pointer has moved far enough. Until then the field is only selected, and the pages may scroll below the pointer. */
     let isPulled = false;
     const within = (point: Point): Point => {
       const { left, top } = layer.getBoundingClientRect();
@@ -87,7 +87,7 @@ const OnPage = memo(function OnPage({ field, isSelected, editor, layout }: OnPag
       const point = within(at);
       return { x: point.x - start.x, y: point.y - start.y };
     };
-    // Nothing is drawn anew on the way.
+    // Moves the element directly, as rendering all fields for each movement would be slow.
     const show = () => {
       const by = moved();
       element.style.translate = `${by.x}px ${by.y}px`;

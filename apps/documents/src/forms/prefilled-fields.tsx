@@ -9,7 +9,6 @@ interface GivenFieldsProps {
   valueIn(field: FormField): string;
 }
 
-/** What nobody has to fill in, beside the pages. */
 export const PrefilledFields = ({ fields, valueIn }: GivenFieldsProps) =>
   fields.length > 0 && (
     <dl className="forms-given">
@@ -22,7 +21,7 @@ export const PrefilledFields = ({ fields, valueIn }: GivenFieldsProps) =>
     </dl>
   );
 
-/** Where that comes from, until somebody has read it. */
+/** Explains where the filled-in values come from. The user can close it. */
 export function PrefilledNotice(said: { header?: Key; text: Key }) {
   const [isRead, setRead] = useState(false);
   return isRead ? null : <QelAlert {...said} status="INFORMATION" onDismiss={() => setRead(true)} />;

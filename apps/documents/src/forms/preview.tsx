@@ -15,13 +15,12 @@ import { formIn } from './form-source';
 import { personalFieldOf } from './personal-fields';
 import { PrefilledFields, PrefilledNotice } from './prefilled-fields';
 
-/** As it is going to be stored. */
 export async function previewOf(editor: Editor): Promise<{ file: Uint8Array; form: PdfForm }> {
   const file = new Uint8Array(await (await editor.export()).arrayBuffer());
   return { file, form: await formIn(file) };
 }
 
-/** What somebody would find there whom nobody knows. */
+/** Returns a sample value for fields that are filled in with personal data. */
 const sampleOf = ({ value, places: [place] }: FormField): string => {
   const { isSmartField, smartFieldId, isCustomField, name = '' } = place?.data ?? {};
   if (isCustomField === 'true') return name;
@@ -32,11 +31,10 @@ interface PreviewProps {
   file: Uint8Array;
   form: PdfForm;
   actions: ReactNode;
-  /** What is said of it. */
   children: ReactNode;
 }
 
-/** The form as its readers are going to see it. Nothing that is entered here is kept. */
+/** Shows the form as its readers will see it. Entered values aren't stored. */
 export function Preview({ file, form, actions, children }: PreviewProps) {
   const { fields } = form;
   const given = fields.filter(isPrefilled);

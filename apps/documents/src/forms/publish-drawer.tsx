@@ -18,7 +18,7 @@ const prefix = 'vandrel.app.docmanagement.drawers.setAndSaveDrawer';
 
 const ids = { drawer: prefix, picker: prefix, list: `${prefix}.settings.docRowItem` };
 
-/** Who gets a form, where it is filed, and by when it has to be filled in. */
+/** Publishes a form: the user chooses its readers, its category and its due date. */
 export const PublishDrawer = observer(function PublishDrawer() {
   const text = useText<Key>();
   const documents = useController(() => new AddDocumentsController());

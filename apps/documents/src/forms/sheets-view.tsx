@@ -8,22 +8,22 @@ import { type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'reac
 import { openAddress } from '../actions/links';
 import { Layout, Sheets, type Size } from './sheets';
 
-/** In pixels for a unit of the file: smaller, a page is an overview, and not to be read. */
+/** The smallest scale at which a page is readable, in pixels per unit of the file. */
 const legible = 0.85;
 
 interface SheetsViewProps {
   file: Uint8Array;
   sizes: readonly Size[];
-  /** Tells which page is in the middle. */
+  /** Called with the page in the middle of the screen. */
   onPageChange?(page: number): void;
   onZoomChange?(zoom: number, former: number): void;
-  /** On a phone, its pages begin large enough for that. */
+  /** True if the pages start at a readable size on phones. */
   isToRead?: boolean;
-  /** One layer over all pages: what is dragged from one to the next stays the same element. */
+  /** Renders one layer above all pages, so that an element can be dragged from one page to another. */
   children(layout: Layout): ReactNode;
 }
 
-/** All pages of a form without its fields, and what stands on them instead. */
+/** Shows all pages of a form without its fields. `children` renders the content above them. */
 export const SheetsView = observer(function SheetsView({ file, sizes, onPageChange, onZoomChange, isToRead, children }: SheetsViewProps) {
   const sheets = useController(() => new Sheets(file));
   const [zooming] = useState(() => new ZoomController(onZoomChange));
@@ -125,7 +125,7 @@ function Link({ link: { address, x, y, width, height }, scale }: { link: PageLin
   );
 }
 
-/** Whoever has scrolled into the pages stays at the same place: lines begin at the left. */
+/** Zooms with two fingers. The scroll position is adapted, so that the user still sees the same part of the page. */
 function useZoomByFingers(place: React.RefObject<HTMLElement | null>, zooming: ZoomController): void {
   const { zoom } = zooming;
   const former = useRef(zoom);

@@ -10,7 +10,7 @@ export interface Size {
 }
 type Place = Omit<PageBox, 'page'>;
 
-/** Whole on its page. */
+/** Moves and shrinks a box so that it fits on its page. */
 export function wholeOn(sizes: readonly Size[], { page, x, y, ...size }: PageBox): PageBox {
   const sheet = sizes[page - 1]!;
   const width = Math.min(size.width, sheet.width);
@@ -19,10 +19,13 @@ export function wholeOn(sizes: readonly Size[], { page, x, y, ...size }: PageBox
   return { page, ...place, width, height };
 }
 
-/** Between two pages, in pixels. */
+/** The space between two pages, in pixels. */
 const gap = 16;
 
-/** All pages of a file, one below the other and each as wide as there is room. Fields stand on them in pixels, and in the file in its own units. */
+/**
+ * The positions of all pages of a file, one below the other in the full width. Converts between pixels on the screen and the file's own
+ * unit.
+ */
 export class Layout {
   constructor(
     readonly sizes: readonly Size[],
@@ -41,7 +44,7 @@ export class Layout {
     return { x: x * scale, y: this.topOf(page) + y * scale, width: width * scale, height: height * scale };
   }
 
-  /** On the page that lies below the middle of it. */
+  /** Returns the box in the file for a place on the screen. It belongs to the page below its middle. */
   boxAt(place: Place, { width, height }: Size): PageBox {
     const middle = place.y + place.height / 2;
     const below = this.sizes.findIndex((_, at) => middle < this.topOf(at + 1) + this.heightOf(at + 1) + gap / 2);
@@ -51,11 +54,11 @@ export class Layout {
   }
 }
 
-/** Draws those pages of a file that are in sight, one after the other. */
+/** Draws the visible pages of a file, one after the other. */
 export class Sheets {
   state: 'opening' | 'open' | 'failed' = 'opening';
   error: unknown = undefined;
-  /** What can be read on each page that has been in sight. */
+  /** The text of each page that was visible. */
   readonly words = observable.map<number, string>();
   readonly links = observable.map<number, readonly PageLink[]>([], { deep: false });
   private pages: Pages | undefined = undefined;
@@ -87,7 +90,7 @@ export class Sheets {
     }
   }
 
-  /** A page has come into sight, or left it: what nobody sees needs no memory. */
+  /** Called when a page becomes visible, or is no longer visible. The canvas of a hidden page is emptied to save memory. */
   show(page: number, canvas: HTMLCanvasElement | undefined): void {
     const former = this.places.get(page);
     if (canvas) this.places.set(page, canvas);

@@ -31,7 +31,7 @@ import { secondSignerOf, signersMessageArea, TwoSignerActivity } from './two-sig
 
 const prefix = 'vandrel.app.docmanagement.dualSignDocumentActivityDrawer';
 
-/** Who has signed a form that two people sign, who is next, and for whom nobody is named yet. */
+/** Shows who has signed a form with two signers, who has to sign next, and which copies have no second signer yet. */
 export function SignersDrawer() {
   const signers = useController(() => new TwoSignerActivity());
   return (
@@ -138,7 +138,7 @@ interface SignerProps {
   children?: ReactNode;
 }
 
-/** With what tells namesakes apart, and when they have signed, or have to. */
+/** Shows a person with their employee number, as names aren't unique, and when they signed or have to sign. */
 function Signer({ person, search, children }: SignerProps) {
   const text = useText<Key>();
   const dates = useDates();
@@ -192,7 +192,7 @@ const Readers = observer(function Readers({
   );
 });
 
-/** Nobody looks through so many: they search first. */
+/** With this many people or more, the user has to search before any of them are shown. */
 const tooMany = 500;
 
 const SecondSigner = observer(function SecondSigner({ signers, reader }: { signers: TwoSignerActivity; reader: SharedIndividual }) {

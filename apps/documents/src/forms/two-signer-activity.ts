@@ -23,13 +23,12 @@ const stepOf = (person: SharedIndividual): 'first' | 'second' | 'done' => {
   return secondSignerOf(person)?.ackDate ? 'done' : 'second';
 };
 
-/** Readers whose copies wait for the same person; without one where nobody is named. */
+/** The readers whose copies wait for the same second signer. `signer` is missing if nobody is assigned. */
 export interface SecondSignerGroup {
   signer?: SharedIndividual;
   readers: readonly SharedIndividual[];
 }
 
-/** How far a form is that two people sign, one after the other. */
 export class TwoSignerActivity {
   readonly reached = new ReachedPeople(signersOf);
   readonly reminding = new ReminderController(this.reached, () => this.next, signersMessageArea);
@@ -46,12 +45,12 @@ export class TwoSignerActivity {
     return [this.recipients.startFor(() => drawer.context && [drawer.context.shelf.caid]), ...this.reached.connect(place)];
   }
 
-  /** Who has still to sign, first or second. */
+  /** The people who have to sign next, as first or second signer. */
   private get next(): readonly SharedIndividual[] {
     const next = this.all.map((person) => (person.ackDate ? secondSignerOf(person) : person));
     return compact(next).filter(({ ackDate }) => !ackDate);
   }
-  /** How many people that are: somebody may sign for many. */
+  /** The number of people who have to sign. One person may be the second signer of many copies. */
   get waitingCount(): number {
     return uniq(this.next.map(({ weid }) => weid)).length;
   }
@@ -67,11 +66,11 @@ export class TwoSignerActivity {
   get isNobodyFound(): boolean {
     return this.found.length === 0;
   }
-  /** Of all copies, whatever is searched for. */
+  /** The number of copies in each state, regardless of the search. */
   get counts(): Partial<Record<ReturnType<typeof stepOf>, number>> {
     return countBy(this.all, stepOf);
   }
-  /** They have to sign themselves. */
+  /** The readers who still have to sign their own copies. */
   get first(): readonly SharedIndividual[] {
     return this.found.filter((person) => stepOf(person) === 'first');
   }
@@ -84,12 +83,15 @@ export class TwoSignerActivity {
   get done(): readonly SharedIndividual[] {
     return this.found.filter((person) => stepOf(person) === 'done');
   }
-  /** Signed once, they wait for nobody. */
+  /** The number of copies that are signed once and have no second signer. */
   get unassignedCount(): number {
     return this.all.filter((person) => person.ackDate && !secondSignerOf(person)).length;
   }
 
-  /** Also of a form that nobody finds any more: what is signed in part still waits. */
+  /**
+   * True if the user may choose second signers. This is also possible when readers can no longer see the form, as copies may still lack the
+   * second signature.
+   */
   get mayChoose(): boolean {
     return this.reached.drawer.context?.mayRemind === true;
   }
@@ -108,7 +110,8 @@ export class TwoSignerActivity {
     };
     const isChosen = () => isStill(weid);
     try {
-      // Whom a colleague has chosen meanwhile, or who has signed, nobody replaces who hasn’t read it.
+      // A colleague may have chosen another signer, or the second signer has already signed. The user hasn't seen that yet, so nothing is
+      // replaced.
       if (!(await isStill(secondSignerOf(reader)?.weid))) throw new DataError('Somebody else has chosen the second signer.');
       await new IdempotentRequest().send(() => chooseSecondSigner(shelf.caid, document.id, reader.weid, weid), isChosen);
       void toast('documents.signers.chosen');
@@ -117,7 +120,7 @@ export class TwoSignerActivity {
       const told = message('ERROR', 'documents.signers.notChosen', 'documents.signers.notChosenText', []);
       throw objection(told);
     } finally {
-      // As the service has it now, whatever has become of the answer.
+      // Loads the current signers, even if the response was lost.
       await people.again();
     }
   }

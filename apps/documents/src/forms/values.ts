@@ -12,7 +12,9 @@ const cut = (value: number | string | undefined, count?: number) => {
   return fraction && count !== undefined ? `${whole}.${fraction.slice(0, count)}` : `${value ?? ''}`;
 };
 
-/** What a field begins with, as text: what is known of the person, or else what holds for everybody. Of a yes or no "true" or "false". */
+/**
+ * Returns the first value of a field as text: the person's own value, or else the default one. For yes/no fields it is "true" or "false".
+ */
 export function valueIn(field: PersonalCustomField): string {
   switch (field.dataType) {
     case 'Boolean':
@@ -32,13 +34,13 @@ export function valueIn(field: PersonalCustomField): string {
   }
 }
 
-/** How a number reads while nobody edits it. What is none stays as it is typed. */
+/** Returns a formatted number for a field without focus. A text that isn't a number stays as it is. */
 export function shownNumber(dataType: CustomFieldType, value: string): string {
   const [, sign = '', whole = '', fraction = ''] = /^(-?)(\d*)\.?(\d*)$/.exec(typedFigure(value) ?? '') ?? [];
   if (!whole && !fraction) return value;
   const grouped = (whole.replace(/^0+(?=\d)/, '') || '0').replace(/\B(?=(\d{3})+$)/g, ',');
   const count = places[dataType];
-  // A fraction that is sent is shown, too.
+  // Shows all decimals that are sent.
   const decimals = count === undefined ? fraction.replace(/0+$/, '') : fraction.padEnd(count, '0').slice(0, count);
   return `${sign}${grouped}${decimals && `.${decimals}`}`;
 }
@@ -50,7 +52,7 @@ function dateIn(value: string): DateRecord | null {
   return month > 0 && day.getUTCMonth() === month - 1 && day.getUTCDate() === date ? { year, month, date } : null;
 }
 
-/** What speaks against a value, with the largest one where it is too large. */
+/** Returns what is wrong with a value. If it is too large, the second entry is the largest allowed value. */
 export function faultOf({ dataType }: PersonalCustomField, value: string): readonly [fault: Key, most?: string] | undefined {
   const isChosen = dataType === 'Dropdown' || dataType === 'Boolean';
   if (value.trim() === '') return [isChosen ? 'documents.values.notChosen' : 'documents.values.missing'];
@@ -70,7 +72,7 @@ export function faultOf({ dataType }: PersonalCustomField, value: string): reado
 
 type Values = Readonly<Record<string, string>>;
 
-/** What the service is told: only what may be other there. `possible` are the ways in which it may have them. */
+/** Returns the changed values. `possible` are the values that the service may have. There can be several after a lost response. */
 export function updatesIn(fields: readonly PersonalCustomField[], values: Values, possible: readonly Values[]): CustomFieldUpdate[] {
   return fields.flatMap((field): CustomFieldUpdate[] => {
     const { entityKey, dataType } = field;

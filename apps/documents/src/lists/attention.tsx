@@ -13,11 +13,10 @@ import type { DocumentListPair } from './own-documents';
 interface AttentionProps {
   documents: DocumentListPair;
   title: Key;
-  /** What can be done about one of them. */
   children(document: DocumentRecord): ReactNode;
 }
 
-/** What is asked of somebody, and by when. */
+/** Lists the documents that need attention, with what to do and by when. */
 export const Attention = observer(function Attention({ documents, title, children }: AttentionProps) {
   const text = useText<Key>();
   const { rows } = documents.attention;

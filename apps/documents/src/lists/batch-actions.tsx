@@ -18,7 +18,6 @@ interface BatchActionsProps {
   mayDelete?: boolean;
 }
 
-/** What can be done with all that are chosen. */
 export const BatchActions = observer(function BatchActions({ actions, selected, mayMove, mayDelete }: BatchActionsProps) {
   const files = selected.filter(canDownload);
   const { downloading, isBusy, task } = actions;
@@ -55,7 +54,7 @@ const errors = 'documents-move-categories';
 const Move = observer(function Move({ actions, selected }: BatchActionsProps) {
   const { caid, view } = actions.shelf;
   const categories = useController(() => new Load(() => categoriesOrNone(caid, categoryTypeOf(actions.shelf), errors, true)));
-  // Whoever moves it into a category that they can't see would never find it again.
+  // Leaves out categories whose documents the user can't see. They would never find the moved document again.
   const options = (categories.value ?? []).filter(({ isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess);
   return (
     <QelOptionSelector
@@ -80,7 +79,7 @@ const Move = observer(function Move({ actions, selected }: BatchActionsProps) {
   );
 });
 
-/** What could not be done, with another try or several. */
+/** Shows for how many documents an operation has failed, and offers another try. */
 export const UnfinishedTask = observer(function UnfinishedTask({ actions }: { actions: DocumentActions }) {
   const { task, isBusy } = actions;
   if (!task || isBusy) return null;

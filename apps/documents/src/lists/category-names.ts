@@ -6,8 +6,9 @@ import type { CategoryType, DocumentRecord } from '../data/records';
 import type { Key } from '../texts/en';
 
 /**
- * Documents can be found without the names of their categories. That these could not be read shows under `errors`; that the firm has none
- * only where they are needed: no other try brings any.
+ * Returns the categories, or an empty list if they can't be loaded. Documents can still be found without the names of their categories. A
+ * failure is shown in the message area `errors`. If the service has no categories, another try doesn't help, so that is only shown if
+ * `isNeeded` is true.
  */
 export async function categoriesOrNone(caid: string, type: CategoryType, errors: string, isNeeded = false): Promise<readonly Category[]> {
   const handler = inject(ErrorHandler);
@@ -25,7 +26,7 @@ export async function categoriesOrNone(caid: string, type: CategoryType, errors:
   }
 }
 
-/** What nobody knows the name of has none: an id says nothing. */
+/** Returns the column with a document's category. It is empty if the name is unknown, as users don't understand the id. */
 export function categoryColumn(categories: readonly Category[]) {
   const texts: Record<string, string> = { ...standardNames };
   for (const { id, displayName } of categories) texts[id] = displayName;

@@ -22,15 +22,15 @@ import type { Key } from '../texts/en';
 export interface ListContextValue {
   list: List<any, any>;
   actions: DocumentActions;
-  /** Left out, nobody may. */
+  /** If missing, the user may not change documents. */
   mayChange?: boolean;
   mayDelete?: boolean;
-  /** Whether the user may see what is in it. Left out, everything. */
+  /** Returns whether the user may see the document's content. If missing, they may see all documents. */
   mayRead?(row: any): boolean;
-  /** What can be done with a row, beside reading and deleting it. Left out, what is done with the company's documents. */
+  /** Returns the menu options of a row, in addition to the general ones. If missing, they are those of a company document. */
   menuOptionsOf?(row: any): readonly RowMenuOption[];
 }
-/** What the cells of a list know beside their row. */
+/** What the cells of a list need besides their row. */
 export const ListContext = createContext<ListContextValue | undefined>(undefined);
 const useList = () => useContext(ListContext)!;
 
@@ -48,7 +48,7 @@ function iconOf(document: DocumentRecord): string {
   return document.companyDocumentRequest || document.reqPending ? 'cloud-arrow-up' : 'document-note';
 }
 
-/** What kind of thing it is, its name with what somebody looks for, and the kind of file. */
+/** Shows an icon for the kind of document, its name with the search text highlighted, and its file type. */
 export const DocumentNameCell = observer(function Name({ row }: { row: DocumentRecord }) {
   const { list, mayRead } = useList();
   return (
@@ -64,7 +64,7 @@ export const DocumentNameCell = observer(function Name({ row }: { row: DocumentR
 
 const looks = { imminent: 'ERROR', soon: 'WARNING' } as const;
 
-/** How a person's document stands, the nearer its day the louder. */
+/** Shows the status of a person's document. It is more prominent if the due day or the expiry is near. */
 export function PersonDocumentStatusCell({ row }: { row: DocumentRecord }) {
   const text = useText<Key>();
   const dates = useDates();
@@ -75,7 +75,7 @@ export function PersonDocumentStatusCell({ row }: { row: DocumentRecord }) {
   return look ? <QelStatusIndicator statusType={look} text={said} /> : <span>{said}</span>;
 }
 
-/** People see a company's document as long as it is active. */
+/** Shows the status of a company document. Only active documents can be seen by readers. */
 export function CompanyDocumentStatusCell({ row: { status } }: { row: DocumentRecord }) {
   const said = codeText('documents.status.', status);
   return status === 'ACTIVE' || !status ? (
@@ -85,14 +85,13 @@ export function CompanyDocumentStatusCell({ row: { status } }: { row: DocumentRe
   );
 }
 
-/** What can be done with one document. */
 export function RowMenu({ row }: { row: DocumentRecord }) {
   const text = useText<Key>();
   const { list, actions, mayChange = false, mayDelete, mayRead, menuOptionsOf } = useList();
   const { view } = actions.shelf;
   const stage = useStage();
   const isOpen = mayRead?.(row) ?? true;
-  // What one person has to sign stays with them.
+  // Administrators can't delete a document that the person has to sign.
   const isTheirs = view === 'PEOPLE' && isSignature(actionOf(row));
   const changeFields = () => {
     editingAnalytics.openForm(row, figuresOf(list));
@@ -132,7 +131,7 @@ export function RowMenu({ row }: { row: DocumentRecord }) {
   );
 }
 
-/** A document where there is no room for a table: only what is unusual about it is said. */
+/** Shows a document as a card, if there isn't enough room for a table. Only unusual details are shown. */
 export const NarrowDocumentRow = observer(function Card({ row }: { row: DocumentRecord }) {
   const text = useText<Key>();
   const { list, actions, mayRead } = useList();

@@ -29,7 +29,7 @@ import { CompanyDocumentStatusCell, DocumentNameCell, RowMenu, requiredActionTex
 import { DocumentList } from './document-list';
 import { JustAdded } from './just-added';
 
-/** The documents that a company has for its people. */
+/** The list of a company's documents, for users who manage them. */
 export const CompanyDocuments = observer(function CompanyDocuments() {
   const stage = useStage();
   const company = useCompany();
@@ -81,7 +81,7 @@ function Documents({ company, right }: { company: ClientSelectionItem; right: Ri
   const actions = useController(
     () =>
       new DocumentActions({ view: 'COMPANY', caid: company.caid }, documents, () => {
-        // The pages are others now: nobody should look for the rest in the middle of them.
+        // The pages have different rows after documents were deleted, so the list starts at page 1 again.
         documents.showAll();
         documents.turnTo(1);
       }),
@@ -104,7 +104,7 @@ function Documents({ company, right }: { company: ClientSelectionItem; right: Ri
 
 const capitals = (values: readonly string[]) => (values.length > 0 ? values.map((value) => value.toUpperCase()) : undefined);
 
-/** There may be thousands: the service searches, filters, and turns the pages. It sorts by name only. */
+/** A company may have thousands of documents, so the service searches, filters and pages. It can only sort by name. */
 function companyList(company: ClientSelectionItem) {
   const { configurations: sold } = company.getClientPlatformGroup();
   const isLight = hasLightEdition(sold);
@@ -167,7 +167,7 @@ function companyList(company: ClientSelectionItem) {
         'COMPANY',
         (change) => {
           documents.applyChange(change);
-          // On the next page there would be as many missing as have gone from this one.
+          // The page has to be loaded again. Otherwise the documents that move up from the next page would be missing.
           again();
         },
         company.caid,

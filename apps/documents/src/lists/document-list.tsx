@@ -22,22 +22,21 @@ import { ListContext, type ListContextValue, NarrowDocumentRow } from './cells';
 interface DocumentListProps extends Pick<ListContextValue, 'mayRead' | 'menuOptionsOf'> {
   list: List<any, any>;
   actions: DocumentActions;
-  /** What is listed: a key. */
+  /** A text key that says what the list shows. */
   label: string;
-  /** Where it is told that the categories have no names. */
+  /** The message area for errors when the categories are loaded. */
   messageArea: string;
   empty: ReactNode;
   mayChange?: boolean;
   mayDelete?: boolean;
-  /** Several into another category. Left out, whoever may change one. */
+  /** True if the user may move several documents at once. If missing, `mayChange` applies. */
   mayMove?: boolean;
-  /** Several at once. Left out, whoever may delete one. */
+  /** True if the user may delete several documents at once. If missing, `mayDelete` applies. */
   mayDeleteMany?: boolean;
-  /** In place of the reader, where there is none. */
+  /** Opens a document in places that have no document viewer. */
   onOpen?(row: any): unknown;
 }
 
-/** Documents with all that people do to find one, and with what can be done with them. */
 export const DocumentList = observer(function DocumentList(props: DocumentListProps) {
   const { list, actions, label, messageArea, empty, mayChange, mayDelete, mayRead, menuOptionsOf, onOpen } = props;
   const { mayMove = mayChange, mayDeleteMany = mayDelete } = props;
@@ -50,7 +49,7 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
   useLayoutEffect(() => stage?.show(() => figuresOf(list)), [stage, list]);
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place);
-  /** On a phone a finger soon misses the box: whoever has begun to choose goes on wherever they touch the row. */
+  /** On phones it is easy to miss a check box. So when a row is selected, a tap anywhere on another row selects that one, too. */
   const press = (row: DocumentRecord) => (isNarrow && list.selected.length > 0 ? list.tick([row], !list.isTicked(row)) : open(row));
   const autoId = `docmanagement.${view.toLowerCase()}`;
   const headOf = (column: string) => `${autoId}.col.${Object.keys(list.columns).indexOf(column)}`;
@@ -86,7 +85,7 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
   );
 });
 
-/** What is listed, and how much of it there is on all pages. */
+/** Shows what is listed, and the number of documents on all pages. */
 const Listed = observer(function Listed({ list, autoId }: { list: List<any, any>; autoId: string }) {
   const text = useText();
   const { isNew, isOutdated, total } = list;
@@ -99,7 +98,7 @@ const Listed = observer(function Listed({ list, autoId }: { list: List<any, any>
   );
 });
 
-/** What stands elsewhere opens there, all else in the reader. */
+/** Returns a function that opens a document. Links open in a new window, all others in the document viewer. */
 export function useOpen(view: DocumentActions['shelf']['view'], list: List<any, any>) {
   const stage = useStage();
   return (document: DocumentRecord) => {
@@ -109,7 +108,7 @@ export function useOpen(view: DocumentActions['shelf']['view'], list: List<any, 
   };
 }
 
-/** What people do, and not what a list begins with or has kept. */
+/** Sends searches and other changes by the user to analytics. The list's initial or restored state isn't sent. */
 function reportUse(list: List<any, any>, view: DocumentActions['shelf']['view']) {
   const ends = [
     reaction(
@@ -129,7 +128,7 @@ function reportUse(list: List<any, any>, view: DocumentActions['shelf']['view'])
   };
 }
 
-/** Only what has changed is told of the filters, or that they stay. */
+/** Sends the changed filters to analytics, or that the user has kept them. */
 function filterUse(list: List<any, any>, view: DocumentActions['shelf']['view']) {
   const { filters } = list;
   let before = filters.applied;

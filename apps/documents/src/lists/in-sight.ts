@@ -3,7 +3,10 @@ import type { List } from '@vandrel/framework/list';
 import { type DocumentChange, listChangeHandler } from '../data/changes';
 import type { DocumentRecord } from '../data/records';
 
-/** For a list that is all at hand. What somebody has just added or changed stays in sight: filters that would hide it let its like in, too. */
+/**
+ * Returns the change handler for a list that is loaded completely. If the filters would hide a new or changed document, its category and
+ * file type are added to them.
+ */
 export function revealingChangeHandler(list: List<DocumentRecord, any>, again: () => void) {
   const take = listChangeHandler(list, again);
   return (change: DocumentChange): void => {

@@ -9,7 +9,7 @@ import { nameOf } from '../data/name';
 import type { DocumentRecord } from '../data/records';
 import { useOpen } from './document-list';
 
-/** Rows that stand below these are out of sight. */
+/** The number of rows that are visible without scrolling. */
 const inSight = 8;
 
 class Added {
@@ -30,7 +30,7 @@ class Added {
   }
 }
 
-/** What has been added since the list was opened, where the list has it on another page or further down. */
+/** Shows the documents that were added since the list was opened, if they are on another page or further down. */
 export const JustAdded = observer(function JustAdded({ list, caid }: { list: List<DocumentRecord, any>; caid: string }) {
   const added = useController(() => new Added(caid));
   const open = useOpen('COMPANY', list);

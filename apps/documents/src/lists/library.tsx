@@ -20,7 +20,7 @@ import { revealingChangeHandler } from './in-sight';
 
 const errors = 'docmanagement-LIBRARY-list-error';
 
-/** What the firm has for all its clients, such as posters and forms. */
+/** The documents that the firm offers to all its clients, such as posters and forms. */
 export const Library = observer(function Library() {
   const stage = useStage();
   const caid = useCompany().caid;

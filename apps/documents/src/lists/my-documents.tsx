@@ -26,7 +26,7 @@ const buttonTexts: Partial<Record<DocumentAction, Key>> = {
   FILLABLE_FORM: 'documents.forms.fill',
 };
 
-/** What new hires have to sign stands elsewhere. */
+/** Shown if the list is empty. New employees find the documents that they have to sign among their tasks. */
 function NoDocuments() {
   const isNew = hasFirstTasks();
   return (
@@ -40,7 +40,7 @@ function NoDocuments() {
   );
 }
 
-/** The documents of whoever is signed in, first those that wait for them. */
+/** The user's own documents, with those that need attention at the top. */
 export function MyDocuments() {
   const text = useText<Key>();
   const caid = useCompany().caid;

@@ -9,15 +9,12 @@ import { onDocumentChange } from '../data/changes';
 import { ownDocuments } from '../data/documents-service';
 import type { Key } from '../texts/en';
 
-/**
- * On people's own dashboard and among all tasks: how many documents the user has to sign, read, fill in or send. There is none where nothing
- * waits for them.
- */
+/** Shows how many documents the user has to sign, read, fill in or send. The tile is hidden if there are none. */
 export function OwnDocumentsTile() {
   const text = useText<Key>();
   const state = inject(GlobalStateService);
   const waiting = useTile({
-    // They have them as somebody who works there.
+    // The user only has documents in their role as an employee.
     canDisplay: () => state.isAppAvailable('MY_DOCS', { ...state.getComingState(), mode: 'employee' }),
     load: async ({ caid }) => (await ownDocuments(caid)).filter(({ isNeedsAttn }) => isNeedsAttn).length,
     waits: (count) => count > 0,

@@ -18,17 +18,17 @@ const dayOf = (document: DocumentRecord) => documentStatusOf(document).day;
 
 interface Source {
   caid: string;
-  /** Where it is told that the categories have no names. */
+  /** The message area for errors when the categories are loaded. */
   messageArea: string;
   read(): Promise<DocumentRecord[]>;
-  /** What changes of either list. */
+  /** Calls `take` when documents of one of the two lists change. */
   onChange(isNeedsAttn: boolean, take: (change: DocumentChange) => void): Remover;
-  /** Under this name the list is found as it was left. */
+  /** The key under which the list's state is kept, such as its search and filters. */
   remember?: string;
   canSelect?(document: DocumentRecord): boolean;
 }
 
-/** A person's documents. One answer in two lists: what waits for them, and what is there to be found. */
+/** A person's documents in two lists: those that need attention, and all others. One request loads both. */
 export class DocumentListPair {
   readonly attention: List<DocumentRecord, any>;
   readonly others: List<DocumentRecord, any>;
@@ -41,7 +41,7 @@ export class DocumentListPair {
     this.attention = list<DocumentRecord>()({
       key,
       load: async () => sortBy(await this.read(true), [nameOf]),
-      // What has to be done first stands first.
+      // The earliest due day comes first.
       columns: { baseName: { text: 'documents.name', value: nameOf }, due: { text: 'documents.status', value: dayOf, sort: 'asc' } },
       sortedBy: 'due',
       onChange: (again) => onChange(true, listChangeHandler(this.attention, again)),
@@ -78,7 +78,7 @@ export class DocumentListPair {
     return [
       ...this.attention.connect(place),
       ...this.others.connect(place),
-      // Whoever tries again wants both.
+      // When the user loads one list again after an error, the other one is loaded, too.
       reaction(
         () => this.others.state === 'loading',
         (isLoading) => isLoading && void this.attention.again(),
@@ -95,7 +95,7 @@ export class DocumentListPair {
   }
 
   private fileTypes() {
-    // The list shows only those of the types that are chosen already.
+    // The list only has rows that match the current filter. The other file types are taken from the last response.
     const others = [...this.known.filter(({ isNeedsAttn }) => !isNeedsAttn), ...this.others.rows];
     return uniq(others.flatMap(({ fileExtension }) => fileExtension ?? [])).map((id) => ({ id, name: id.toUpperCase() }));
   }
@@ -103,7 +103,6 @@ export class DocumentListPair {
 
 export const ownDocumentsMessageArea = 'docmanagement-MY_DOCS-list-error';
 
-/** Those of whoever is signed in. */
 export const myDocuments = (caid: string) =>
   new DocumentListPair({
     caid,

@@ -6,7 +6,7 @@ interface DocumentUnavailableProps {
   onContinue(): void;
 }
 
-/** In place of a document that somebody has deleted since its list was read. */
+/** Shown in place of a document that was deleted after its list was loaded. */
 export const DocumentUnavailable = ({ autoId, onContinue }: DocumentUnavailableProps) => (
   <QelEmptyStateMessage
     icon="ico_document_list"

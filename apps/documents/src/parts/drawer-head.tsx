@@ -1,7 +1,6 @@
 import type { DrawerFrameProps } from '@vandrel/framework/kit/drawer-frame';
 import { translatedContent } from '@vandrel/framework/kit/localize';
 
-/** What stands at the head of a drawer, with ids for tests and automation. */
 export const drawerHeadProps = (autoId: string, { title, subtitle }: Pick<DrawerFrameProps, 'title' | 'subtitle'>) => ({
   title: <span data-vndlautoid={`${autoId}.title`}>{translatedContent(title)}</span>,
   subtitle: subtitle && <span data-vndlautoid={`${autoId}.subtitle`}>{translatedContent(subtitle)}</span>,

@@ -4,11 +4,10 @@ import { longestName } from '../data/name';
 import type { Key } from '../texts/en';
 
 interface NameFieldProps extends Omit<QelFieldProps, 'label' | 'error' | 'children'> {
-  /** What is wrong with the name that stands there. */
   fault: Key | undefined;
 }
 
-/** What a document is called, or where documents are filed. */
+/** The input for the name of a document or of a category. */
 export const NameField = ({ fault, ...field }: NameFieldProps) => (
   <QelField required {...field} label="documents.name" error={fault ?? 'documents.fileName.missing'} isWrong={fault !== undefined}>
     {(control) => (

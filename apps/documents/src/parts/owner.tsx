@@ -18,7 +18,7 @@ export const OwnerPicture = ({ owner, weid, ...look }: OwnerProps) => (
   />
 );
 
-/** Whose documents a drawer is about, below its title. With `documentName`, which one of them. */
+/** Shows whose documents a drawer is about, below its title. With `documentName` it also names the document. */
 export const Owner = ({ owner, weid, autoId, documentName }: Partial<OwnerProps> & { documentName?: string }) => (
   <span className="documents-owner">
     {owner && weid && <OwnerPicture size="small" owner={owner} weid={weid} autoId={`${autoId}.avatar`} />}

@@ -17,7 +17,7 @@ interface Settings {
 }
 const atFirst: Settings = { expiry: noExpiry, visibility: { isVisible: false } };
 
-/** Files that become documents of one person: of the one whom the drawer was opened for, whoever is on show by then. */
+/** Adds files as documents of one person. That person stays the same, even if the user opens another one meanwhile. */
 export class AddPapersController {
   settings = atFirst;
   readonly adding = new AddingController<NewFile, Omit<NewWorkerDocument, 'type' | 'caId' | 'weId' | 'uploadId'>, PersonShelf>({

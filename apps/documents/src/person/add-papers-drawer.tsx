@@ -7,7 +7,6 @@ import { AddPapersController } from './add-papers-controller';
 
 const autoId = 'vandrel.app.docmanagement.addPeopleDocumentsDrawer';
 
-/** Files that become documents of one person. */
 export const AddPapersDrawer = observer(function AddPapersDrawer() {
   const papers = useController(() => new AddPapersController());
   const { adding, picked, settings, canSend, change } = papers;

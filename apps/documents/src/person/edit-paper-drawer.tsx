@@ -34,7 +34,6 @@ const paperIn = (document: WorkerDocumentRecord): Paper => ({
   expiry: expiryIn(document),
 });
 
-/** Only what differs. */
 function updateOf(next: Paper, before: Paper, { fileExtension }: WorkerDocumentRecord): Omit<DocumentUpdate, 'type'> {
   const name = next.name.trim();
   const { isVisible, visibleFrom } = next.visibility;
@@ -64,12 +63,11 @@ const paperEdit = () =>
 
 const autoId = 'vandrel.app.docmanagement.editPeopleDocumentDrawer';
 
-/** What a document of a person's is called, where it is filed, who sees it and how long it holds. */
 export const EditPaperDrawer = observer(function EditPaperDrawer() {
   const changing = useController(paperEdit);
   const { edit, categories } = changing;
   const { document, shelf, owner } = edit.context ?? {};
-  // What it has been called all along doesn't keep anybody from changing the rest.
+  // An old name that isn't valid doesn't prevent the user from changing the other fields.
   const faultOf = (name: string) => (name === document?.baseName ? undefined : baseNameFault(name));
   return (
     <DocumentEditDrawerFrame

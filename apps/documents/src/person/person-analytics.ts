@@ -5,7 +5,7 @@ import { CategoryService } from '../data/category-service';
 import type { Expiry } from '../sharing/expiry';
 import type { Visibility } from '../sharing/paper-fields';
 
-/** 52: what waits for an answer; 93 and 99: how many are shown, and how many there are; 154: of each list. */
+/** Dimension 154 has the number of documents in both lists. */
 export const personAnalytics = analytics(
   { category: 'Documents', area: 'People', where: 'People: Documents Drawer' },
   {
@@ -17,7 +17,7 @@ export const personAnalytics = analytics(
       total: `${others} Document(s)`,
       154: `${waiting} Needs Attention Document(s), ${others} Other Document(s)`,
     }),
-    /** What was chosen for documents that are there now. */
+    /** Sent when documents were added, with their settings. */
     add: (files: readonly { extension: string }[], category: string, expiry: Expiry, { isVisible, visibleFrom }: Visibility) =>
       [
         ...expiryDimensions(expiry),

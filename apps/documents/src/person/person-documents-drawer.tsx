@@ -43,7 +43,7 @@ import {
   personDocumentsMessageArea,
 } from './person-documents';
 
-/** One of a company's people with their documents, and with what they are asked for. */
+/** Shows the documents of one employee, and the requests to them. */
 export const PersonDocumentsDrawer = observer(function PersonDocumentsDrawer() {
   const text = useText<Key>();
   const person = useController(() => new PersonDocuments());
@@ -82,7 +82,7 @@ export const PersonDocumentsDrawer = observer(function PersonDocumentsDrawer() {
   );
 });
 
-/** The ways to what else is known of them. */
+/** The links to the other drawers about this person. */
 function OtherDrawers({ context, weid }: { context: PersonDocumentsDrawerContext; weid: string }) {
   const { ssoCaid, clientId = '', workerId = weid } = context;
   return (
@@ -98,7 +98,7 @@ interface FootProps {
 
 const autoId = 'vandrel.app.docmanagement.employeeDocumentsListDrawer.actionsbutton';
 
-/** What can be added for them, and asked of them. */
+/** The buttons that add a document for the person, or request one from them. */
 function Foot({ drawer, found, name = '' }: FootProps) {
   const { shelf, owner } = found;
   const ask = () => drawer.open('vandrel.app.docmanagement.drawers.request.peopleDocument', { shelf, owner });
@@ -135,7 +135,7 @@ const Documents = observer(function Documents({ found }: { found: OwnerAccess })
   };
   const edit = (document: WorkerDocumentRecord) =>
     openDrawer('vandrel.app.docmanagement.drawers.edit.peopleDocument', { shelf, document, owner });
-  // What the company shares with many is changed among the company's documents.
+  // False for documents that the company shares with many people. They are changed in the list of company documents.
   const isTheirs = ({ type }: DocumentRecord) => type === 'WORKER';
   const changes = (document: WorkerDocumentRecord) => [
     ...(right.isEnabled && papers.mayRead(document) && isTheirs(document) && !document.externalReferences?.length

@@ -11,7 +11,7 @@ import { documentOwner, weidOf } from '../data/person-service';
 import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from '../data/records';
 import { DocumentListPair } from '../lists/own-documents';
 
-/** Whose documents somebody wants to see. Who is only known to the people's directory has a `workerId`. */
+/** The person whose documents are shown. People who are only known from the people directory have a `workerId` instead of a `weid`. */
 export type PersonDocumentsDrawerContext = { ssoCaid: string; clientId?: string } & (
   | { weid: string; workerId?: string }
   | { weid?: undefined; workerId: string }
@@ -19,12 +19,12 @@ export type PersonDocumentsDrawerContext = { ssoCaid: string; clientId?: string 
 
 export interface OwnerAccess {
   shelf: PersonShelf;
-  /** Left out where nobody could say who it is. */
+  /** Missing if the person couldn't be loaded. */
   owner?: PersonRecord;
   right: Right;
 }
 
-/** One of a company's people with their documents. */
+/** Loads an employee and the user's rights to their documents. */
 export class PersonDocuments {
   readonly drawer = new DrawerBase<PersonDocumentsDrawerContext>();
   readonly load = new Load(find);
@@ -39,7 +39,7 @@ async function find({ ssoCaid: caid, weid: known, workerId }: PersonDocumentsDra
   const weid = known ?? (await weidOf(workerId));
   const [{ documents }, owner] = await Promise.all([
     rightsOf(caid, { documents: documentAdministrationRight }),
-    // The documents can be found without it.
+    // The documents can be shown without the person's name, so an error is only logged.
     documentOwner(weid).catch(Tracker.errors.log),
   ]);
   return { shelf: { view: 'PEOPLE', caid, weid }, owner: owner ?? undefined, right: documents };
@@ -47,7 +47,10 @@ async function find({ ssoCaid: caid, weid: known, workerId }: PersonDocumentsDra
 
 export const personDocumentsMessageArea = 'docmanagement-PEOPLE-list-error';
 
-/** Their documents, of which those open that the user may see the data of: none before that is known. */
+/**
+ * The documents of an employee. The user can open those whose protected data they may see. Until the rights are loaded, documents with
+ * protected data can't be opened.
+ */
 export class PaperListPair extends DocumentListPair {
   private rights: Rights<string> = {};
 
@@ -74,16 +77,16 @@ export class PaperListPair extends DocumentListPair {
   }
 }
 
-/** What is signed in part no longer waits for them, but for somebody else. */
+/** The person has signed such a document, and only the second signature is missing. So it no longer needs their attention. */
 const withoutSigned = <D extends DocumentRecord>(document: D): D =>
   document.signatureStatus === 'PARTIAL' ? { ...document, isNeedsAttn: false } : document;
 
-/** Of a change, what concerns one of the two lists. What comes into one leaves the other. */
+/** Returns the part of a change that concerns one of the two lists. A document that moves to one list is removed from the other. */
 function partOf(change: DocumentChange, { weid }: PersonShelf, isNeedsAttn: boolean): DocumentChange {
   if (isEmptyObject(change)) return change;
   const { add = [], edit = [], remove = [] } = change;
   const theirs = [...add, ...edit].filter((document) => (document as WorkerDocumentRecord).weId === weid);
-  // What has just been saved may come without a word on that.
+  // The response to a save may lack `isNeedsAttn`. Then only open requests need attention.
   const waits = ({ isNeedsAttn: isSaid, isRequest, reqPending }: DocumentRecord) => isSaid ?? (isRequest === true && reqPending === true);
   const [here, elsewhere] = partition(theirs, (document) => waits(document) === isNeedsAttn);
   return { add: here, remove: [...remove, ...elsewhere.map(({ id }) => id)] };

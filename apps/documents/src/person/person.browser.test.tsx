@@ -35,7 +35,7 @@ test('the days that were chosen stay, also after another change, of which only w
   await page.getByLabelText('Expires on').fill('2027-12-31');
   await page.getByLabelText('Request a new one').selectOptions('1 month before');
   await page.getByLabelText('This person too').click();
-  // The year of a slip, in January: they would see it at once.
+  // The user has typed the old year by mistake, as people do in January. With a past day, the person would see the document at once.
   await page.getByLabelText('From').fill('2026-01-01');
   await button('Upload').last().click();
   await expect.element(page.getByLabelText('From')).toBeInvalid();

@@ -14,7 +14,7 @@ import { acknowledgedOn, isGone, type Shelf, updateDocument } from '../data/docu
 import type { DocumentRecord } from '../data/records';
 import type { Key } from '../texts/en';
 
-/** A shared document becomes the reader's own, with another id. */
+/** The result of an acknowledgement. A shared document becomes the reader's own copy with a new id. */
 export interface AcknowledgeResult {
   doc: DocumentRecord;
   originalDocId: string;
@@ -23,9 +23,8 @@ export interface AcknowledgeResult {
 interface AcknowledgeData {
   document: DocumentRecord;
   shelf: Shelf;
-  /** It belongs to a task, which is complete then. */
+  /** True if the document belongs to a task. Acknowledging it completes the task. */
   isTask: boolean;
-  /** Somebody has deleted it meanwhile. */
   onGone(): void;
 }
 
@@ -41,7 +40,7 @@ const agreement = ({ document, shelf, isTask, onGone }: AcknowledgeData, hide: (
           async () => {
             doc = await updateDocument(shelf, document, { ackDate });
           },
-          // In another window, or by a try whose answer was lost. The first time counts.
+          // The document may have been acknowledged before, in another window or by a try whose response was lost. That first date counts.
           async () => {
             doc = { ...document, ackDate: await acknowledgedOn(shelf, document.id) };
             return Boolean(doc.ackDate);
@@ -53,7 +52,7 @@ const agreement = ({ document, shelf, isTask, onGone }: AcknowledgeData, hide: (
         throw new UserCancellationError('There is nothing left to acknowledge.');
       }
       const acknowledged = { doc: { ...doc, ackDate: doc.ackDate ?? ackDate, isNeedsAttn: false }, originalDocId: document.id };
-      // Also for who has gone back to the list meanwhile.
+      // The user may have returned to the list already, so the lists are notified, too.
       tellChange('NEEDS_ATTENTION', { remove: [acknowledged.originalDocId] });
       tellChange('MY_DOCS', { add: [acknowledged.doc] });
       hide(acknowledged);
@@ -62,7 +61,7 @@ const agreement = ({ document, shelf, isTask, onGone }: AcknowledgeData, hide: (
   });
 };
 
-/** The reader agrees to what the document says of itself. While that is on its way, nothing closes the dialog. */
+/** The reader agrees to the document's statement. The dialog can't be closed while this is being saved. */
 export const AcknowledgeDialog = observer(function AcknowledgeDialog(props: DialogProps<AcknowledgeData, AcknowledgeResult>) {
   const { data, hide, cancel, hold } = props;
   const text = useText<Key>();

@@ -23,22 +23,20 @@ import { unlessSignedMeanwhile } from '../signing/signature-service';
 import type { DocumentsStage, OpenedDocument } from '../stage/stage';
 import { AcknowledgeDialog, type AcknowledgeResult } from './acknowledge-dialog';
 
-/** Where the reader says why a signature was not taken. */
 export const signingMessageArea = 'documents-signing';
 
-/** One document that somebody reads. Another one has another reading, so that nothing of this one is left behind. */
+/** The controller for one document in the viewer. Each document gets a new one, so that no state of another document remains. */
 export class DocumentViewerController {
   document: DocumentRecord;
-  /** Somebody else has deleted it. */
   isGone = false;
-  /** It was signed here: until it is opened again, only what came with the signature is there. */
+  /** True if the user has just signed the document. Until it is opened again, only the data of the signature's response is available. */
   isSignedHere = false;
   readonly viewing: PageViewerController;
-  /** Who has added it. Only those who look after a company's documents are told. */
+  /** Who has added the document. Only loaded for users who manage the company's documents. */
   readonly details: Load<Awaited<ReturnType<typeof detailsOf>>>;
   readonly downloading = new Action(async () => {
     const isThere = await download(this.shelf, [this.document], { place: viewerPlaceName });
-    // By then its reader may be at something else, which stays.
+    // If the user has already left the viewer, they stay where they are.
     if (!isThere && !this.isLeft) await this.stage.leave();
   });
   readonly signing = new Action(() => this.sign(), signingMessageArea);
@@ -60,7 +58,7 @@ export class DocumentViewerController {
       onZoom: (zoom, former) => documentsAnalytics.zoom(view, document, zoom, former),
     });
     this.details = new Load(() =>
-      // A service may tell nothing of that. Whether the document is gone is known from its contents.
+      // The service may not have these details. If the document was deleted, loading its content shows that.
       detailsOf(this.shelf, document).catch((error) => {
         if (isMissing(error)) return {};
         throw error;
@@ -72,7 +70,7 @@ export class DocumentViewerController {
   connect() {
     this.isLeft = false;
     this.leaving = new AbortController();
-    // There is nothing to read before somebody has uploaded it.
+    // A request has no content yet.
     if (!this.document.companyDocumentRequest) {
       const figures = () => ({ dimension32: viewerPlaceName, dimension80: this.document.id, dimension140: this.shelf.caid });
       void timed('Documents: Load Preview', () => this.viewing.show(this.fetch), figures);
@@ -81,14 +79,14 @@ export class DocumentViewerController {
     return [this.viewing.end, view === 'COMPANY' && this.details.start(), this.end, onDocumentChange(view, this.follow, caid)];
   }
 
-  /** Only one's own documents, once, and only what can be read, here or elsewhere. */
+  /** True if the user can acknowledge the document. It has to be their own, and they must be able to read it here or in another program. */
   get canAcknowledge(): boolean {
     const { document, shelf } = this;
     const isReadable = ['open', 'unsupported', 'protected'].includes(this.viewing.state);
     return shelf.view === 'MY_DOCS' && actionOf(document) === 'ACKNOWLEDGE' && !document.ackDate && isReadable;
   }
 
-  /** Only what can be shown is signed. */
+  /** True if the user can sign the document. Its pages have to be displayed for that. */
   get canSign(): boolean {
     return this.shelf.view === 'MY_DOCS' && this.viewing.state === 'open' && signerOf(this.document) !== undefined;
   }
@@ -142,7 +140,7 @@ export class DocumentViewerController {
     if (!this.isLeft) await this.stage.leave();
   }
 
-  /** In another window, say. */
+  /** Called if the document was already signed, for example in another window. */
   private async findSigned(signed: DocumentRecord): Promise<void> {
     const { document, shelf } = this;
     const found = { ...signed, isNeedsAttn: false };
@@ -154,7 +152,7 @@ export class DocumentViewerController {
     void this.viewing.show(this.fetch, Number.POSITIVE_INFINITY);
   }
 
-  /** It is changed over its reader's head, or by its reader in a drawer. */
+  /** Applies changes that a colleague, or the user in a drawer, makes to the open document. */
   private follow({ edit = [], remove = [] }: DocumentChange) {
     if (this.shelf.view === 'COMPANY' && remove.includes(this.document.id)) this.isGone = true;
     const changed = edit.find(({ id }) => id === this.document.id);

@@ -30,7 +30,7 @@ import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { DocumentViewerController, signingMessageArea } from './document-viewer-controller';
 
-/** One document, in place of the list that it has been opened from. */
+/** Shows one document in place of the list from which it was opened. */
 export const DocumentViewer = observer(function Reader() {
   const stage = useStage();
   const { company } = usePlace();
@@ -68,7 +68,7 @@ const Document = observer(function Document({ caid }: { caid: string }) {
   const cancel = from?.sourceApplication === 'ONBOARDING' && (
     <QelButton text="qel.core.label.cancel" autoId={`${buttonIds}.cancel`} onClick={leave} />
   );
-  // The button that has opened the dialog goes, once the document is acknowledged or signed.
+  // The button that has opened the dialog disappears after acknowledging or signing, so the focus moves to the document.
   useLayoutEffect(() => {
     if (!isAsked && window.document.activeElement === window.document.body) place.current?.focus({ preventScroll: true });
   }, [isAsked]);

@@ -16,7 +16,6 @@ import { AnswerRequestController } from './answer-request-controller';
 
 const autoId = 'vandrel.app.docmanagement.addRequestedDocumentDrawer';
 
-/** For what somebody was asked to send, with a file or a photo. */
 export const AnswerDrawer = observer(function AnswerDrawer() {
   const answering = useController(() => new AnswerRequestController());
   const { adding, picked, request, expiry, canSend } = answering;
@@ -50,7 +49,7 @@ function whenOf(days: number): Key {
   return days > 0 ? 'documents.request.expiresIn' : 'documents.request.expired';
 }
 
-/** In the words of whoever asks for it; what takes the place of another document says how long that one holds. */
+/** Shows the message of the request. If the document replaces one that expires, it also says when that happens. */
 function Asked({ request, category }: { request: WorkerDocumentRecord; category?: string }) {
   const text = useText<Key>();
   const [isShown, setIsShown] = useState(true);

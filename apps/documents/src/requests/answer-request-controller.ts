@@ -12,12 +12,12 @@ import { type Expiry, expirationOf, isValidExpiry, noExpiry } from '../sharing/e
 import { showIfRequestSettled } from './request-actions';
 import { requestAnalytics } from './request-analytics';
 
-/** The first file is what was asked for. Others become further documents of the same person. */
+/** The first file answers the request. Further files become additional documents of the same person. */
 interface Answer extends Omit<RequestAnswer, 'uploadId'> {
   isAnswer: boolean;
 }
 
-/** Somebody sends what they, or one of their people, were asked for. */
+/** Sends the files for a request, either by the person who was asked or by an administrator. */
 export class AnswerRequestController {
   expiry = noExpiry;
   readonly adding = new AddingController<NewFile, Answer, PersonShelf>({
@@ -56,7 +56,7 @@ export class AnswerRequestController {
     const { adding, canSend } = this;
     const [answer] = adding.entries;
     if (!canSend || !answer) return;
-    // Where somebody was quicker, the other files would stand there without what they belong to.
+    // The answer is sent first. If a colleague has already answered the request, the other files must not be stored without it.
     await adding.send(answer.state === 'done' ? undefined : [answer.item]);
   }
 
@@ -74,19 +74,19 @@ export class AnswerRequestController {
     const request = this.request!;
     if (!isAnswer) return storeForPerson(shelf, { ...metadata, category: request.category, workerVisible: true }, file);
     try {
-      // What has come after an earlier try may be from there.
+      // After a first try this isn't checked, as the stored answer may be from that try.
       if (!this.wasTried) mustBeOpen(await documentNow(shelf, request));
       this.wasTried = true;
       const stored = await answerRequest(shelf, request.id, metadata, file);
       requestAnalytics.sent(shelf.view, request, this.expiry);
-      // The others have waited for it, also while it was tried again.
+      // The other files were waiting for the answer. They are also sent if it only worked after a retry.
       if (this.adding.waiting.length > 0) void this.adding.send();
       return stored;
     } catch (error) {
       const told = showIfRequestSettled(shelf, request, error);
       if (!told) throw error;
       void told.then(this.adding.cancel);
-      // It says something of the request, not of the file.
+      // The error concerns the request and not this file.
       throw new ValidationError('Nobody waits for it any more.', { cause: error });
     }
   }

@@ -21,7 +21,7 @@ import { isRequestComplete, type RequestDetails, RequestFields } from './request
 
 export interface CompanyRequestDrawerContext {
   shelf: Shelf;
-  /** Left out, a new one. */
+  /** The request to edit. Missing for a new one. */
   document?: DocumentRecord;
 }
 
@@ -30,13 +30,13 @@ interface Request extends RequestDetails {
   end?: Day;
 }
 
-/** The last day comes after the first one. */
+/** The last day has to be after the first one. */
 const isLongEnough = ({ start, end }: Request): boolean => !start || !end || start < end;
 const canSave = (request: Request): boolean => isRequestComplete(request) && isLongEnough(request);
 
 const autoId = 'vandrel.app.docmanagement.drawers.request.companyDocumentRequestDrawer';
 
-/** Many people are asked for a document at once, or that is changed. */
+/** Requests a document from many people at once, or edits such a request. */
 export const CompanyRequestDrawer = observer(function CompanyRequestDrawer() {
   const context: CompanyRequestDrawerContext | undefined = useDrawer()!.context;
   return context?.document ? <Changed /> : <New />;

@@ -22,7 +22,7 @@ interface Request extends RequestDetails {
   due?: Day;
 }
 
-/** Only what differs; spaces around a text make no difference. */
+/** Returns the changed members. Spaces around a text don't count. */
 const updateOf = (next: Request, before: Request): Omit<DocumentUpdate, 'type'> => ({
   ...(next.title.trim() !== before.title.trim() && { reqTitle: next.title.trim() }),
   ...(next.message.trim() !== before.message.trim() && { reqMessage: next.message.trim() || null }),
@@ -53,7 +53,7 @@ const requestEdit = () =>
 
 const autoId = 'vandrel.app.docmanagement.editRequestDrawer';
 
-/** Changes what somebody is asked for, as long as nothing has come. */
+/** Edits a request that isn't answered yet. */
 export const EditRequestDrawer = observer(function EditRequestDrawer() {
   const changing = useController(requestEdit);
   const { edit, categories } = changing;

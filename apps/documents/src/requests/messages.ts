@@ -4,10 +4,10 @@ import { message } from '../messages';
 const { ERROR, INFORMATION, WARNING } = VandrelMessage.MESSAGE_STATUSES;
 const gotIt = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
 
-/** People have the request all the same. */
+/** Shown if the request is stored, but nobody could be notified. */
 export const nobodyToldOfRequestMessage = () => message(WARNING, 'documents.request.untold.header', 'documents.request.untold.text');
 
-/** `name`: of the document that has come. */
+/** `name` is the name of the document that was sent. */
 export const requestAnsweredMessage = (name: string) =>
   message(INFORMATION, 'documents.request.answered.header', 'documents.request.answered.text', gotIt, [name]);
 
@@ -16,7 +16,7 @@ export const requestCancelledMessage = (name: string) =>
 
 export const noAccountMessage = () => message(WARNING, 'documents.request.noAccount.header', 'documents.request.noAccount.text');
 
-/** As far as anybody knows, or nobody could say. */
+/** `isUnknown` is true if the reminder may have been sent although there was no response. */
 export const notRemindedOfRequestMessage = (isUnknown: boolean) => {
   const key = isUnknown ? 'documents.request.maybeReminded' : 'documents.request.notReminded';
   return message(ERROR, `${key}.header`, `${key}.text`);

@@ -20,19 +20,18 @@ const textOf = translator();
 
 interface AskingOptions<T, C> {
   start: T;
-  /** The same `uploadId` asks once, however often it comes. */
+  /** Sends the request. If the same `uploadId` is sent again, people aren't asked twice. */
   ask(value: T, context: C, uploadId: string): Promise<{ documents: readonly DocumentRecord[]; isUntold: boolean }>;
   toast: EditDrawerOptions<T, C>['toast'];
 }
 
-/** People are asked for a document, once: also where the answer is lost, and somebody tries again. */
+/** Requests a document from people. If a response is lost and the user tries again, nobody is asked twice. */
 export class NewRequestController<T extends { category: string }, C extends { shelf: Shelf }> {
   readonly edit: EditDrawer<T, C>;
   readonly categories = new Load(categoriesOn);
   readonly recipients = new Load(recipientsIn);
-  /** Somebody has deleted the one that was chosen. */
   isCategoryGone = false;
-  /** People may have been asked: so far nobody could tell. Until then it stays as it was sent. */
+  /** True if the response was lost, so that people may have been asked. Until this is clear, the request can't be changed. */
   isInDoubt = false;
   private readonly uploadId = Tracker.generateUUID();
   private isLeft = false;
@@ -64,7 +63,7 @@ export class NewRequestController<T extends { category: string }, C extends { sh
     this.isLeft = true;
     if (this.isInDoubt) this.tell();
   }
-  /** What nobody knows of may be there: without `documents`, the list asks. */
+  /** Notifies the list of the new requests. Without `documents` it loads again, as it is unknown whether they were stored. */
   private tell(documents: readonly DocumentRecord[] = []) {
     const { view, caid } = this.edit.context!.shelf;
     tellChange(view, documents.length > 0 ? { add: documents } : {}, caid);
@@ -85,7 +84,7 @@ export class NewRequestController<T extends { category: string }, C extends { sh
     }
   }
 
-  /** Whether the drawer itself says what is the matter. */
+  /** Returns true if the drawer itself shows the error. */
   private stay(error: unknown): boolean {
     if (isCategoryGone(error)) {
       this.isCategoryGone = true;

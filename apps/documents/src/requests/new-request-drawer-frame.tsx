@@ -17,7 +17,6 @@ interface AskingFrameProps<T extends { category: string }> extends Pick<DrawerFr
   children(value: T): ReactNode;
 }
 
-/** A drawer in which people are asked for a document. */
 export const NewRequestDrawerFrame = observer(function AskingFrame<T extends { category: string }>(props: AskingFrameProps<T>) {
   const { asking, canAsk, autoId, children, ...frame } = props;
   const { edit, isInDoubt, isCategoryGone } = asking;

@@ -23,8 +23,8 @@ import {
 import { requestAnalytics } from './request-analytics';
 
 /**
- * What has become of a request since its list was read: answered, or cancelled. Whoever wanted to do something with it is told, and the
- * lists follow. Undefined for any other failure.
+ * Tells the user if the request was answered or cancelled since its list was loaded, and updates the lists. Returns undefined for all other
+ * errors.
  */
 export function showIfRequestSettled(shelf: PersonShelf, request: DocumentRecord, error: unknown): Promise<void> | undefined {
   const name = nameOf(request);
@@ -35,16 +35,15 @@ export function showIfRequestSettled(shelf: PersonShelf, request: DocumentRecord
   return showMessage(requestAnsweredMessage(answer?.fullName ?? name)).then(() => (answer ? tellAdded(shelf, answer) : leave()));
 }
 
-/** What can be done with what somebody is asked for, as long as nothing has come. */
 export class RequestActions {
   readonly reminding = new Action((request: WorkerDocumentRecord) => this.remind(request));
   readonly ending = new Action((request: WorkerDocumentRecord) => this.end(request));
-  /** Since the list was opened: each once. */
+  /** The ids of the requests for which a reminder was sent since the list was opened. Each can be sent once. */
   private readonly reminded = observable.set<string>();
 
   constructor(
     private readonly shelf: Pick<PersonShelf, 'view' | 'caid'>,
-    /** Left out, the user themselves, or somebody of whom nothing is known. */
+    /** The person who was asked. Missing if it is the user, or if the person couldn't be loaded. */
     private readonly owner?: PersonRecord,
   ) {}
 
@@ -93,7 +92,7 @@ export class RequestActions {
     await toast('documents.activity.reminded');
   }
 
-  /** Whoever has asked cancels it. What follows from a document that expires, the person may dismiss, too. */
+  /** Cancels a request. If it was created because a document expires, the person who was asked can dismiss it, too. */
   private async end(request: WorkerDocumentRecord) {
     const [question, done] = request.reqParent
       ? ([dismissRequestMessage, 'documents.request.dismissed'] as const)

@@ -12,7 +12,7 @@ import type { Expiry } from '../sharing/expiry';
 const editing = 'People: Edit Request';
 const colors = { imminent: 'Error Color 2', soon: 'Warning Color 0C' } as const;
 
-/** 52: what it waits for; 107: in which list it stands; 148: how loudly its day is told. */
+/** Dimension 148 is how soon the request is due. */
 const ofRequest = (view: ViewType, request: DocumentRecord) => {
   const { urgency } = documentStatusOf(request);
   return {
@@ -23,13 +23,11 @@ const ofRequest = (view: ViewType, request: DocumentRecord) => {
   };
 };
 
-/** While the file for it is chosen. */
 const whileAnswering = (view: ViewType, request: DocumentRecord) => ({
   ...ofRequest(view, request),
   where: `${view === 'PEOPLE' ? 'People' : 'Documents'}: Add Requested Document`,
 });
 
-/** What somebody has changed of a request, in the words of the firm's statistics. */
 function changesIn({ reqTitle, reqMessage, reqDueDate, category }: Partial<DocumentUpdate>, before: DocumentRecord): string[] {
   const verb = (former: unknown) => (former ? 'Change' : 'Add');
   return compact([
@@ -50,7 +48,7 @@ export const requestAnalytics = analytics(
       action: 'Add Document: Initiate',
       leadsTo: 'Documents: Add Requested Document',
     }),
-    /** What was asked for is there. */
+    /** Sent when the requested file is stored. */
     sent: (view: ViewType, request: DocumentRecord, expiry: Expiry) => [
       ...expiryDimensions(expiry).map(({ label, ...more }) => ({
         ...whileAnswering(view, request),
@@ -91,7 +89,6 @@ export const requestAnalytics = analytics(
       { ...ofRequest('PEOPLE', request), where: editing, action: 'Edit Request: Save' },
     ],
     cancel: (view: ViewType, request: DocumentRecord) => ({ ...ofRequest(view, request), action: 'Delete Request: Initiate' }),
-    /** 33: what has come of it. */
     remind: (request: DocumentRecord, outcome: 'Success' | 'Fail') => ({
       ...ofRequest('PEOPLE', request),
       action: 'Send Reminder',
@@ -103,7 +100,7 @@ export const requestAnalytics = analytics(
       label: answer === 'OK' ? 'Acknowledge Alert' : 'Close Alert',
       controlText: answer,
     }),
-    /** Of all that was filled in, what somebody may leave out. */
+    /** Sent for a new request, with the optional details that the user has filled in. */
     ask: (people: number, category: string, { hasDue, hasMessage }: { hasDue: boolean; hasMessage: boolean }) => [
       ...['Change Name', `Add Category: ${category}`, hasDue && 'Add Due Date', hasMessage && 'Add Custom Message']
         .filter((label) => label !== false)
@@ -118,7 +115,7 @@ export const requestAnalytics = analytics(
       leadsTo: 'People: Documents',
       controlText: exitBy(cause),
     }),
-    /** Nobody has been asked, or nobody knows; 70: what is said about it. */
+    /** Sent if the request has failed or its result is unknown. */
     failed: (text: string) => ({
       ...inDrawer,
       action: 'Add Request: Notification Displayed',
@@ -129,7 +126,6 @@ export const requestAnalytics = analytics(
   },
 );
 
-/** While one is changed that is there already. */
 export const requestEditAnalytics = analytics(
   { category: 'Documents' },
   {

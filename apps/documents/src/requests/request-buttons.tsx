@@ -10,11 +10,10 @@ import type { RequestActions } from './request-actions';
 interface RequestButtonsProps {
   requests: RequestActions;
   request: DocumentRecord;
-  /** The user has asked for it, and not been asked. */
+  /** True if the user manages the request, and false if they were asked for the document. */
   isRequester?: boolean;
 }
 
-/** For what somebody is asked to send. */
 export const RequestButtons = observer(function RequestButtons({ requests, request, isRequester }: RequestButtonsProps) {
   const text = useText<Key>();
   const document = request as WorkerDocumentRecord;

@@ -23,14 +23,14 @@ import { DueField, isRequestComplete, type RequestDetails, RequestFields } from 
 const textOf = translator<Key>();
 
 export interface NewRequestDrawerContext {
-  /** Whose documents it was opened from: they are asked first. */
+  /** The person from whose documents the drawer was opened. They are asked first. */
   shelf: PersonShelf;
   owner?: PersonRecord;
 }
 
 interface Request extends RequestDetails {
   due?: Day;
-  /** Who is asked, too. */
+  /** The `weid`s of further people who are asked for the same document. */
   others: readonly string[];
 }
 
@@ -57,7 +57,6 @@ const asking = () =>
 
 const autoId = 'vandrel.app.docmanagement.requestDocumentsDrawer';
 
-/** Asks somebody for a document, and others for the same. */
 export const RequestDrawer = observer(function RequestDrawer() {
   const controller = useController(asking);
   const { edit, categories, recipients } = controller;

@@ -11,7 +11,6 @@ import { OptionalDayField } from '../sharing/day-field';
 const longestTitle = 100;
 const longestMessage = 1000;
 
-/** What somebody is asked for. */
 export interface RequestDetails {
   title: string;
   message: string;
@@ -23,11 +22,11 @@ export const isRequestComplete = ({ title, category }: RequestDetails): boolean 
 interface RequestFieldsProps {
   value: RequestDetails;
   categories: Load<readonly Category[], any>;
-  /** Only those that all companies have. */
+  /** True for a request to many people. It can only use the categories that all companies have. */
   isForMany?: boolean;
   autoId: string;
   onChange(request: Partial<RequestDetails>): void;
-  /** By when, and of whom. */
+  /** The fields for the due date and for the people who are asked. */
   children: ReactNode;
 }
 

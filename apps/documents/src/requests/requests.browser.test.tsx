@@ -19,7 +19,7 @@ async function documentsOfMarisol() {
   const book = visitor.world.book('documents', 'A10071');
   return { ...visitor, book, request: book.documentNamed(badge) };
 }
-/** What was asked before the request has become another one knows nothing of that. */
+/** Waits for all responses. Those from before the change to the request still contain its old state. */
 const allAnswered = (fetch: Awaited<ReturnType<typeof documentsOfMarisol>>['fetch']) =>
   Promise.all(fetch.mock.results.map(({ value }) => value));
 
@@ -66,7 +66,7 @@ test.each(attempts)('%s: what has come meanwhile is told, and stays', async (_, 
   await expect.element(button(`Upload ${badge}`)).not.toBeInTheDocument();
   await expect.element(drawer.getByRole('button', { name: new RegExp(`^${badge}`) })).toBeVisible();
   expect(book.documents.filter(({ baseName, weId }) => weId === marisol && /^(Photo|more)$/.test(baseName))).toHaveLength(1);
-  // Not every service would have kept it.
+  // Nothing was sent, as not every version of the service would have refused the change.
   const sent = fetch.mock.calls.filter(([address, init]) => `${address}`.includes('common/documents') && init?.method !== 'GET');
   expect(sent).toEqual([]);
 });

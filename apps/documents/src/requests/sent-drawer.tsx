@@ -17,7 +17,9 @@ import type { Key } from '../texts/en';
 
 const autoId = 'vandrel.app.docmanagement.companyDocumentRequestActivityDrawer';
 
-/** Who has sent what many people were asked for. Whoever is pressed shows their documents, with this one among them. */
+/**
+ * Lists the people who have sent the document that many were asked for. A click on a person opens their documents, which include this one.
+ */
 export function SentDrawer() {
   const reached = useController(() => new ReachedPeople(sendersOf));
   return (

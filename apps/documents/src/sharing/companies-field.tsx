@@ -7,23 +7,22 @@ import { addingAnalytics } from '../analytics';
 import type { ServedCompany } from './companies';
 import { Setting } from './setting';
 
-/** More of them are only counted. */
+/** From this number on, the companies are counted instead of named. */
 const mostNamed = 10;
 
 interface CompaniesFieldProps {
   companies: readonly ServedCompany[];
-  /** The one that the drawer was opened in, which always gets the document. */
+  /** The company in which the drawer was opened. It always gets the document. */
   ownCaid: string;
-  /** The others that get it, by their ids. */
+  /** The ids of the other companies that get the document. */
   value: readonly string[];
   isReadOnly?: boolean;
-  /** For a form that is published. */
+  /** True if the document is a form. Analytics reports that. */
   isForm?: boolean;
   autoId: string;
   onChange(value: readonly string[]): void;
 }
 
-/** For which companies a document is stored. */
 export function CompaniesField({ companies, ownCaid, value, isReadOnly, isForm, autoId, onChange }: CompaniesFieldProps) {
   const ordered = sortBy(companies, [({ caid }) => caid !== ownCaid, 'name', 'clientId']);
   const chosen = ordered.filter(({ caid }) => value.includes(caid));
@@ -35,7 +34,10 @@ export function CompaniesField({ companies, ownCaid, value, isReadOnly, isForm, 
   }));
   const isSeveral = chosen.length > 0;
   const areCounted = chosen.length >= mostNamed;
-  /** A search is reported once, until its text has gone; and whether there was any since the choice was opened. */
+  /**
+   * Analytics gets one event for each search, until its text is cleared. `wasOn` is true if the user has searched since the list was
+   * opened.
+   */
   const search = useRef({ isOn: false, wasOn: false });
   const write = (text: string) => {
     if (text && !search.current.isOn) addingAnalytics.companySearch(companies.length, isForm);

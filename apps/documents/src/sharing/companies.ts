@@ -6,13 +6,13 @@ import { isStaff } from '@vandrel/framework/runtime-config';
 import { userInfo } from '@vandrel/framework/user';
 import { documentAdministrationRight, editionConfigurationIds, onboardingDocuments } from '../data/codes';
 
-/** A company that somebody looks after. */
+/** A company whose documents the user may manage. */
 export interface ServedCompany {
   caid: string;
-  /** The number by which people know it. */
+  /** The company's account number, as people write it. */
   clientId: string;
   name: string;
-  /** It has documents for new workers. */
+  /** True if the company has documents for new employees. */
   hasOnboarding: boolean;
 }
 
@@ -22,11 +22,11 @@ export function servedCompanyOf(client: ClientSelectionItem): ServedCompany {
   return { caid, clientId, name, hasOnboarding: sold.includes(onboardingDocuments) };
 }
 
-/** Some users deal with a part of the people only. Staff may help everybody. */
+/** True if the user has access to all employees of the company. Supervisors may only see some of them. */
 export const canReachEverybody = (caid: string): boolean =>
   isStaff() || !inject(ClientEntitlementsService).getFormSecurity(caid).getAccessGroupInfo().hasAccessGroups;
 
-/** Those whose documents the user may add to, all at once. */
+/** Returns the companies that the user can add one document to at the same time. */
 export async function servedCompanies(): Promise<readonly ServedCompany[]> {
   const { clients } = userInfo();
   const sold = clients.filter(

@@ -6,7 +6,7 @@ interface DayFieldProps extends Omit<ComponentProps<typeof AnyDayField>, 'onChan
   onChange(day?: Day): void;
 }
 
-/** Records leave out a day that there isn’t. */
+/** A day field that returns undefined when it is empty, as records leave out missing days. */
 export const OptionalDayField = ({ onChange, ...props }: DayFieldProps) => (
   <AnyDayField {...props} onChange={(day) => onChange(day || undefined)} />
 );

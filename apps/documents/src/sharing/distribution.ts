@@ -4,9 +4,12 @@ import type { NewDocument } from '../data/records';
 import { isComplete, type NotificationChoice, overridesOf } from './notification';
 import { type Sharing, targetsOf } from './sharing';
 
-/** Who gets something, where they find it, from when, and what is expected of them. What isn't offered is left out: it isn't sent either. */
+/**
+ * The settings for a new document: who gets it, where they find it, from when, and by when it is due. Settings that the user can't choose
+ * are missing, and aren't sent.
+ */
 export interface Distribution {
-  /** Each of several gets one of its own. */
+  /** The ids of the companies. Each company gets its own copy of the document. */
   caids: readonly string[];
   category: string;
   sharing: Sharing;
@@ -17,16 +20,16 @@ export interface Distribution {
   notification?: NotificationChoice;
 }
 
-/** Among what new workers go through, among everybody's own documents, or both. */
+/** Where readers find a document: among the tasks of new employees, in everybody's own list, or both. */
 export interface Placement {
   onboarding: boolean;
   myDocuments: boolean;
 }
 
-/** One day is enough. */
+/** True if the last day isn't before the first one. Both can be the same day. */
 export const isValidPeriod = (start?: Day, end?: Day): boolean => !start || !end || start <= end;
 
-/** Somebody finds it. What is due by a day has to stand among people's own documents, where they see that day. */
+/** True if readers can find the document. If it has a due date, it must be in their own lists, as only these show the date. */
 export const isValidPlacement = ({ onboarding, myDocuments }: Placement, daysUntilDue?: number): boolean =>
   myDocuments || (onboarding && !daysUntilDue);
 
@@ -36,7 +39,6 @@ export const isReady = ({ category, start, end, daysUntilDue, placement, notific
   (!placement || isValidPlacement(placement, daysUntilDue)) &&
   (!notification || isComplete(notification));
 
-/** As it travels with what is new. */
 export const distributionMetadataOf = (distribution: Distribution) => {
   const { caids, category, sharing, start, end, daysUntilDue, placement, notification } = distribution;
   return {

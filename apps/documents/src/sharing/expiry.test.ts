@@ -18,7 +18,7 @@ test.each(['America/Los_Angeles', 'Asia/Tokyo'])('what was chosen comes back as 
   const chosen: [Expiry, number][] = [
     [{ day: '2027-03-31', reminder: 'never' }, -1],
     [{ day: '2027-03-31', reminder: '1week' }, 7],
-    // The calendar decides how long a month is.
+    // The number of days depends on the length of the month.
     [{ day: '2027-03-31', reminder: '1month' }, 31],
     [{ day: '2027-03-31', reminder: 'day', remindOn: '2027-03-21' }, 10],
   ];

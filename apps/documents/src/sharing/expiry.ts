@@ -11,29 +11,30 @@ const offsets = {
 };
 type Offset = keyof typeof offsets;
 const all = Object.keys(offsets) as Offset[];
-/** So long before it expires, or on a day of the user's choice, which may be still to come. */
+/** When the reminder is sent: a fixed time before the document expires, or on a day that the user chooses (`day`). */
 export type ExpiryReminder = 'never' | Offset | 'day';
 
-/** How long a person's document holds, and when they are asked for the next one. */
+/** When a person's document expires, and when they are asked for a new one. */
 export interface Expiry {
-  /** Left out, for ever. */
+  /** If missing, the document doesn't expire. */
   day?: Day;
   reminder: ExpiryReminder;
-  /** With the reminder "day". */
+  /** The day of the reminder, if `reminder` is "day". It may still be missing. */
   remindOn?: Day;
 }
 
 export const noExpiry: Expiry = { reminder: 'never' };
 
 /**
- * What was chosen before there was no time left for it: a year that is being typed is long ago at first. It stands beside the value, which
- * would look like somebody else's when it comes back from the service without it.
+ * The choice before a reminder was reset because there was no time left for it. This happens while the user types a year, which starts with
+ * a small number. It is kept outside the value, because the service doesn't send it. Otherwise a saved value would look like a colleague's
+ * change.
  */
 const earlierThan = new WeakMap<Expiry, Expiry>();
 
 const before = (day: Day, offset: Offset): Day => offsets[offset](day);
 
-/** Of a day that has gone by, nobody can be reminded any more. */
+/** Returns the reminders that can be chosen. A reminder can't be in the past. */
 export const remindersFor = (on: Day | undefined, today: Day): readonly ExpiryReminder[] => [
   'never',
   ...all.filter((offset) => on && before(on, offset) > today && before(on, offset) < on),
@@ -46,7 +47,10 @@ export function expiryIn({ expirationDate, expirationReminderDays: days = noRemi
   return offset ? { day: on, reminder: offset } : { day: on, reminder: 'day', remindOn: addDays(on, -days) };
 }
 
-/** What no longer comes before the last day is no reminder, until there is time for it again. */
+/**
+ * Returns the expiry with a new day. If there is no time left for the chosen reminder, it is reset. It comes back when a later day is
+ * entered.
+ */
 export function withExpiryDay(expiry: Expiry, on: Day | undefined, today: Day): Expiry {
   const earlier = earlierThan.get(expiry) ?? expiry;
   const { reminder, remindOn } = earlier;
@@ -66,7 +70,6 @@ export function reminderDays({ day, reminder, remindOn }: Expiry): number {
 export const isValidExpiry = ({ day, reminder, remindOn }: Expiry): boolean =>
   reminder !== 'day' || Boolean(day && remindOn && remindOn < day);
 
-/** As it travels with what is new. */
 export const expirationOf = (expiry: Expiry) => ({
   expirationDate: expiry.day ? endInstantOf(expiry.day) : null,
   expirationReminderDays: expiry.day ? reminderDays(expiry) : null,

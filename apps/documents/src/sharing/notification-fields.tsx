@@ -11,7 +11,7 @@ const prefix = 'vandrel.app.docmanagement.components.workerNotificationOverrides
 const id = (part: string) => `${prefix}.${part}`;
 const moreId = 'vandrel.app.docmanagement.components.workerNotificationOverridesComponent.share.option.preferenceOverride.learnMore';
 
-/** As they stand on the screen. */
+/** The methods in the order in which they are shown. */
 const methods: readonly (readonly [method: NotificationMethod, autoId: string])[] = [
   ['email', id('preferenceOverride.emailCheckbox')],
   ['sms', id('preferenceOverride.smsCheckbox')],
@@ -25,7 +25,7 @@ interface NotificationFieldsProps {
   onChange(value: NotificationChoice): void;
 }
 
-/** How people hear of what they have to do: as they prefer themselves, or in the ways ticked here. */
+/** Lets the user choose how readers are notified: by their own preferences, or by the selected methods. */
 export function NotificationFields({ value, isReadOnly, onChange }: NotificationFieldsProps) {
   const { isOverridden, methods: chosen } = value;
   const tick = (method: NotificationMethod, isOn: boolean) =>

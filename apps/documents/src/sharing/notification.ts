@@ -2,10 +2,10 @@ import type { NotificationMethod } from '../data/records';
 
 export const notificationMethods: readonly NotificationMethod[] = ['email', 'messageBoard', 'mobilePush', 'sms'];
 
-/** How people hear of something that they have to do: as they prefer, or in the ways chosen here. */
+/** How readers are notified: by their own preferences, or by the chosen methods. */
 export interface NotificationChoice {
   isOverridden: boolean;
-  /** They are remembered while everybody's own preferences hold. */
+  /** The chosen methods. They are kept while the readers' own preferences apply. */
   methods: readonly NotificationMethod[];
 }
 
@@ -16,12 +16,12 @@ export const notificationIn = (overrides: readonly NotificationMethod[] = []): N
   methods: overrides,
 });
 
-/** As it travels: nothing, as they prefer. */
+/** Returns the methods that are sent to the service. An empty list means that the readers' preferences apply. */
 export const overridesOf = ({ isOverridden, methods }: NotificationChoice): NotificationMethod[] =>
   isOverridden ? notificationMethods.filter((method) => methods.includes(method)) : [];
 
-/** Whoever chooses for others has to choose something. */
+/** True if the choice is valid. At least one method is needed if the readers' preferences don't apply. */
 export const isComplete = (choice: NotificationChoice): boolean => !choice.isOverridden || overridesOf(choice).length > 0;
 
-/** With as many people or more, each hears of it as they prefer. */
+/** For this number of readers or more, the methods can't be chosen. Each reader's own preferences apply then. */
 export const notificationChoiceLimit = 500;

@@ -12,14 +12,17 @@ import { Choices, Setting } from './setting';
 
 interface ExpiryFieldsProps {
   value: Expiry;
-  /** It takes the place of one that expires. */
+  /** True if the document replaces one that expires. The day field is shown from the start then. */
   isExpected?: boolean;
   isReadOnly?: boolean;
   autoId: string;
   onChange(expiry: Expiry): void;
 }
 
-/** Until when a document holds, and when the next one is asked for. Most hold for good: nobody is asked for a day who doesn't want one. */
+/**
+ * The fields for a document's expiry and for the reminder. Most documents never expire, so the fields are hidden until the user adds a
+ * date.
+ */
 export function ExpiryFields({ value, isExpected = false, isReadOnly, autoId, onChange }: ExpiryFieldsProps) {
   const text = useText<Key>();
   const { day, reminder, remindOn } = value;
@@ -31,7 +34,7 @@ export function ExpiryFields({ value, isExpected = false, isReadOnly, autoId, on
   useEffect(() => {
     if (!hasTurned.current) return;
     hasTurned.current = false;
-    // The button that was pressed is gone. What has come in its place takes the focus once it is drawn.
+    // The clicked button disappears, so the focus moves to the element that takes its place, after that is rendered.
     requestAnimationFrame(() => (adder.current ?? days.current?.querySelector('input'))?.focus());
   }, [isOpen]);
   const turn = (next: boolean) => {
@@ -41,7 +44,7 @@ export function ExpiryFields({ value, isExpected = false, isReadOnly, autoId, on
   };
   const now = today('UTC');
   const offered = remindersFor(day, now);
-  // One that was chosen earlier stays on show, though its day may have gone by.
+  // The chosen reminder stays in the list, even if its day is in the past.
   const reminders: readonly ExpiryReminder[] = [...offered, ...(offered.includes(reminder) || reminder === 'day' ? [] : [reminder]), 'day'];
   const remind = (next: string) => onChange({ day, reminder: next as ExpiryReminder });
   if (!isOpen) {
@@ -68,7 +71,7 @@ export function ExpiryFields({ value, isExpected = false, isReadOnly, autoId, on
           disabled={isReadOnly}
           autoId={`${autoId}.expirationDate.datepicker`}
           onChange={(day) => {
-            // While somebody types, there is none.
+            // The day is empty while the user types. This keeps the field visible.
             setIsWanted(true);
             onChange(withExpiryDay(value, day, now));
           }}
@@ -109,10 +112,9 @@ export function ExpiryFields({ value, isExpected = false, isReadOnly, autoId, on
   );
 }
 
-/** Whether the person sees a document themselves. */
 export interface Visibility {
   isVisible: boolean;
-  /** Left out, at once. */
+  /** If missing, they see it at once. */
   visibleFrom?: Day;
 }
 
@@ -140,7 +142,7 @@ export function VisibilityFields({ value, isReadOnly, autoId, onChange }: Visibi
           label="documents.visibility.from"
           name="visibleDate"
           value={value.visibleFrom}
-          // From one that has passed, they would see it at once.
+          // With a day in the past, the person would see the document at once.
           min={earliestSelectableDay(stored)}
           disabled={isReadOnly}
           autoId={`${autoId}.datepicker`}

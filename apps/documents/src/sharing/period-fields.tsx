@@ -8,13 +8,13 @@ interface PeriodFieldsProps {
   start?: Day;
   end?: Day;
   isReadOnly?: boolean;
-  /** What else speaks against the last day. */
+  /** Another error of the last day. */
   error?: Key;
   autoId: string;
   onChange(period: { start?: Day; end?: Day }): void;
 }
 
-/** From when people find a document, and how long. Without a day, from now on and for ever. */
+/** The fields for the time in which readers can see a document. Without days, they see it at once and permanently. */
 export function PeriodFields({ start, end, isReadOnly, error, autoId, onChange }: PeriodFieldsProps) {
   return (
     <Setting title="documents.period.title" isReadOnly={isReadOnly} autoId={`${autoId}.title`}>

@@ -6,13 +6,12 @@ const prefix = 'vandrel.app.docmanagement.components.documentPlacementComponent'
 
 interface PlacementFieldsProps {
   value: Placement;
-  /** Why new workers don't go through it, if they don't. */
+  /** Why the document can't be a task for new employees. Missing or false if it can. */
   notForNewWorkers?: Key | false;
   isReadOnly?: boolean;
   onChange(value: Placement): void;
 }
 
-/** Where people find a document. */
 export function PlacementFields({ value, notForNewWorkers, isReadOnly, onChange }: PlacementFieldsProps) {
   return (
     <Setting title="documents.placement.title" required isReadOnly={isReadOnly} autoId={prefix}>

@@ -12,25 +12,25 @@ import type { Key } from '../texts/en';
 import { Explained, Setting, Tick } from './setting';
 import { type Sharing, sharedWithNobody } from './sharing';
 
-/** By what people are chosen, in this order. */
+/** The types of groups, in the order in which they are shown. */
 const groupTypes = ['locations', 'positions', 'workerTypes', 'employmentTypes'] as const satisfies readonly GroupType[];
 
 export interface RecipientsSettingProps {
   recipients: Load<CommonShareData, any>;
   value: Sharing;
-  /** With whom it is shared already. Who deals with some people only can't take that back from the others. */
+  /** The saved readers. Users who only have access to some employees can't remove these groups, as others would lose the document. */
   savedValue?: Sharing;
   canReachEverybody: boolean;
   isReadOnly?: boolean;
-  /** Groups only. */
+  /** True if only groups can be chosen. */
   hidesPeople?: boolean;
-  /** New hires may get it, too: then it matters that groups grow. */
+  /** True if new employees may get the document. A tip then explains that groups also include people who join later. */
   isForNewWorkers?: boolean;
   autoId: string;
   onChange(value: Sharing): void;
 }
 
-/** Whom something goes to: everyone, groups by what they do and where, and people by name. */
+/** Lets the user choose the readers: everyone, groups, or people by name. */
 export function RecipientsSetting({ recipients, isReadOnly, autoId, ...props }: RecipientsSettingProps) {
   return (
     <Setting title="documents.sharing.title" isReadOnly={isReadOnly} autoId={`${autoId}.share`}>
@@ -45,7 +45,7 @@ interface RecipientsProps extends Omit<RecipientsSettingProps, 'recipients'> {
   recipients: CommonShareData;
 }
 
-/** The same once it is known who can be chosen. */
+/** The fields of `RecipientsSetting`, when the groups and people are loaded. */
 export function RecipientsFields({
   recipients,
   value,
@@ -58,7 +58,7 @@ export function RecipientsFields({
   onChange,
 }: RecipientsProps) {
   const { everyoneGroupId, groupIds, weids } = value;
-  /** As they were when "everyone" was ticked. */
+  /** The groups that were selected before the user chose "everyone". */
   const replaced = useRef(savedValue.groupIds);
   const isKept = (id: string) => !canReachEverybody && savedValue.groupIds.includes(id);
   const dismiss = (isFree: boolean, next: Partial<Sharing>) => (isFree && !isReadOnly ? () => onChange({ ...value, ...next }) : undefined);
@@ -69,7 +69,7 @@ export function RecipientsFields({
         value={everyoneGroupId !== undefined}
         disabledReason={!canReachEverybody && 'documents.sharing.onlySome'}
         autoId={`${autoId}.option.all`}
-        // Whoever has ticked it by mistake finds the groups as they were.
+        // If the user clears "everyone" again, the previous groups come back.
         onChange={(all) => {
           if (all) replaced.current = groupIds;
           onChange({ ...value, everyoneGroupId: all ? recipients.shareAllId : undefined, groupIds: all ? [] : replaced.current });
@@ -104,12 +104,11 @@ export function RecipientsFields({
 
 interface ChosenProps<Offered> {
   offered: Offered;
-  /** By their ids. */
   chosen: readonly string[];
   isReadOnly?: boolean;
   autoId: string;
   onChange(chosen: readonly string[]): void;
-  /** None for what has to stay. */
+  /** Returns the function that removes an entry, or undefined if it can't be removed. */
   onDismiss(id: string): (() => void) | undefined;
 }
 
@@ -126,7 +125,7 @@ function Groups({ offered, chosen, isKept, isReadOnly, hasTip, autoId, onChange,
   });
   const all = options.flatMap(({ children }) => children);
   const isChosen = ({ id }: { id: string }) => chosen.includes(id);
-  // What isn't offered stays as it is.
+  // Selected groups that the user can't choose stay selected.
   const others = difference(
     chosen,
     all.map(({ id }) => id),
@@ -183,11 +182,13 @@ function Groups({ offered, chosen, isKept, isReadOnly, hasTip, autoId, onChange,
 export const nameOfPerson = ({ name, weid }: CompanyIndividual) => lastNameFirst(name?.familyName, name?.givenName) || weid;
 
 interface PeopleProps extends ChosenProps<readonly CompanyIndividual[]> {
-  /** Who is chosen leaves by their own cross, where one sees whom it is taken from. */
+  /**
+   * True if selected people can't be cleared in the list. They are removed by the button next to their names, where the user can see who it
+   * is.
+   */
   areFixed?: boolean;
 }
 
-/** Chosen by name. */
 export function PeopleSelector({ offered, chosen, areFixed = false, isReadOnly, autoId, onChange, onDismiss }: PeopleProps) {
   const options = useMemo(
     () =>
@@ -202,7 +203,7 @@ export function PeopleSelector({ offered, chosen, areFixed = false, isReadOnly, 
     [offered, chosen, areFixed],
   );
   const value = options.filter(({ id }) => chosen.includes(id));
-  /** Of two people of one name the wrong one would be taken out. */
+  /** How many people have the same name. Their employee numbers are shown then, so that the user doesn't remove the wrong person. */
   const shared = useMemo(() => countBy(options, ({ displayName }) => displayName), [options]);
   return (
     <>

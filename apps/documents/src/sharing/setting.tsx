@@ -7,13 +7,12 @@ import type { Key } from '../texts/en';
 export interface SettingProps {
   title: Key;
   required?: boolean;
-  /** It shows what has been chosen, and nothing can be changed. */
   isReadOnly?: boolean;
   autoId?: string;
   children: ReactNode;
 }
 
-/** One thing to decide about a document, with what belongs to it. */
+/** A group of fields for one setting of a document, with its title. */
 export function Setting({ title, required, isReadOnly, autoId, children }: SettingProps) {
   const text = useText<Key>();
   return (
@@ -40,7 +39,7 @@ interface ExplainedProps {
   children: ReactNode;
 }
 
-/** With more about it beside it, for whoever wants to know. */
+/** Shows a tooltip that explains the content. */
 export function Explained({ tip, autoId, children }: ExplainedProps) {
   const text = useText<Key>();
   return (
@@ -54,7 +53,6 @@ export function Explained({ tip, autoId, children }: ExplainedProps) {
 interface Choice<V extends string> {
   value: V;
   text: Key;
-  /** Why it can't be chosen now. */
   disabledReason?: Key | false;
   tip?: Key;
   tipId?: string;
@@ -67,7 +65,7 @@ interface ChoicesProps<V extends string> {
   onChange(value: V): void;
 }
 
-/** One of a few, with the reason beside what can't be chosen. */
+/** Radio buttons. Options that can't be chosen show the reason. */
 export function Choices<V extends string>({ options, value, onChange }: ChoicesProps<V>) {
   const text = useText<Key>();
   const name = useId();
@@ -105,12 +103,11 @@ interface TickProps {
   value: boolean;
   disabledReason?: Key | false;
   autoId?: string;
-  /** Of the reason. */
   reasonAutoId?: string;
   onChange(value: boolean): void;
 }
 
-/** A yes or no, with the reason where there is no choice. */
+/** A check box. If it can't be changed, it shows the reason. */
 export function Tick({ text: label, value, disabledReason, autoId, reasonAutoId, onChange }: TickProps) {
   const text = useText<Key>();
   return (

@@ -3,27 +3,27 @@ import { defaultShareAllId } from '../data/codes';
 import type { ShareRequest } from '../data/records';
 
 /**
- * Whom something goes to: everyone, groups, people by name. Who is in a group is looked up whenever somebody reads: who joins later gets it,
- * too, and nobody in a group can be left out.
+ * With whom a document is shared: everyone, groups, or people by name. The service looks up the members of a group whenever it is needed.
+ * So people who join later get the document, too, and no member can be left out.
  */
 export interface Sharing {
-  /** The id of everybody's group, where it is chosen. Each company has its own. */
+  /** The id of the group with all employees, if it is chosen. Each company has its own. */
   everyoneGroupId: string | undefined;
-  /** Ids of other groups. Those that a user isn't offered stay as they are. */
+  /** The ids of the other groups. They include groups that the user can't choose. */
   groupIds: readonly string[];
   weids: readonly string[];
 }
 
 export const sharedWithNobody: Sharing = { everyoneGroupId: undefined, groupIds: [], weids: [] };
 
-/** How it travels with a document, and with what is new. */
+/** How the service stores the readers of a document. */
 interface Targets {
   sharedGroups?: string[];
   sharedWorkers?: string[];
 }
 
 export function sharingIn({ sharedGroups = [], sharedWorkers = [] }: Targets, shareAllId: string): Sharing {
-  // What has been added for several companies may still have the one that stands for all of theirs.
+  // A document that was added for several companies may still have the general id for "everyone".
   const ofAll = [shareAllId, defaultShareAllId];
   return {
     everyoneGroupId: sharedGroups.find((id) => ofAll.includes(id)),
@@ -37,10 +37,10 @@ export const targetsOf = (sharing: Sharing): Required<Targets> => ({
   sharedWorkers: [...sharing.weids],
 });
 
-/** What the service is told where something is shared already. */
+/** Returns the changes for a document that is already shared. */
 export function sharingChangeOf(from: Sharing, to: Sharing): ShareRequest {
   const groupsOf = (sharing: Sharing) => targetsOf(sharing).sharedGroups;
-  // What stands beside "everyone" makes no difference as long as that stays.
+  // While "everyone" is chosen, changes to other groups have no effect.
   const isSame = from.everyoneGroupId && to.everyoneGroupId;
   const before = from.everyoneGroupId ? [...from.groupIds, from.everyoneGroupId] : groupsOf(from);
   return {

@@ -7,17 +7,18 @@ import { notSignedMessage } from '../messages';
 import type { SignatureDialogData } from './signature-dialog';
 import type { ConfirmedSignature, SignatureOutcome } from './signature-service';
 
-/** Signed meanwhile, or gone; or nobody has signed in. */
+/** True if the caller has to handle the error: the session has ended, or the document was deleted or already signed. */
 const isForOpener = (refusal: unknown) => [401, 409, 410].includes(httpStatusOf(refusal) ?? 0);
 
 const look = { name: 'signatureDialog', width: 640, showClose: true, closeByEscape: true };
 
 /**
- * Has somebody sign. Undefined where they have closed the dialog instead, have left it while the signature was on its way, or have been told
- * that it was not taken. Rejects where there is more to do about that than to sign again. `left` closes it.
+ * Opens the dialog in which the user signs. Returns undefined if they close it, if they leave while the signature is being saved, or if the
+ * signature was refused and they were told so. Throws if the caller has to do more than offer another try. Aborting `left` closes the
+ * dialog.
  */
 export async function askForSignature(data: SignatureDialogData, left: AbortSignal): Promise<ConfirmedSignature | undefined> {
-  // With its typeface, for those who sign.
+  // Loaded only now, because the dialog includes a font.
   const { SignatureDialog } = await import('./signature-dialog');
   if (left.aborted) return undefined;
   const { closePromise, close } = inject(IVandrelDialogService).open<SignatureOutcome>({
@@ -27,7 +28,7 @@ export async function askForSignature(data: SignatureDialogData, left: AbortSign
   });
   left.addEventListener('abort', () => close());
   const { value } = await closePromise;
-  // The cross answers with a word of its own.
+  // If the user closes the dialog by its close button, the value is a string.
   const { signed, refusal }: SignatureOutcome = typeof value === 'object' ? value : {};
   if (refusal && isForOpener(refusal)) throw refusal;
   if (refusal) {
@@ -37,7 +38,7 @@ export async function askForSignature(data: SignatureDialogData, left: AbortSign
   return signed;
 }
 
-/** What those will find who are to sign. */
+/** Shows the signature dialog as readers will see it. */
 export async function openSignaturePreview(): Promise<void> {
   const { SignaturePreview } = await import('./signature-dialog');
   inject(IVandrelDialogService).open({ ...look, view: SignaturePreview });

@@ -3,8 +3,8 @@ import type { WorkerTask } from '@vandrel/people/records';
 import { workerTasks } from '@vandrel/people/tasks';
 
 /**
- * All that a task asks for is done. Resolves with the task as it is then. Where that isn't taken, the task stays open, and closes when it
- * is next looked at.
+ * Completes a task and returns its new state. If that fails, the task stays open and returns undefined. It is completed when the user opens
+ * it the next time.
  */
 export async function closeTask<T extends Pick<WorkerTask, 'id'>>(caid: string, task: T): Promise<T | WorkerTask | undefined> {
   try {

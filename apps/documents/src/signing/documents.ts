@@ -29,13 +29,13 @@ const remote = documentsRemote({
   terms: get<Blob>()(`${esign}/terms`, { responseType: 'blob' }),
 });
 
-/** As whom somebody signs one of their documents. */
+/** A person who signs a document, as its first or second signer. */
 interface Signer {
   weid: string;
   order: SignerOrder;
 }
 
-/** Undefined where it waits for no signature, or for something to be filled in first. */
+/** Returns the user as signer of the document. Returns undefined if no signature is needed now, or if a form has to be filled in first. */
 export function signerOf(document: OwnDocument): Signer | undefined {
   const { weId: weid, isNeedsAttn } = document;
   const action = actionOf(document);
@@ -62,7 +62,7 @@ export function documentToSign(caid: string, document: DocumentRecord & { templa
       const confirm = templateType ? remote.confirmV2 : remote.confirm;
       const answer = await confirm({ id: signedDocId || id, claimTicket, caid, weid }, formDataOf({ metadata }));
       const signed = normalizedDocument(answer ?? ({ ...document, weId: weid } as WorkerDocumentRecord));
-      // Also for who has gone back to the list meanwhile.
+      // The user may have returned to the list already, so the lists are notified, too.
       tellChange('NEEDS_ATTENTION', { remove: [id] }, caid);
       if (order === 1) tellChange('MY_DOCS', { add: [{ ...signed, isNeedsAttn: false }] }, caid);
       return { claimTicket, signedDocId, document: signed };
@@ -70,14 +70,11 @@ export function documentToSign(caid: string, document: DocumentRecord & { templa
   };
 }
 
-/** The file with the signature in it. */
 export const signedContents = (caid: string, { weid }: Signer, { claimTicket, document }: ConfirmedSignature): Promise<Blob> =>
   remote.contents({ claimTicket, id: document!.id, caid, weid }).then(asPdf);
 
-/** Who has signed a document, and when. */
 export async function downloadSignatureReport(caid: string, { id, weId: weid }: WorkerDocumentRecord): Promise<void> {
   await saveFile('Signature report.pdf', asPdf(await remote.report({ id, caid, weid })));
 }
 
-/** What it means to sign here. */
 export const signingTerms = (): Promise<Blob> => remote.terms().then(asPdf);

@@ -13,7 +13,7 @@ import { PageSteps } from './page-steps';
 const autoId = 'vandrel.app.docmanagement.components.dialogs.documentViewDialog';
 const stepIds = { previous: `${autoId}.previousPage`, next: `${autoId}.nextPage`, sign: `${autoId}.signDocument` };
 
-/** A tax or bank form, made for whoever is to sign it. */
+/** Shows a tax or bank form that was generated for one person, who can sign it here. */
 export const FormDrawer = observer(function FormDrawer() {
   const text = useText<Key>();
   const form = useController(() => new FormSigning());

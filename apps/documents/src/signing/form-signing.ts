@@ -26,30 +26,29 @@ import { type FormKey, formContents, formToSign, generateForm } from './forms';
 import { unlessSignedMeanwhile } from './signature-service';
 import { generatedFormAnalytics } from './signing-analytics';
 
-/** For whoever has a tax or bank form made for somebody, to be signed or only looked at. */
+/** What the drawer for a tax or bank form is opened with. With `previewOnly`, the form can't be signed. */
 export interface ESignDrawerContext extends FormKey {
   templateLanguage: FormLanguage;
   previewOnly: boolean;
-  /** A form that is already there, and what it is called: none is made then. */
+  /** The id and the title of an existing form. If missing, a new form is generated. */
   docId?: string;
   documentTitle?: string;
-  /** A key. */
   modalTitle: Key;
-  /** One that was signed since the task is there is not signed again. */
+  /** The task to which the form belongs. If the user has signed such a form since the task was created, they don't sign it again. */
   onboardingTask?: Pick<WorkerTask, 'id' | 'taskType'> & Partial<Pick<WorkerTask, 'createdDate'>>;
-  /** For the reports: where it was opened. */
+  /** Where the drawer was opened, for analytics. */
   appLocation?: string;
 }
 
-/** The people screens read a person's taxes anew when they hear this. */
+/** The events that make the people screens load a person's taxes again. */
 const taxes = { source: 'app.party.federalTaxes', made: 'UPDATE_FROM_PAYLOAD', changed: 'UPDATE_FROM_REMOTE' };
 
-/** The form that the opener names: in the other language a new one is made. */
+/** Returns the existing form, if there is one in this language. In the other language, a new form is generated. */
 function givenIn({ docId, documentTitle: name = 'document', templateLanguage }: ESignDrawerContext, language: FormLanguage) {
   return docId && language === templateLanguage ? { docId, name, templateLanguage } : undefined;
 }
 
-/** A form that is made for one person, read by them and signed. */
+/** The controller of a form that is generated for one person, who reads and signs it. */
 export class FormSigning {
   readonly drawer = new DrawerBase<ESignDrawerContext>();
   readonly viewing = new PageViewerController();
@@ -57,7 +56,6 @@ export class FormSigning {
   readonly downloading = new Action(() => this.download().catch(tellNotDownloaded));
   form: GeneratedForm | undefined = undefined;
   isSigned = false;
-  /** What the next one is made in. */
   private language: FormLanguage = 'en';
   private leaving = new AbortController();
 
@@ -74,7 +72,6 @@ export class FormSigning {
   get canSign(): boolean {
     return this.drawer.context?.previewOnly === false && !this.isSigned && this.viewing.state === 'open';
   }
-  /** Spanish for who reads it in English, and the other way round. */
   get otherLanguage(): FormLanguage {
     return this.form?.templateLanguage === 'es' ? 'en' : 'es';
   }
@@ -119,14 +116,17 @@ export class FormSigning {
     try {
       form = await generateForm(context, this.language);
     } catch (error) {
-      // The next try makes it as it was before.
+      // The next try uses the previous language again.
       this.language = this.form?.templateLanguage ?? context.templateLanguage;
       throw error;
     }
     this.take(form);
     return formContents(context, form);
   }
-  /** On another day than that the service makes a new one; and its task may have stayed open all the same. */
+  /**
+   * Returns the form that was already signed for this task. On a later day, the service would generate a new one. The task may still be
+   * open, because completing it can fail.
+   */
   private async signedForTask(): Promise<WorkerDocumentRecord | undefined> {
     const { caid, currentTemplateType, onboardingTask } = this.drawer.context!;
     if (!onboardingTask) return undefined;
@@ -155,7 +155,7 @@ export class FormSigning {
         return this.drawer.close();
       }
       if (!answeredDocumentIn(error)) throw error;
-      // The one that was signed stands among their documents.
+      // The signed form is found among the person's documents, so it is loaded from there.
       this.form = undefined;
       return void viewing.show(this.make);
     }
@@ -175,7 +175,6 @@ export class FormSigning {
     if (onboardingTask && !previewOnly) void closeTask(caid, onboardingTask);
   }
 
-  /** The task that it is made for hears how far it is. */
   private tellTask(item: object) {
     const { onboardingTask: task, previewOnly } = this.drawer.context!;
     if (!task || previewOnly || !isSwitchedOn(switches.formTasks)) return;

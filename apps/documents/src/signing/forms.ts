@@ -10,7 +10,7 @@ const entry = 'tovlik.people.remote.url';
 const ofPerson = '/party-rem/companies/:caid/workers/:weid';
 const taxesOfPerson = '/partytax-rem/companies/:caid/workers/:weid';
 
-/** The people service keeps tax forms apart from all others, in addresses that are spelt another way. */
+/** The people service has different addresses for tax forms and for bank forms. */
 const services = {
   DD: documentsRemote(
     {
@@ -34,14 +34,13 @@ const services = {
   ),
 };
 
-/** Whose form it is, and for what. */
 export interface FormKey {
   caid: string;
   weid: string;
   currentTemplateType: TemplateType;
 }
 
-/** Out of what is known of them, from today on. One that they have signed for that day comes back. */
+/** Generates a form from the person's data, valid from today. If the person has already signed one for today, the service returns that. */
 export function generateForm(
   { caid, weid, currentTemplateType: templateType }: FormKey,
   templateLanguage: FormLanguage,

@@ -3,20 +3,20 @@ import { observed } from '@vandrel/framework/observed';
 import type { SignatureImage } from '../data/records';
 import { sizeFor, type Typeface, typefaceFor } from './typeface';
 
-/** In pixels. */
+/** The normal font size, in pixels. */
 const usualSize = 64;
 const typed = { width: 640, height: 200, baseline: 130 };
-/** What a typed name leaves free beside it, as some letters reach out of their places. */
+/** The space around a typed name, in pixels. Some letters of the font are wider than their measured width. */
 const inset = 50;
 
-/** Where somebody draws their signature, or types it. */
+/** The state of the field in which the user draws or types a signature. */
 export class Pad {
   isTyping = false;
   name = '';
   isDrawn = false;
   typeface: Typeface | undefined = undefined;
   canvas: HTMLCanvasElement | null = null;
-  /** Of the place where a name is typed. */
+  /** The width of the field for typed names, in pixels. */
   width = 0;
   private readonly typefaces = latestCallGuard();
 
@@ -47,7 +47,7 @@ export class Pad {
     const { canvas } = this;
     canvas?.getContext('2d')?.clearRect(0, 0, canvas.width, canvas.height);
   }
-  /** What was there goes. */
+  /** Switches between drawing and typing, and clears the signature. */
   turn(): void {
     this.clear();
     this.isTyping = !this.isTyping;

@@ -7,11 +7,11 @@ interface PageStepsProps {
   viewing: PageViewerController;
   signing: { readonly isRunning: boolean; run(): unknown };
   ids: Record<'previous' | 'next' | 'sign', string>;
-  /** Between the way back and the way on. */
+  /** Shown between the buttons "previous" and "next". */
   children?: ReactNode;
 }
 
-/** Through what somebody is to sign. They can sign once they have seen its last page. */
+/** The buttons that turn the pages of a document. The sign button only appears on the last page. */
 export const PageSteps = observer(function PageSteps({ viewing, signing, ids, children }: PageStepsProps) {
   const { page, isLast, turnTo } = viewing;
   return (

@@ -3,7 +3,7 @@ interface Point {
   y: number;
 }
 
-/** As large as the page draws it. What has been drawn grows or shrinks with it, as when a phone is turned. */
+/** Adapts the canvas to its displayed size, for example when a phone is turned. The drawing is scaled. */
 function fit(canvas: HTMLCanvasElement): void {
   const { clientWidth: width, clientHeight: height } = canvas;
   if (width === 0 || height === 0 || (canvas.width === width && canvas.height === height)) return;
@@ -11,18 +11,18 @@ function fit(canvas: HTMLCanvasElement): void {
   before.getContext('2d')!.drawImage(canvas, 0, 0);
   Object.assign(canvas, { width, height });
   const context = canvas.getContext('2d')!;
-  // Each piece is stroked on its own: with round ends there are no gaps between them.
+  // Each part of a line is drawn separately. Round ends avoid gaps between them.
   Object.assign(context, { lineWidth: 2, lineCap: 'round' });
   context.drawImage(before, 0, 0, width, height);
 }
 
-/** Draws what the mouse, a finger or a pen writes, until the returned function is called. */
+/** Draws the lines of a mouse, a finger or a pen. Returns a function that stops this. */
 export function followPen(canvas: HTMLCanvasElement, onLine: () => void): () => void {
   const listening = new AbortController();
   const sizes = new ResizeObserver(() => fit(canvas));
   sizes.observe(canvas);
   fit(canvas);
-  /** None outside: whoever comes back begins a new line there. */
+  /** The last point of the line. Undefined outside the canvas, so that a new line starts when the pointer comes back. */
   let last: Point | undefined;
 
   const place = (event: PointerEvent) => {
@@ -46,7 +46,7 @@ export function followPen(canvas: HTMLCanvasElement, onLine: () => void): () => 
   listen('pointermove', (event) => {
     if (!event.isPrimary) return;
     const at = place(event);
-    // Between two frames a finger goes on: without these, its curves have corners. Not all browsers tell them.
+    // The positions since the last event. Without them, fast curves would have corners. Not all browsers support this.
     const moves = event.getCoalescedEvents?.() ?? [];
     const context = canvas.getContext('2d')!;
     const isDrawing = event.buttons === 1;

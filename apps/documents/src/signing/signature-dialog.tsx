@@ -26,7 +26,7 @@ import { openTerms } from './terms-dialog';
 
 export interface SignatureDialogData {
   signable: Signable;
-  /** With its extension. */
+  /** The file's name with its extension. */
   fullName: string;
   pageCount: number;
 }
@@ -48,7 +48,7 @@ class Signer {
     const { service, hide } = this;
     const { signable } = this.data;
     service.forgetRefusal(signable);
-    // Somebody may have left while an earlier signature was on its way.
+    // The user may have left the page while an earlier signature was being saved. This asks the service for the result.
     if (this.phase === 'unknown') void this.asking.run();
     const tell = (outcome: SignatureOutcome | undefined) => {
       if (!outcome?.signed && !outcome?.refusal) return;
@@ -82,7 +82,7 @@ class Signer {
     if (!this.isOpen) this.tellWhoLeft();
   }
 
-  /** They take it for signed. Nothing is kept of what a dialog has shown. */
+  /** Tells users who have left the dialog if their signature failed, as they think that the document is signed. */
   private tellWhoLeft() {
     const outcome = this.service.outcomeOf(this.data.signable);
     if (!outcome && !this.phase) return;
@@ -96,13 +96,12 @@ const autoId = 'vandrel.app.docmanagement.signatureDialog';
 interface SigningFrameProps {
   pad: Pad;
   isReadOnly?: boolean;
-  /** What there is to know first. */
   above: ReactNode;
-  /** The button that signs. */
+  /** The sign button. */
   children: ReactNode;
 }
 
-/** Where somebody signs, with what that means. */
+/** The layout of the signature dialog, with a link to the terms. */
 const SigningFrame = observer(function SigningFrame({ pad, isReadOnly = false, above, children }: SigningFrameProps) {
   const text = useText<Key>();
   return (
@@ -136,7 +135,7 @@ const SigningFrame = observer(function SigningFrame({ pad, isReadOnly = false, a
   );
 });
 
-/** Somebody signs. Until the service has answered, nothing closes the dialog. */
+/** The dialog in which the user signs. It can't be closed while the signature is being saved. */
 export const SignatureDialog = observer(function SignatureDialog({ data, hide, hold }: DialogProps<SignatureDialogData, SignatureOutcome>) {
   const signer = useController(() => new Signer(data, hide));
   const { pad, phase, confirming, asking } = signer;
@@ -170,7 +169,7 @@ export const SignatureDialog = observer(function SignatureDialog({ data, hide, h
   );
 });
 
-/** The same for who makes a form: there is nothing to sign yet. */
+/** The same dialog for users who create a form. Its sign button is disabled. */
 export function SignaturePreview() {
   const [pad] = useState(() => new Pad());
   return (

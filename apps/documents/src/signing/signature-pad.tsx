@@ -8,12 +8,12 @@ import { followPen } from './pen';
 
 interface SignaturePadProps {
   pad: Pad;
-  /** It is on its way. */
+  /** True while the signature is being saved. */
   isReadOnly: boolean;
   autoId: string;
 }
 
-/** Takes a signature by mouse, finger or pen, or by keyboard. */
+/** The field for a signature. The user can draw it or type their name. */
 export const SignaturePad = observer(function SignaturePad({ pad, isReadOnly, autoId }: SignaturePadProps) {
   const text = useText<Key>();
   const input = useRef<HTMLInputElement>(null);

@@ -6,17 +6,17 @@ import { observable } from 'mobx';
 import { throwConflictIfFound } from '../data/person-service';
 import type { AppliedSignature, DocumentRecord, SignatureImage, WorkerDocumentRecord } from '../data/records';
 
-/** What somebody signs, and how the service that keeps it takes a signature. */
+/** A document to sign, with the calls of the service that stores it. */
 export interface Signable {
   caid: string;
   id: string;
-  /** Answers a ticket, and signs nothing yet. */
+  /** Sends the picture of the signature. The document isn't signed yet; the returned ticket has to be confirmed. */
   apply(image: SignatureImage): Promise<AppliedSignature>;
-  /** Signs, and once, however often the same ticket is confirmed. */
+  /** Confirms the ticket, which signs the document. A ticket can be confirmed again without a second signature. */
   confirm(applied: AppliedSignature, signature: Signature): Promise<ConfirmedSignature>;
 }
 
-/** The same, unless `find` gives what has been signed meanwhile. */
+/** Returns a `Signable` that throws if `find` returns a document, because that was signed meanwhile. */
 export const unlessSignedMeanwhile = (what: Signable, find: () => Promise<DocumentRecord | undefined>): Signable => ({
   ...what,
   async apply(image) {
@@ -26,24 +26,24 @@ export const unlessSignedMeanwhile = (what: Signable, find: () => Promise<Docume
 });
 
 export interface ConfirmedSignature extends AppliedSignature {
-  /** As the documents service has it then. */
+  /** The signed document. */
   document?: WorkerDocumentRecord;
 }
 
-/** What is known before the signature is there. */
+/** The details of a signature that are known before it is applied. */
 type SignatureFacts = Omit<Signature, 'signatureAppliedDateTime' | 'signatureConfirmedDateTime'>;
 interface Order extends SignatureFacts {
   image: SignatureImage;
 }
 
-/** What has become of a signature. With neither, it has not arrived. */
+/** The result of a signature. If both members are missing, the signature hasn't reached the service. */
 export interface SignatureOutcome {
   signed?: ConfirmedSignature;
   refusal?: unknown;
 }
 
 const nameOf = ({ caid, id }: Signable) => `${caid} ${id}`;
-/** Services may refuse with a status that says that all went well. */
+/** Some services refuse with a successful status. This turns such an answer into a refusal. */
 const answered = <T>(answer: Promise<T>): Promise<T> =>
   answer.catch((error: { message?: string; errors?: unknown }) => {
     throw error.errors ? new ValidationError(error.message, { errors: error.errors }) : error;
@@ -52,8 +52,8 @@ const answered = <T>(answer: Promise<T>): Promise<T> =>
 const now = () => new Date().toISOString();
 
 /**
- * Signatures on their way, for as long as the page lives: nothing is signed twice, and nothing is called signed before its service has
- * confirmed it. Where an answer is lost, the same ticket is confirmed again.
+ * Saves signatures. They are kept until the page is closed, so that nothing is signed twice. A document only counts as signed when its
+ * service has confirmed that. If the response is lost, the same ticket is confirmed again.
  */
 export class DocumentSignatureService {
   static readonly registeredName = 'DocumentSignatureService';
@@ -71,12 +71,12 @@ export class DocumentSignatureService {
     },
     find: async (what) => {
       const applied = this.applied.get(nameOf(what));
-      // Nobody can sign without a ticket.
+      // Without a ticket, nothing can have been signed.
       if (!applied) return {};
       try {
         return { signed: await answered(what.confirm(applied.ticket, applied.signature)) };
       } catch (error) {
-        // Without a session nobody is told what has become of it.
+        // Status 401 means that the session has ended. It doesn't tell whether the document is signed.
         if (!isRefusal(error) || httpStatusOf(error) === 401) throw error;
         return { refusal: error };
       }
@@ -97,14 +97,14 @@ export class DocumentSignatureService {
     }
   }
 
-  /** What has become of a signature whose answer was lost. */
+  /** Asks the service for the result of a signature whose response was lost. */
   findOut = (what: Signable): Promise<void> => this.signatures.findOut(what).catch(Tracker.errors.log);
 
-  /** Whoever tries again begins anew. */
+  /** Removes the last refusal before a new try. */
   forgetRefusal(what: Signable): void {
     if (!this.outcomeOf(what)?.signed) this.forget(what);
   }
-  /** Once its signer has been told: where what they have signed is taken away again, they have to sign anew. */
+  /** Removes the result after the user has seen it. If the document needs another signature later, they can sign again. */
   forget(what: Signable): void {
     this.outcomes.delete(nameOf(what));
   }

@@ -16,7 +16,7 @@ const workflows: Record<TemplateType, string> = { W4: 'E-Sign Tax Form', DD: 'E-
 
 const about = ({ modalTitle, appLocation = 'Onboarding' }: Opened) => ({ where: `${appLocation}: Document Viewer`, 127: modalTitle });
 
-/** Of tax and bank forms. 5: its row in the firm's own list of reports; 34: by what control; 52: what is asked; 70: what the control offers; 170: what the control says. */
+/** Events about tax and bank forms. `eventId` is the number of the event in the firm's own list. */
 export const generatedFormAnalytics = analytics(
   { category: 'Documents', area: 'People: Tasks' },
   {
@@ -52,7 +52,7 @@ export const generatedFormAnalytics = analytics(
   },
 );
 
-/** Of what somebody new reads and signs. "heap": for a collector that goes by names. */
+/** Events about the documents of a new employee. `heap` sends them to a second analytics tool, which uses names instead of numbers. */
 export const taskAnalytics = analytics(
   { category: 'Documents' },
   { done: (documents: number) => ({ action: 'Save - Onboarding Documents', 'Total Documents': documents, heap: true }) },

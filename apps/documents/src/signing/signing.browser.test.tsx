@@ -28,10 +28,9 @@ const agreement = 'Confidentiality agreement';
 const waiting = () => page.getByRole('listitem').filter({ hasText: agreement });
 const dialog = page.getByRole('heading', { name: 'Your signature' });
 const confirm = () => button('Confirm and save').click();
-/** As the browser's own button does: the dialog covers this one. */
+/** Leaves the page as the browser's back button does. The dialog covers the link, so the test can't click it in the normal way. */
 const leave = () => (page.getByRole('link', { name: 'My documents', includeHidden: true }).element() as HTMLElement).click();
 
-/** One page, which Marisol is asked to sign. */
 async function openAgreement(): Promise<Visitor> {
   const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
   await waiting().getByRole('button').click();
@@ -42,7 +41,7 @@ async function openAgreement(): Promise<Visitor> {
 const openForm = async () => {
   const visitor = await openApplication(manifest, 'ONBOARDING', 'hygienist');
   const answer = visitor.fetch.getMockImplementation()!;
-  // Services need not say what kind of file a form is.
+  // The service may leave out the file type of a form.
   visitor.fetch.mockImplementation(async (address, init) => {
     const response = await answer(address, init);
     if (!response.ok || !/partytax-rem.*\/documents\/[^/]+$/.test(`${address}`)) return response;
@@ -54,7 +53,7 @@ const openForm = async () => {
   await button('Type it instead').click();
   return visitor;
 };
-/** Luca has signed his copy, and Marisol signs it after him. */
+/** Opens a document that Luca has signed and that Marisol has to sign next. */
 async function openAfterLuca() {
   const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
   const { world } = visitor;
@@ -74,7 +73,7 @@ async function openAfterLuca() {
 }
 const type = (name = 'Marisol Alvarez') => page.getByRole('textbox', { name: 'Your name' }).fill(name);
 
-/** How often, as the service has it. */
+/** Returns the number of signatures that the service has stored. */
 async function signatures(visitor: Visitor): Promise<number> {
   const answer = await askAs(visitor, 'employee', 'GET /docmgmt/api/people/documents/A10071/W1000');
   const all = recordsOf<WorkerDocumentRecord>(await answer.json());
@@ -245,7 +244,7 @@ test('whoever has signed a form in another window, in the other language, sees t
   await confirm();
   await expect.element(page.getByText('This form is signed')).toBeVisible();
   await expect.element(page.getByText('1 of 2', { exact: true })).toBeVisible();
-  // That of the other window.
+  // The only signature was sent from the other window.
   expect(visitor.bodiesSentTo('sign-document')).toHaveLength(1);
 });
 

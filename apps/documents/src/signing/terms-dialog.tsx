@@ -22,7 +22,7 @@ class Terms {
 
 const autoId = 'vandrel.app.docmanagement.termsOfServiceDialog';
 
-/** What a signature here means, over the dialog in which somebody signs. */
+/** Shows the terms for signing, on top of the signature dialog. */
 function TermsDialog({ hide }: DialogProps) {
   const text = useText<Key>();
   const { viewing, saving } = useController(() => new Terms());

@@ -6,7 +6,10 @@ const otherwise = 'italic Georgia, serif';
 
 const measuring = memoize(() => document.createElement('canvas').getContext('2d')!);
 
-/** Where a typeface lacks a letter, the next one draws it: then it is as wide as the next one makes it. */
+/**
+ * True if the handwriting font has this letter. Otherwise the browser uses the next font in the list, so the width differs between the two
+ * lists.
+ */
 function hasLetter(letter: string): boolean {
   const context = measuring();
   const widths = ['monospace', 'serif'].map((next) => {
@@ -16,19 +19,19 @@ function hasLetter(letter: string): boolean {
   return widths[0] === widths[1];
 }
 
-/** As in CSS, with a size: `fontOf(40)`. */
+/** Returns the CSS value of `font` for a size in pixels. */
 export type Typeface = (size: number) => string;
 
 const inScript: Typeface = (size) => `${size}px ${script}`;
 const inAnother: Typeface = (size) => otherwise.replace('italic', `italic ${size}px`);
 
-/** One for the whole name: handwriting, unless that lacks one of its letters, or has not come. */
+/** Returns one font for the whole name: the handwriting font, or another one if that isn't loaded or lacks a letter. */
 export async function typefaceFor(name: string): Promise<Typeface> {
   await document.fonts.load(inScript(64), name).catch(() => undefined);
   return [...name].every(hasLetter) ? inScript : inAnother;
 }
 
-/** Long names are written smaller, short ones never larger. */
+/** Returns the font size for a name. Long names get a smaller size, so that they fit. */
 export function sizeFor(name: string, typeface: Typeface, width: number, usual: number): number {
   const context = measuring();
   context.font = typeface(usual);

@@ -14,13 +14,13 @@ import type { ViewType } from '../data/documents-service';
 import type { ListFigures } from '../data/list-figures';
 import type { DocumentRecord } from '../data/records';
 
-/** Beside the list that an application begins with. */
+/** What can be opened in place of the application's first list. */
 export type StageView = 'library' | 'document' | 'values' | 'form' | 'makeForm' | 'editForm';
 
-/** With this, another application opens one document, and has its user back once they are done. */
+/** What another application passes to open a document. The user returns to that application afterwards. */
 export interface DocumentOpenContext {
   sourceApplication: 'ONBOARDING' | 'MY_DOCS' | 'TASKS_EMP';
-  /** Left out, the list opens. */
+  /** The document to open. If missing, the list opens. */
   fileData?: DocumentRecord;
   originViewType: ViewType;
   taskType?: 'ONBOARDING_DOCUMENTS' | 'PEO_DOCUMENTS';
@@ -28,28 +28,27 @@ export interface DocumentOpenContext {
   caid?: string;
 }
 
-/** What somebody reads, and from which list. */
+/** The open document, and the list that it was opened from. */
 export interface OpenedDocument {
   document: DocumentRecord;
   view: ViewType;
-  /** By name. */
+  /** The name of the category. */
   category?: string;
-  /** Somebody changes the fields of the form. */
   isEdited?: boolean;
-  /** The application that has opened it, with what it wants to know again. */
+  /** The application that has opened the document. It gets `taskType` back when the user returns. */
   from?: Pick<DocumentOpenContext, 'sourceApplication' | 'taskType'>;
 }
 
 interface Kept extends OpenedDocument {
-  /** Its id at the time: the document may have become another one since. */
+  /** The id under which the document was opened. It may have a new id since. */
   of: string;
 }
 const KEPT = 'documents.opened';
 
-/** What stands on the stage of an application of documents. */
+/** The current view of a documents application. */
 export class DocumentsStage {
   opened: OpenedDocument | undefined = undefined;
-  /** Of the list on show, for the reports of what stands around it. */
+  /** Returns the counts and filters of the visible list, for analytics events outside the list. */
   figures: (() => ListFigures) | undefined = undefined;
   readonly steps: Steps<StageView, DocumentOpenContext>;
   private next: OpenedDocument | undefined = undefined;
@@ -73,7 +72,7 @@ export class DocumentsStage {
   connect(place: Place) {
     this.place = place;
     this.isHere = stillHereCheck();
-    // Colleagues change them, too: whoever opens the documents again finds them as they are by then.
+    // Colleagues may change the categories, so they are loaded again the next time.
     return [...this.steps.connect(place), () => inject(CategoryService).forget()];
   }
 
@@ -84,7 +83,7 @@ export class DocumentsStage {
     this.next = opened;
     void this.steps.open(opened.document.id, 'document');
   }
-  /** From what stands in a form to the form itself, and back. */
+  /** Switches between the custom fields of a form and the form itself. */
   async turnTo(view: 'values' | 'form'): Promise<void> {
     this.next = this.opened;
     await this.steps.open(this.opened?.document.id, view);
@@ -96,7 +95,7 @@ export class DocumentsStage {
     void this.steps.open(undefined, 'library');
   }
 
-  /** Back to the list, or to the application that has opened the document. */
+  /** Returns to the list, or to the application that has opened the document. */
   async leave(): Promise<void> {
     if (!this.isHere()) return;
     const { view, from } = this.opened ?? {};
@@ -104,7 +103,7 @@ export class DocumentsStage {
     else await this.steps.open(undefined, view === 'LIBRARY' ? 'library' : undefined);
   }
 
-  /** The document on show has become another one, as for whoever has acknowledged it. */
+  /** Replaces the open document, for example when the user gets their own copy by acknowledging it. */
   replace(document: DocumentRecord): void {
     this.keep({ ...this.opened!, document }, this.steps.place.subjectId!);
   }
@@ -115,12 +114,12 @@ export class DocumentsStage {
     const handed = context && !isLinked(context) ? openedBy(context) : undefined;
     const opened = handed ?? (isNext ? this.next : left?.of === of ? left : undefined);
     this.next = undefined;
-    // No list knows a document by its id alone: a link from elsewhere leads to the list.
+    // A document can't be loaded by its id alone. A link that contains only the id opens the list.
     if (!opened || of === undefined) return undefined;
     this.keep(opened, of);
     if (opened.isEdited) return 'editForm';
     if (opened.view !== 'MY_DOCS' || !isToFillIn(opened.document)) return 'document';
-    // What the company keeps of its reader comes first: it stands in the form then.
+    // Custom fields come first, as their values are then filled into the form.
     return opened.document.workerEditableCustomFieldIndicator === true && wished !== 'form' ? 'values' : 'form';
   }
 
@@ -131,7 +130,7 @@ export class DocumentsStage {
   }
 }
 
-/** The address leads there, too, where no button does. */
+/** Users can also reach this page by its address, without the button that checks their rights. */
 async function mayAdd(company: ClientSelectionItem | undefined): Promise<boolean> {
   if (!company || hasLightEdition(company.getClientPlatformGroup().configurations)) return false;
   return (await rightsOf(company.caid, { documents: documentAdministrationRight })).documents.isEnabled;
@@ -139,7 +138,7 @@ async function mayAdd(company: ClientSelectionItem | undefined): Promise<boolean
 
 const openedBy = ({ fileData, originViewType, sourceApplication, taskType, weid }: DocumentOpenContext): OpenedDocument | undefined =>
   fileData && {
-    // Whoever opens it knows who reads it: the document may not say so, or name somebody who signs before them.
+    // The other application knows whose document it is. The document itself may have no `weId`, or that of the first signer.
     document: { ...fileData, ...(weid && { weId: weid }) },
     view: originViewType,
     from: { sourceApplication, taskType },

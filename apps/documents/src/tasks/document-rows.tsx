@@ -16,13 +16,12 @@ interface DocumentRowsProps {
   documents: readonly WorkerDocumentRecord[];
   opening: Action<[WorkerDocumentRecord]>;
   isDone(document: WorkerDocumentRecord): boolean;
-  /** Why one can't be opened yet. */
+  /** Returns why a document can't be opened yet. */
   lockedBy?(document: WorkerDocumentRecord): Key | undefined;
-  /** What is done can be read again here. */
   canReopen?: boolean;
 }
 
-/** What somebody new has to do with each document, and what is done. */
+/** Lists the documents of a new employee, with what to do and what is done. */
 export const DocumentRows = observer(function DocumentRows({ title, documents, opening, isDone, lockedBy, canReopen }: DocumentRowsProps) {
   const text = useText<Key>();
   return (
@@ -31,7 +30,7 @@ export const DocumentRows = observer(function DocumentRows({ title, documents, o
         {documents.map((document) => {
           const action = document.isRequest ? 'UPLOAD_REQUEST' : actionOf(document);
           const locked = lockedBy?.(document);
-          // What is only there to be read never ends.
+          // Documents that only have to be read never count as done.
           const hasDone = isDone(document) && action !== 'NONE';
           return (
             <QelRow key={document.id}>

@@ -7,7 +7,7 @@ import { openFirstTasks } from '../data/first-tasks';
 import type { Key } from '../texts/en';
 import { canOpen, isDone, ownTasks } from './own-tasks';
 
-/** Leads whoever is new to what they have to do, as long as something is left that they can do here. */
+/** A link to the tasks of a new employee. It is hidden if no task is left that they can do in the portal. */
 export function FirstTasksTile() {
   const text = useText<Key>();
   const left = useTile({

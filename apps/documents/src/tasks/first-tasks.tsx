@@ -21,7 +21,7 @@ import { canOpen, isDone, OwnTasks } from './own-tasks';
 
 const known: readonly string[] = Object.values(workerTaskTypes);
 
-/** Of whoever is new: what they have to do, and what of it is done. */
+/** Shows the tasks of a new employee, and which ones are done. */
 export const FirstTasksApplication = observer(function FirstTasksApplication() {
   const own = useController(() => new OwnTasks());
   return (
@@ -45,9 +45,9 @@ export const FirstTasksApplication = observer(function FirstTasksApplication() {
 
 interface TasksProps {
   tasks: readonly WorkerTask[];
-  /** Nothing else is open. */
+  /** True if no other task is open. */
   isLast?: boolean;
-  /** Left out for what a company does with its new people. */
+  /** If missing, the tasks can't be opened, because the company does them. */
   onOpen?(task: WorkerTask): void;
 }
 

@@ -16,7 +16,6 @@ const remote = documentsRemote({
   payableStatus: optionalRecord(get<string>()('/docmgmt/api/caWorker/:weid/payableStatus')),
 });
 
-/** Whoever is new somewhere. */
 export interface Newcomer {
   caid: string;
   weid: string;
@@ -25,15 +24,15 @@ export interface Newcomer {
 export const documentsOfTask = async ({ caid, weid }: Newcomer, taskId: string): Promise<WorkerDocumentRecord[]> =>
   (await remote.ofTask({ caid, weid, taskId, filterType: readerFilterType })).map(normalizedDocument);
 
-/** Those that the employer organization has for everybody, as they stand since somebody has begun. */
+/** Returns the documents of the employer organization for a new employee. Signatures from before `ackDateAsOf` don't count. */
 export const templatesFor = async ({ caid, weid }: Newcomer, ackDateAsOf = '1970-01-01T00:00:00.000Z'): Promise<WorkerDocumentRecord[]> =>
   (await remote.ofOrganization({ caid, weid, ackDateAsOf, filterType: readerFilterType })).map(normalizedDocument);
 
-/** A company's document becomes their own: asking for it does that. */
+/** Returns the new employee's own copy of a company document. The service creates it with this call. */
 export const assignDocument = async ({ caid, weid }: Newcomer, id: string) =>
   normalizedDocument(await remote.assign({ caid, weid, id, filterType: readerFilterType }));
 export const createFromTemplate = async ({ caid, weid }: Newcomer, id: string) =>
   normalizedDocument(await remote.fromTemplate({ caid, weid, id }));
 
-/** Whose company has not finished entering them. Of most people nothing is said. */
+/** True if the company hasn't entered all data of the new employee yet. For most people the service sends nothing. */
 export const isPartlyEntered = async ({ weid }: Newcomer) => (await remote.payableStatus({ weid })) === 'PARTIAL_WORKER';

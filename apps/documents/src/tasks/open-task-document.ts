@@ -4,7 +4,7 @@ import type { WorkerDocumentRecord } from '../data/records';
 import type { DocumentOpenContext } from '../stage/stage';
 import type { Newcomer } from './onboarding-service';
 
-/** To read and to sign it. Its reader comes back to the task. */
+/** Opens a document of a task, to read or to sign it. The user returns to the task afterwards. */
 export function openTaskDocument(
   { caid, weid }: Newcomer,
   fileData: WorkerDocumentRecord,

@@ -10,7 +10,7 @@ import { observer } from 'mobx-react-lite';
 import { DocumentRows } from './document-rows';
 import { OrganizationDocuments, organizationDocumentsMessageArea } from './organization-documents';
 
-/** Those of the employer organization that the company works with. */
+/** Shows the documents of the employer organization that a new employee has to sign. */
 export const OrganizationDocumentsDrawer = observer(function OrganizationDocumentsDrawer() {
   const organization = useController(() => new OrganizationDocuments());
   const { load, opening } = organization;

@@ -19,7 +19,7 @@ export interface OrganizationDocumentsDrawerContext {
   weid: string;
   task: Pick<WorkerTask, 'id' | 'workerTaskStatus'> & Partial<Pick<WorkerTask, 'createdDate'>>;
   ssoCaid: string;
-  /** Ends the opener's own measuring. */
+  /** Called when the documents are loaded, to end a measurement that the caller has started. */
   stopMarkCallback?(): void;
 }
 
@@ -27,11 +27,11 @@ export const organizationDocumentsMessageArea = 'vandrel.app.docmanagement.drawe
 
 interface Found {
   documents: readonly WorkerDocumentRecord[];
-  /** None is missing: else nobody can say that all is signed. */
+  /** True if no document is missing. Otherwise it is unknown whether everything is signed. */
   isWhole: boolean;
 }
 
-/** What an employer organization has each new worker sign, in its order. */
+/** The documents of the employer organization that a new employee has to sign, in a fixed order. */
 export class OrganizationDocuments {
   readonly drawer = new DrawerBase<OrganizationDocumentsDrawerContext>();
   readonly load = new Load(() => this.read());
@@ -47,7 +47,7 @@ export class OrganizationDocuments {
     };
   }
 
-  /** The notice follows the contract. */
+  /** True if the document can't be signed yet. The contract has to be signed before the notice. */
   isLocked({ templateType, ackDate }: WorkerDocumentRecord): boolean {
     if (templateType !== 'PEO_MPNOTICE' || ackDate) return false;
     const contract = this.load.value?.documents.find((one) => one.templateType === 'PEO_CONTRACT');

@@ -20,7 +20,7 @@ export interface FirstTasks {
   tasks: readonly WorkerTask[];
 }
 
-/** Those of the signed-in user; none of who doesn't work for the company. */
+/** Returns the user's own tasks. The list is empty if they don't work for the company. */
 export async function ownTasks(caid: string): Promise<FirstTasks> {
   const weid = await ownWeid(caid);
   return { newcomer: { caid, weid: weid ?? '' }, tasks: weid ? await workerTasks.tasksOf({ ssoCaid: caid, weid }) : [] };
@@ -42,7 +42,7 @@ const openForm =
       onboardingTask: pick(task, ['id', 'taskType', 'createdDate']),
     });
 
-/** What can be done here. With all others their company helps them. */
+/** How each type of task is opened. Tasks of other types can't be done here. */
 const openers: Partial<Record<string, Opener>> = {
   [workerTaskTypes.PERSONAL]: (task) => open('vandrel.app.party.myprofile.personalTaskDrawer', { task }),
   [workerTaskTypes.ONBOARDING_DOCS]: ({ id: taskId, workerTaskStatus: taskStatus = '' }, { caid, weid }) =>
@@ -55,7 +55,6 @@ const openers: Partial<Record<string, Opener>> = {
 };
 export const canOpen = ({ taskType }: WorkerTask): boolean => openers[taskType] !== undefined;
 
-/** What somebody new has to do before they are at home. */
 export class OwnTasks {
   readonly load = new Load((caid: string) => ownTasks(caid));
   private company: ClientSelectionItem | undefined;
@@ -74,7 +73,7 @@ export class OwnTasks {
     if (value) void openers[task.taskType]?.(task, value.newcomer, this.company!);
   }
 
-  /** Whoever has left for one of a task's documents comes back to the others. */
+  /** Opens the task again when the user returns from one of its documents. */
   private async resume(context: unknown) {
     const { taskType } = trustedContext<{ taskType?: string }>(context) ?? {};
     if (!taskType || !this.company) return;

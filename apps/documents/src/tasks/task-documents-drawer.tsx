@@ -10,7 +10,7 @@ import { observer } from 'mobx-react-lite';
 import { DocumentRows } from './document-rows';
 import { isDone, TaskDocuments, taskDocumentsMessageArea } from './task-documents';
 
-/** The company's documents for whoever is new. */
+/** Shows the company's documents for a new employee. */
 export const TaskDocumentsDrawer = observer(function TaskDocumentsDrawer() {
   const { load, opening } = useController(() => new TaskDocuments());
   return (

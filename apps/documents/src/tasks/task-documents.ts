@@ -21,7 +21,6 @@ export interface TaskDocumentsDrawerContext {
   taskId: string;
   taskStatus: string;
   weid: string;
-  /** Left out, `ssoCaid` says it. */
   caid?: string;
   ssoCaid?: string;
 }
@@ -29,10 +28,10 @@ export interface TaskDocumentsDrawerContext {
 const drawerId = 'vandrel.app.docmanagement.drawers.onboardingDocumentsDrawer';
 export const taskDocumentsMessageArea = 'docmanagement-ONBOARDING-assign-document-error';
 
-/** Not every service says of a request whether it is open: then one without a file is. */
+/** True if the request isn't answered yet. Some versions of the service don't send `reqPending`. A request without a file is open then. */
 const isOpen = ({ reqPending, fileExtension, mimeType }: WorkerDocumentRecord) => reqPending ?? !(fileExtension || mimeType);
 
-/** Whether nothing of it is left to do for its reader. */
+/** True if the reader has nothing left to do. */
 export function isDone(document: WorkerDocumentRecord): boolean {
   if (document.isRequest) return !isOpen(document);
   return Boolean(document.ackDate) || actionOf(document) === 'NONE';
@@ -40,11 +39,11 @@ export function isDone(document: WorkerDocumentRecord): boolean {
 
 interface Found {
   now: WorkerDocumentRecord[];
-  /** They can be filled in once the company has finished entering their reader. */
+  /** Forms that the employee can only fill in after the company has entered all of their data. */
   later: WorkerDocumentRecord[];
 }
 
-/** What somebody new reads, signs and sends for one of their tasks. With the last of them, the task is done. */
+/** The documents that a new employee has to read, sign or send for one task. The task is completed when all of them are done. */
 export class TaskDocuments {
   readonly drawer = new DrawerBase<TaskDocumentsDrawerContext>();
   readonly load = new Load(() => this.read());
@@ -54,7 +53,7 @@ export class TaskDocuments {
   connect({ id, company }: Place) {
     this.isLeft = false;
     void this.drawer.register(this, { id, init: () => void this.load.run() });
-    // What somebody is asked to send comes in a drawer over this one.
+    // The drawer that sends a requested file opens on top of this one.
     const end = () => {
       this.isLeft = true;
     };
@@ -88,7 +87,7 @@ export class TaskDocuments {
 
   private async open(document: WorkerDocumentRecord) {
     const { newcomer } = this;
-    // Until somebody opens it, it is the company's.
+    // The document belongs to the company until the employee opens it. They get their own copy then.
     const own = document.parentId ? document : await assignDocument(newcomer, document.id);
     if (this.isLeft) return;
     if (own.isRequest && isOpen(own)) {

@@ -31,7 +31,7 @@ test('a task closes with the last of its documents, which is one that somebody u
 
   const [ticket] = await contentOf<AppliedSignature>(ask(`POST esign/apply/${agreement}?caid=${caid}`, image));
   await ask(`POST esign/confirm/${agreement}/${ticket!.claimTicket}?caid=${caid}`, confirmation(caid, weid));
-  // The list says so also where the answer was lost.
+  // The response is lost, but the list has to show the completed task.
   visitor.loseNextAnswer('/complete', 504);
   await button('Close').click();
   await button('Start Documents from your company').click();

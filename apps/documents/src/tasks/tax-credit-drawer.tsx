@@ -14,7 +14,7 @@ import type { ReactNode } from 'react';
 import type { Key } from '../texts/en';
 import { reasonIn, TaxCredit, taxCreditMessageArea } from './tax-credit';
 
-/** Whether somebody new brings their company a tax credit. */
+/** Shows whether the company may get a tax credit for a new employee. */
 export const TaxCreditDrawer = observer(function TaxCreditDrawer() {
   const text = useText<Key>();
   const screening = useController(() => new TaxCredit());
@@ -40,7 +40,7 @@ export const TaxCreditDrawer = observer(function TaxCreditDrawer() {
   );
 });
 
-/** What stands inside leads to the questions. */
+/** `children` is the button that opens the questions. */
 function Outcome({ isCompleted, ineligibleReason, children }: TaxCreditScreening & { children: ReactNode }) {
   if (isCompleted) return <Card icon="check" caption="documents.taxCredit.card_content_header" text="documents.taxCredit.card_content" />;
   if (ineligibleReason !== undefined) return <Ineligible ineligibleReason={ineligibleReason} />;

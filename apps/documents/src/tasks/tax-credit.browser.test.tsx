@@ -13,7 +13,7 @@ test('a window that the browser blocks opens by a click, and whoever comes back 
   open.mockReturnValue({ location: { replace }, close: vi.fn() } as never);
   await button('Open questions').click();
   await expect.poll(() => replace).toHaveBeenCalledWith(expect.stringContaining('/tax-credit/A10071/'));
-  // Each address holds for a short time only.
+  // Each address is only valid for a short time, so the second click needs a new one.
   expect(replace.mock.calls[0]![0]).not.toContain(open.mock.calls[0]![0]);
 
   const { onboarding } = world.book('people', 'A10071');

@@ -14,26 +14,29 @@ export interface TaxCreditDrawerContext {
 }
 export const taxCreditMessageArea = 'docmanagement-tax-credit';
 
-/** Why somebody can't be screened. What the service says begins with it. */
+/** Returns why a person can't be screened. The service's text starts with a fixed phrase for each reason. */
 export function reasonIn(ineligibleReason: string): keyof typeof ineligibleReasonPrefixes | undefined {
   const reasons = Object.keys(ineligibleReasonPrefixes) as (keyof typeof ineligibleReasonPrefixes)[];
   return reasons.find((reason) => ineligibleReason.startsWith(ineligibleReasonPrefixes[reason]));
 }
 
-/** In milliseconds. */
+/** How often the result is checked, in milliseconds. */
 const looksEvery = 30_000;
 
-/** Whether hiring somebody brings their company a tax credit, an outside service asks them in a window of its own. */
+/**
+ * The screening for a tax credit that companies can get for new employees. An outside service asks the employee some questions in a new
+ * window.
+ */
 export class TaxCredit {
   readonly drawer = new DrawerBase<TaxCreditDrawerContext>();
   readonly load = new Load((context: TaxCreditDrawerContext) => this.read(context));
   readonly windows = new WindowOpener(() => this.address());
-  /** Without an address, by the user's own click. */
+  /** Opens the questions. Without `url`, the user has clicked the button, because the browser had blocked the window. */
   readonly opening = new Action((url?: string) => (url ? this.windows.openUrl(url) : this.windows.openBlockedUrl()), taxCreditMessageArea);
 
   connect({ id }: Place) {
     void this.drawer.register(this, { id, init: () => void this.begin() });
-    // Whoever comes back from the other window may be done.
+    // The user may have answered the questions in the other window.
     const look = () => void (this.load.value?.screeningUrl && this.load.state === 'loaded' && this.load.again());
     return [this.leave, this.load.end, repeatWhileVisible(look, looksEvery)];
   }
@@ -47,12 +50,12 @@ export class TaxCredit {
   private async read({ caid, taskId }: TaxCreditDrawerContext): Promise<TaxCreditScreening> {
     const screening = await taxCredit.screening({ caid, taskId });
     if (screening.isCompleted) workerTasks.tellChange(caid);
-    // Nobody can do it any more: else it would stand among their open tasks for good.
+    // The employee can't answer the questions any more. The task is completed, as it would otherwise stay open forever.
     else if (reasonIn(screening.ineligibleReason ?? '') === 'hireDatePassed')
       await workerTasks.complete(caid, taskId).catch(logAndSwallow('The task stays open.'));
     return screening;
   }
-  /** The questions may have been answered since somebody last looked: in the phone app no page hears that it is seen again. */
+  /** The questions may have been answered since the last check. The mobile app doesn't notice when the page becomes visible again. */
   private leave = () => {
     if (this.load.value?.screeningUrl) workerTasks.tellChange(this.drawer.context!.caid);
   };

@@ -11,7 +11,7 @@ function serviceWith(isActive: boolean) {
   provide(Conversation, { conversationId: 'c' });
   return new QuonBotGoogleAnalyticsService();
 }
-// Nobody has signed in, whoever another test has left here.
+// Removes the user that another test may have left behind.
 beforeEach(() => void Object.assign(UserInfoHelper, { helper: undefined }));
 
 test.each([

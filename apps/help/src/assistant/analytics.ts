@@ -5,7 +5,7 @@ import { quon } from '@vandrel/quon/quon';
 import { currentUserGuid } from '../conversation/asker';
 import { Conversation } from '../conversation/conversation';
 
-/** Of the sign-in, by what their addresses contain. The first that fits counts. */
+/** The names of the sign-in pages, by a part of their address. The first match counts. */
 const loginPages = [
   ['userlogin.do', 'Login: Username'],
   ['userPassword.do', 'Login: Password'],
@@ -26,10 +26,10 @@ const kindOf = (typed: string) => {
   return /^\d+$/.test(typed) ? 'Numeric Only' : 'Alphanumeric';
 };
 
-/** Whoever can’t sign in writes of codes, identity numbers and passwords. */
+/** Removes words with digits. Users who can't sign in often type codes, identity numbers and passwords into the chat. */
 const withoutFigures = (typed: string) => typed.replace(/\S*\d\S*/g, '#');
 
-/** What the login assistant reports. */
+/** What the assistant on the sign-in pages sends to analytics. */
 export class QuonBotGoogleAnalyticsService {
   static readonly registeredName = 'QuonBotGoogleAnalyticsService';
   private readonly conversation = inject(Conversation);
@@ -37,7 +37,7 @@ export class QuonBotGoogleAnalyticsService {
 
   setLoadedLoginLitePage(address: string): void {
     const [, known] = loginPages.find(([part]) => address.includes(part)) ?? [];
-    // What follows the path may be a one-time code.
+    // The part behind the path is left out, because it can contain a one-time code.
     this.loadedLoginLitePage = known ?? `Unknown: ${address.replace(/[?#].*/s, '')}`;
   }
 

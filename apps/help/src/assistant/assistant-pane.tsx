@@ -12,7 +12,7 @@ import { Conversation } from '../conversation/conversation';
 import { helpPaneIds } from '../records/codes';
 import { QuonBotGoogleAnalyticsService } from './analytics';
 
-/** The assistant in help: beside a page, and beside the sign-in. */
+/** The assistant as a help pane, beside a page of the portal or beside the sign-in. */
 export const AssistantPane = observer(function AssistantPane() {
   const text = useText<Key>();
   const { id, context, isInSight, coversPage, close } = useHelpPane<ChatDialogContext>()!;
@@ -25,7 +25,7 @@ export const AssistantPane = observer(function AssistantPane() {
     inject(QuonBotGoogleAnalyticsService).trackChatOpened(location.href, referrer);
   }, [isReported, isInSight]);
 
-  // A link may have opened it: what that says is the user's to send.
+  // A link can open the assistant with a message. It is only put into the field, and the user decides whether to send it.
   const given = useMemo(() => {
     const { message, draft = message, action } = context ?? {};
     return { draft, action };

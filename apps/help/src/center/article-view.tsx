@@ -28,7 +28,7 @@ export const ArticleView = observer(function ArticleView({ articleId, title, ...
   );
 });
 
-/** To the view that somebody has come from, as they left it. */
+/** Returns a function that goes back to the view from which the user came, with its former filters. */
 export function useWayBack({ previousPage, previousContext, existingFilters }: Partial<ArticleProps>): (() => void) | undefined {
   const navigateToComponent = useNavigateToComponent();
   return previousPage && (() => navigateToComponent(previousPage, { ...previousContext, existingFilters }));
@@ -36,7 +36,7 @@ export function useWayBack({ previousPage, previousContext, existingFilters }: P
 
 const player = import.meta.env.VITE_VIDEO_PLAYER;
 
-/** Without a header: in a guide it is that of the guide. */
+/** Shows an article without its title. In a guide, the title belongs to the guide. */
 export function Article({ article: { title = '', body = '', changedOn, mediaId } }: { article: HelpArticle }) {
   const text = useText<Key>();
   const dates = useDates();
@@ -57,12 +57,11 @@ export function Article({ article: { title = '', body = '', changedOn, mediaId }
   );
 }
 
-/** Its links lead to a place in the portal, or to another site. */
 function Body({ markup }: { markup: string }) {
   const pane = useHelpPane();
   const leave = () => {
     if (pane?.coversPage) pane.close();
   };
-  // The title of a pane is an h2, that of a page an h1.
+  // The title of a help pane is an h2, that of a page an h1. The article's headings come one level below.
   return <QelRichText markup={markup} headings={pane ? 3 : 2} onLeave={leave} />;
 }

@@ -12,15 +12,14 @@ const views: { [V in CenterView]: ComponentType<CenterViews[V]> } = {
   GuideViewStandalone: GuideView,
 };
 
-/** A view of the help center with what it is opened with. */
 export type OpenedHelpView = { [V in CenterView]: { view: V; properties: CenterViews[V] } }[CenterView];
 
-/** Shows one view at a time; each leads on to others. */
+/** Shows one view of the help center at a time. Each view can open others. */
 export function HelpCenter({ start }: { start: OpenedHelpView }) {
   const [{ opened, count }, setShown] = useState({ opened: start, count: 0 });
   const View = views[opened.view] as ComponentType<object>;
   const place = useRef<HTMLDivElement>(null);
-  // What was pressed has gone with the former view.
+  // The button that had the focus disappears with the former view, so the focus moves to the new one.
   useLayoutEffect(() => {
     if (count > 0) place.current!.focus({ preventScroll: true });
   }, [count]);

@@ -6,7 +6,7 @@ import type { Key } from '../texts/en';
 import { openChat } from './chat';
 import { TEST_ID_CHAT_INPUT, TEST_ID_CHAT_INPUT_BUTTON, TEST_ID_CHAT_INPUT_FORM } from './test-ids';
 
-/** A question for the assistant, which takes it along. */
+/** A field for a question, which opens the assistant. */
 export function ChatForm() {
   const text = useText<Key>();
   const id = useId();
@@ -17,7 +17,7 @@ export function ChatForm() {
       await openChat(typed);
       setTyped('');
     } catch {
-      // What was typed is still there for another try.
+      // If opening the assistant fails, the typed text stays for another try.
     }
   };
   return (

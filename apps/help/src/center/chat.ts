@@ -5,13 +5,16 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
 import { Conversation } from '../conversation/conversation';
 
-/** The assistant is there for client users who have signed in, unless one of them has found that the firm has none. */
+/**
+ * True if the user can open the assistant. It is only for signed-in client users, not for staff. It becomes false once a request shows that
+ * the firm has no assistant.
+ */
 export const canChat = (): boolean =>
   UserInfoHelper.helper !== undefined &&
   !isStaff() &&
   findScreen('components', 'QuonChat') !== undefined &&
   !inject(Conversation).hasNoAssistant;
 
-/** Resolves once its dialog is open. */
+/** Opens the assistant. Resolves once its dialog is open. */
 export const openChat = (message?: string): Promise<void> =>
   quon.api.loadChatDialog({ referer: 'HelpCenter', ...(message !== undefined && { message }) });

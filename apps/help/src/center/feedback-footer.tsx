@@ -8,7 +8,7 @@ import type { Key } from '../texts/en';
 import { canChat, openChat } from './chat';
 import { TEST_ID_ARTICLE_FEEDBACK_FOOTER_CHAT_INPUT_BUTTON } from './test-ids';
 
-/** At the end of each article. What somebody thinks of it stays here. */
+/** Asks whether the article was helpful. The answer isn't sent anywhere. */
 export const FeedbackFooter = observer(function FeedbackFooter() {
   const text = useText<Key>();
   const [isGiven, setIsGiven] = useState(false);

@@ -7,11 +7,10 @@ import type { CategoryMap } from './views';
 interface FilterControlsProps {
   filters: SearchFilters;
   categoryMap: CategoryMap;
-  /** One for all of them. */
+  /** Called by all checkboxes and radio buttons. */
   onChange(event: ChangeEvent<HTMLInputElement>): void;
 }
 
-/** Whom articles are for, and what they are about. */
 export function FilterControls({ filters, categoryMap, onChange }: FilterControlsProps) {
   const text = useText<Key>();
   const { userTypes, userFilterCount, products, areAllTopicsSelected, topicFilterCount } = filters;

@@ -15,7 +15,6 @@ import { HelpCenterContentSkeletalLoader } from './skeleton';
 import { TEST_ID_GUIDE, TEST_ID_GUIDE_ARTICLE_OPTION } from './test-ids';
 import type { GuideProps } from './views';
 
-/** Several articles that belong together, one at a time. */
 export const GuideView = observer(function GuideView({ guideId, articleId, ...way }: GuideProps) {
   const text = useText<Key>();
   const back = useWayBack(way);

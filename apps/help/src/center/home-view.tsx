@@ -20,7 +20,6 @@ import { SearchForm } from './search-form';
 import { TEST_ID_CATEGORY_CARD } from './test-ids';
 import { type HomeProps, useNavigateToComponent } from './views';
 
-/** Where help begins: find an article, ask, or call somebody. */
 export const HomeView = observer(function HomeView({ clientId, mode, categoryMap }: HomeProps) {
   const text = useText<Key>();
   const navigateToComponent = useNavigateToComponent();
@@ -35,7 +34,7 @@ export const HomeView = observer(function HomeView({ clientId, mode, categoryMap
           <ExpandCollapse expandText={text('help.topicsShow')} collapseText={text('help.topicsHide')}>
             <ul className="help-categories">
               {Object.values(map)
-                // Not every service says what they hold: then the topic is searched for by its name.
+                // Some services return categories without their articles. The topic is then searched for by its name.
                 .filter(({ articles }) => !articles || hasArticlesFor(mode, articles))
                 .map(({ id, name, icon, articles }) => (
                   <li key={id}>
@@ -71,7 +70,7 @@ export const HomeView = observer(function HomeView({ clientId, mode, categoryMap
   );
 });
 
-/** By the names of applications; any other is that of a glyph itself. */
+/** Icons that are named after an application. All other names are those of the glyphs themselves. */
 const icons = ['company', 'documents', 'help', 'hiring', 'payroll', 'people', 'reports', 'retirement', 'switch', 'taxes', 'time'];
 
 interface CategoryCardProps {

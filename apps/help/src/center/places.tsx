@@ -11,7 +11,7 @@ function useHome(): HomeProps {
   return { clientId: company?.displayId, mode: inject(GlobalStateService).getState().mode };
 }
 
-/** Beside the page: at home, or at an article that somebody links to. */
+/** The help center as a pane beside the page. It begins with its home view, or with the article of a link. */
 export function CenterPane() {
   const home = useHome();
   const id = useHelpPane<{ id?: string | number }>()?.context?.id;
@@ -22,7 +22,6 @@ export function CenterPane() {
   return <HelpCenter key={id} start={start} />;
 }
 
-/** The same in a page of its own. */
 export function HelpCenterApplication() {
   useSubappRegistration();
   return <HelpCenter start={{ view: 'HomeViewStandalone', properties: useHome() }} />;

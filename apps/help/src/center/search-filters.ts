@@ -2,11 +2,10 @@ import type { Mode } from '@vandrel/framework/global-state';
 import type { ArticleSummary } from '../records/center';
 
 const USER_FILTER_SELECT_ALL_USERS_VALUE = 'ALL';
-/** Of the checkbox for all topics. */
 export const allTopicsId = 'select-all-1';
 
 export interface SearchFilters {
-  /** One of them is checked. */
+  /** Exactly one of them is checked. */
   userTypes: readonly { userType: string; isChecked: boolean }[];
   userFilterCount: number;
   products: readonly { product: string; isChecked: boolean }[];
@@ -14,18 +13,19 @@ export interface SearchFilters {
   topicFilterCount: number;
 }
 
-/** Employees can do nothing with what is meant for administrators, who in turn help them. */
+/**
+ * Returns the first filter. Employees see only articles for employees. Administrators see all articles, because they also help employees.
+ */
 const firstUserType = (mode: Mode | undefined) => (mode === 'employee' ? mode : USER_FILTER_SELECT_ALL_USERS_VALUE);
 
-/** What isn't said to be for some is for all. */
+/** Articles without user types are for everybody. */
 const isFor = (userType: string, { userTypes }: ArticleSummary) =>
   userType === USER_FILTER_SELECT_ALL_USERS_VALUE || !userTypes || userTypes.some((type) => type === userType);
 
-/** Whether somebody in this mode finds something in a topic with these articles. */
 export const hasArticlesFor = (mode: Mode | undefined, articles: readonly ArticleSummary[] = []): boolean =>
   articles.some((article) => isFor(firstUserType(mode), article));
 
-/** Of all topics, or of one. */
+/** Returns the first filters for a search in all topics, or in the topic `only`. */
 export function newFilters(topics: readonly string[], mode: Mode | undefined, only?: string): SearchFilters {
   const products = topics.map((product) => ({ product, isChecked: only === undefined || product === only }));
   const first = firstUserType(mode);
@@ -44,7 +44,7 @@ function countOf(products: SearchFilters['products']) {
 
 type Control = Pick<HTMLInputElement, 'type' | 'id' | 'value' | 'checked'>;
 
-/** What any control of the filters makes of them. */
+/** Returns the filters after the user has changed one of their controls. */
 export function changedBy(filters: SearchFilters, { type, id, value, checked }: Control): SearchFilters {
   if (type === 'radio') {
     return {
@@ -63,6 +63,6 @@ export function changedBy(filters: SearchFilters, { type, id, value, checked }: 
 export function passes({ userTypes, products }: SearchFilters, article: ArticleSummary): boolean {
   const wanted = userTypes.find(({ isChecked }) => isChecked)?.userType ?? USER_FILTER_SELECT_ALL_USERS_VALUE;
   const topic = products.find(({ product }) => product === article.topic);
-  // A topic that is new since the categories were read can't be chosen.
+  // A topic that was added after the categories were loaded has no checkbox, so its articles are always shown.
   return isFor(wanted, article) && (topic?.isChecked ?? true);
 }

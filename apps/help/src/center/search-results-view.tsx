@@ -23,7 +23,7 @@ interface Found {
   articles: readonly ArticleSummary[];
 }
 
-/** Without a text there is nothing to search for: a topic shows all that it has. */
+/** Without a search text, it returns the articles of all categories. The filters then narrow them to a topic. */
 async function find(searchText: string, known?: CategoryMap): Promise<Found> {
   const [map, found] = await Promise.all([categoriesOf(known), searchText.trim() ? helpCenter.search({ search: searchText }) : undefined]);
   return { map, articles: found ?? Object.values(map).flatMap(({ articles = [] }) => articles) };

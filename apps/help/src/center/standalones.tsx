@@ -3,10 +3,12 @@ import { HelpCenter, type OpenedHelpView } from './center';
 import { HelpCenterContentSkeletalLoader } from './skeleton';
 import type { CenterView, CenterViews } from './views';
 
-/** For whoever opens a view of the help center by its name. Nothing in it can be lost. */
+/**
+ * Returns a component for other parts of the portal that open a view of the help center by its name. The help center has no data that could
+ * be lost when it closes.
+ */
 function beginningWith<V extends CenterView>(root: V) {
   type Properties = CenterViews[V];
-  /** It leads on to others in its own place. */
   const View = (properties: Properties) => <HelpCenter start={{ view: root, properties } as OpenedHelpView} />;
   return standaloneComponent(root, View, (properties: Properties) => properties, { BusyComponent: HelpCenterContentSkeletalLoader });
 }

@@ -1,4 +1,3 @@
-/** By which automation knows the help center. */
 export const TEST_ID_ARTICLE_STANDALONE = 'vandrel.app.helpcenter.article';
 export const TEST_ID_ARTICLE_FEEDBACK_FOOTER_CHAT_INPUT_BUTTON = 'vandrel.app.helpcenter.article.feedback.chat';
 export const TEST_ID_GUIDE = 'vandrel.app.helpcenter.guide';

@@ -3,7 +3,7 @@ import { createContext, useContext } from 'react';
 import type { ArticleSummary, HelpCategory } from '../records/center';
 import type { SearchFilters } from './search-filters';
 
-/** By topic. */
+/** The categories by their id. */
 export type CategoryMap = Readonly<Record<string, HelpCategory>>;
 
 export interface HomeProps {
@@ -15,7 +15,7 @@ export interface SearchProps extends HomeProps {
   initialSearchText?: string;
   existingFilters?: SearchFilters;
 }
-/** The last three lead back to the view that has opened the article. */
+/** The last three fields lead back to the view that opened the article. */
 export interface ArticleProps extends HomeProps {
   articleId: string;
   title?: string;
@@ -27,7 +27,7 @@ export interface GuideProps extends ArticleProps {
   guideId: string;
 }
 
-/** What each view of the help center is opened with, by the name that others know it by. */
+/** The properties of each view, by the name under which other parts of the portal open it. */
 export interface CenterViews {
   HomeViewStandalone: HomeProps;
   SearchResultsViewStandalone: SearchProps;
@@ -37,11 +37,10 @@ export interface CenterViews {
 export type CenterView = keyof CenterViews;
 export type Navigate = <V extends CenterView>(view: V, properties: CenterViews[V]) => void;
 
-/** Set by the help center around each view. */
+/** The function that opens another view. The help center provides it to each view. */
 export const NavigateContext = createContext<Navigate>(() => undefined);
 export const useNavigateToComponent = (): Navigate => useContext(NavigateContext);
 
-/** An article that is part of a guide is read there. */
 export function openArticle(navigate: Navigate, { id, title, guideId }: ArticleSummary, way: Partial<ArticleProps>) {
   const properties = { ...way, articleId: id, title };
   if (guideId) navigate('GuideViewStandalone', { ...properties, guideId });

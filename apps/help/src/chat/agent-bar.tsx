@@ -5,12 +5,12 @@ import type { Key } from './texts/en';
 
 interface AgentBarProps {
   conversation: Conversation;
-  /** Somebody has been sent here to talk to a person. */
+  /** True if the user was sent here to talk to an agent. */
   isOffering: boolean;
   onAnswered(): void;
 }
 
-/** The way to a person, and back from them. */
+/** The buttons that call an agent, and that end the conversation with them. */
 export const AgentBar = observer(function AgentBar({ conversation, isOffering, onAnswered }: AgentBarProps) {
   const text = useText<Key>();
   const { agentStatus, agentName, outgoing, say } = conversation;

@@ -15,7 +15,7 @@ interface AnswerProps {
   testId: string;
 }
 
-/** An answer that is more than words. */
+/** An answer with more than text, such as a list of check stubs. */
 export function SingleTurnActionMessage({ message, testId }: AnswerProps) {
   const { renderType = '', customRenderPayload } = message.customRender ?? {};
   const checkStubs = renderType.toLowerCase() === 'checkstubs' && customRenderPayload && 'checkstubList' in customRenderPayload;

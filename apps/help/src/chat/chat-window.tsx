@@ -24,19 +24,19 @@ import type { Key } from './texts/en';
 import { UnreadBadge } from './unread-badge';
 
 const dialogId = 'quon-chatbot-dialog';
-/** In pixels, with each arrow key. */
+/** How far an arrow key moves the window, in pixels. */
 const step = 40;
 
 interface ChatWindowProps {
   conversation: Conversation;
-  /** Another one for each time that it is opened. */
+  /** A new object each time the window is opened. */
   context: ChatDialogContext;
   isOpen: boolean;
   onClose(): void;
   testId: string;
 }
 
-/** Stands beside the page, so that it stays whatever becomes of the place that it was opened from. Closed, it keeps what was typed. */
+/** The chat as a window beside the page. It stays open when the user goes to another page, and keeps the typed text while it is closed. */
 export const ChatWindow = observer(function ChatWindow({ conversation, context, isOpen, onClose, testId }: ChatWindowProps) {
   const text = useText<Key>();
   const own = useOwnText();
@@ -53,7 +53,7 @@ export const ChatWindow = observer(function ChatWindow({ conversation, context, 
   useLayoutEffect(() => (isOpen ? rememberFocus(dialog.current!) : undefined), [isOpen]);
   useEffect(() => {
     if (!isShown) return;
-    // The frame around the field draws itself first.
+    // The component around the field has to draw itself before the field can get the focus.
     const frame = requestAnimationFrame(() =>
       dialog.current?.querySelector<HTMLElement>('[data-autofocus]')?.focus({ preventScroll: true }),
     );
@@ -118,7 +118,7 @@ function useHost(): HTMLElement {
 
 type DragEventOf<N extends keyof HTMLElementEventMap> = HTMLElementEventMap[N];
 
-/** Where the window stands, and how it is taken elsewhere by mouse, finger and keyboard. */
+/** Keeps the position of the window, and lets the user move it by mouse, touch and keyboard. */
 function useMoving(dialog: RefObject<HTMLElement | null>, isMovable: boolean, isMinimized: boolean) {
   const text = useText<Key>();
   const [place, setPlace] = useState({ dropzone: ChatDropzone.FULLSCREEN as Dropzone, position: corners[ChatDropzone.BOTTOM_RIGHT]! });
@@ -126,7 +126,7 @@ function useMoving(dialog: RefObject<HTMLElement | null>, isMovable: boolean, is
   const nameOf = (dropzone: Dropzone) => text(`chat.place.${dropzone}` as Key);
   const boxOf = () => dialog.current!.getBoundingClientRect();
 
-  // Minimized it may have been taken where there is no room for all of it, and closed it has no size.
+  // A minimized window may have been moved to a place that is too small for the full one. A closed window has no size to check.
   useLayoutEffect(() => {
     if (!isMovable) return;
     const stay = () => setPlace((now) => ({ ...now, position: clampDialogPosition(now.position, boxOf()) }));
@@ -142,7 +142,7 @@ function useMoving(dialog: RefObject<HTMLElement | null>, isMovable: boolean, is
       const first = place.dropzone === ChatDropzone.FULLSCREEN ? ChatDropzone.BOTTOM_RIGHT : place.dropzone;
       if (detail.keyboard) detail.initialize?.(document.getElementById(first));
     },
-    /** By keyboard it goes to each place at once: there is no pointer that shows the way. */
+    /** With the keyboard, the window jumps directly to each place, because there is no pointer that shows where it would go. */
     enter({ detail, target }: DragEventOf<'zrtEventDragenter'>) {
       const dropzone = (target as Element).id as Dropzone;
       const position = corners[dropzone];

@@ -15,12 +15,12 @@ import { largestChatFileMb } from '../records/chat';
 import { type FailureNotice, nextNotices } from './file-notices';
 import type { Key } from './texts/en';
 
-/** Told of what is sent: how many suggestions there were, and whether it was one of them. */
+/** Called when the user sends a message, with the number of suggestions and whether the message is one of them. */
 export type SubmitHandler = (typed: string, suggestions: number, isSuggested: boolean) => void;
 
 interface ComposerProps {
   conversation: Conversation;
-  /** What stands in the field at first, such as the words of a link. */
+  /** The first text in the field, for example from a link. */
   draft?: { text: string };
   field: Ref<HTMLTextAreaElement>;
   isDisabled: boolean;
@@ -28,7 +28,7 @@ interface ComposerProps {
   testId: string;
 }
 
-/** Where the user writes. It holds what they type, so that no key concerns the messages above. */
+/** The field for a message. It keeps the typed text itself, so that a keystroke doesn't draw the messages again. */
 export function Composer({ conversation, draft, field, isDisabled, onSubmit, testId }: ComposerProps) {
   const text = useText<Key | `qel.core.upload.${FileFault}`>();
   const id = useId();
@@ -54,7 +54,7 @@ export function Composer({ conversation, draft, field, isDisabled, onSubmit, tes
     setFiles([]);
   };
   const press = (event: KeyboardEvent) => {
-    // While somebody composes a letter, Enter only chooses it.
+    // With an input method such as for Japanese, Enter only confirms a character.
     if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return;
     event.preventDefault();
     send();
@@ -69,7 +69,7 @@ export function Composer({ conversation, draft, field, isDisabled, onSubmit, tes
   };
   const paste = (event: ClipboardEvent) => {
     const { files: pasted, types } = event.clipboardData;
-    // Cells of a spreadsheet come as a picture, too.
+    // Cells copied from a spreadsheet also contain a picture. Only the text is wanted.
     if (pasted.length === 0 || types.includes('text/plain')) return;
     event.preventDefault();
     take([...pasted]);
@@ -124,7 +124,7 @@ export function Composer({ conversation, draft, field, isDisabled, onSubmit, tes
           aria-label={text('chat.attach')}
           onChange={({ target }) => {
             take([...target.files!]);
-            // So that the same file can be picked again.
+            // Otherwise the browser doesn't report it when the user picks the same file again.
             target.value = '';
           }}
         />
@@ -157,10 +157,10 @@ function useSuggestions(typed: string, conversation: Conversation) {
   const [found, setFound] = useState<readonly string[]>([]);
   useEffect(() => {
     const asking = new AbortController();
-    // They are questions for the assistant, and would take the place of what is being written to a person.
+    // Suggestions are questions for the assistant. An agent is a person, and a suggestion would replace the text that is meant for them.
     const isForAssistant = conversation.agentStatus !== 'connected';
     void suggest(isForAssistant ? typed : '', asking.signal).then((terms) => {
-      // The same empty list, so that most keys draw nothing again.
+      // Keeps the same empty list, so that most keystrokes don't draw the field again.
       if (!asking.signal.aborted) setFound((before) => (terms.length + before.length === 0 ? before : terms));
     });
     return () => asking.abort();
@@ -168,7 +168,9 @@ function useSuggestions(typed: string, conversation: Conversation) {
   return [found, () => setFound([])] as const;
 }
 
-/** An Android phone also offers what only lies in the cloud, and can’t hand it over. */
+/**
+ * Android also offers files that are only in the cloud, but can't upload them. Resolves with true if the user still wants to choose a file.
+ */
 async function agreedToLocalFiles(testId: string): Promise<boolean> {
   const question = {
     header: 'chat.androidCloudModalTitle',

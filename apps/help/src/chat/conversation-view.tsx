@@ -17,16 +17,16 @@ interface ConversationViewProps {
   conversation: Conversation;
   context?: ChatDialogContext;
   isVisible: boolean;
-  /** Before the user goes to another place of the portal. */
+  /** Called before the user goes to another place in the portal. */
   onLeave(): void;
   onSubmit?: SubmitHandler;
   testId: string;
 }
 
-/** After so many more tries people are told to come back later. */
+/** After this many more attempts, users are told to come back later. */
 const mostTries = 3;
 
-/** The conversation with all that belongs to it, as a help pane and the chat window show it. */
+/** The whole conversation with its field and its buttons. The help pane and the chat window both show it. */
 export const ConversationView = observer(function Talk({
   conversation,
   context,
@@ -57,11 +57,11 @@ export const ConversationView = observer(function Talk({
   useEffect(() => {
     const { message, draft: words, action } = context ?? {};
     if (words) setDraft({ text: words });
-    // The one calls a person, the other offers one.
+    // `ConnectAgent` calls an agent at once. `PromptForAgent` only offers to call one.
     setIsOffering(action === 'PromptForAgent');
     if (message?.trim()) conversation.say({ text: message.trim() });
     if (action === 'ConnectAgent') conversation.say({ eventName: action });
-    // Nobody takes anything there any more.
+    // The old conversation no longer accepts messages.
     if (conversation.outgoing.length > 0) void conversation.startAnew();
   }, [conversation, context]);
 

@@ -1,10 +1,13 @@
-/** Says that files could not be sent, once for all that have failed together. */
+/** A message that files could not be sent. Files that fail together share one notice. */
 export interface FailureNotice {
   ids: readonly string[];
   isDismissed?: boolean;
 }
 
-/** `present`: the files that are there, `failed` those of them that could not be sent. A notice goes with the last of its files. */
+/**
+ * Returns the notices after a change. `present` are the ids of all files, `failed` those that could not be sent. A notice disappears with
+ * the last of its files.
+ */
 export function nextNotices(
   notices: readonly FailureNotice[],
   present: readonly string[],

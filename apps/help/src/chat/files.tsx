@@ -15,10 +15,10 @@ import type { Key } from './texts/en';
 
 type Attachment = NonNullable<Activity['attachments']>[number];
 
-/** Where files lie whose address has no host: with the file-sharing service, or with the page. */
+/** The registry key of the file-sharing service. File addresses without a host belong to it, or else to the portal's own host. */
 const filesEntry = 'vandrel.filesharing.remote.url';
 
-/** Empty for what may not be fetched: only safe addresses and the page's own may. */
+/** Returns the address of a file, or an empty text if it isn't safe to download. Only HTTPS and the portal's own host are allowed. */
 export function buildDownloadUrl(contentUrl: string, conversationId: string): string {
   const home = serviceBase(filesEntry) || location.origin;
   const whole = contentUrl.startsWith('/') ? home + contentUrl : contentUrl.replace(/^http:\/\//i, 'https://');
@@ -51,7 +51,7 @@ interface AttachmentListProps {
   attachments: readonly Attachment[];
   conversationId: string;
   testId: string;
-  /** The user’s own are viewed, those of others downloaded. */
+  /** The user's own files are opened, those of others are downloaded. */
   isOwn: boolean;
 }
 

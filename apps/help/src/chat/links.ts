@@ -7,16 +7,18 @@ import type { Activity } from '../records/chat';
 
 type Linked = Pick<Activity, 'links'>;
 
-/** Whether its first link leads anywhere. */
+/** True if the message has a link with a target. */
 export const hasWay = ({ links }: Linked): boolean => Object.keys(pickBy(links?.[0] ?? {}, isNotNil)).length > 0;
 
-/** Its fields are keys of the address, some under other names. What else stands there stays. */
+/**
+ * Opens the link of a message. Its fields become parameters of the portal's address, some under another name. The other parameters stay.
+ */
 export function openMessageLink({ links }: Linked): void {
   const given = mapKeys(pickBy(links?.[0] ?? {}, isNotNil), (_, name) => (name === 'caid' ? 'clients' : name.replace(/Code$/, '')));
   hashQuery.replace({ ...hashQuery.read(), ...given });
 }
 
-/** Help makes room for the place that the message leads to. */
+/** Closes help, and opens the place to which the message leads. */
 export async function takeThere(message: Linked): Promise<void> {
   await tracked(() => quon.bus.fire(topics.VANDREL_HELPCENTER_HIDE, { source: 'X' }));
   openMessageLink(message);

@@ -17,7 +17,7 @@ import type { Key } from './texts/en';
 
 const time = (moment: number) => dateFormat({ hour: 'numeric', minute: '2-digit' }).format(moment);
 
-/** What is said between the messages. Of a queue, or of what only the service knows, nothing is. */
+/** The notes between messages, by the status of the agent. A status without a note isn't shown. */
 const notes: Readonly<Record<string, Key>> = {
   connected: 'chat.note.connected',
   disconnected: 'chat.note.disconnected',
@@ -26,12 +26,12 @@ const notes: Readonly<Record<string, Key>> = {
 const noteOf = (activity: Activity): Key | undefined => notes[agentStatusOf(activity) ?? ''];
 const isDrawn = (activity: Activity) => activity.type === 'message' || noteOf(activity) !== undefined;
 
-/** Of a turn only the last message has picture and time. */
+/** Only the last of several messages in a row shows the picture and the time. */
 const endsTurn = ({ type, from }: Activity, next: Activity | undefined) => !next || next.type !== type || next.from !== from;
 
 interface MessageListProps {
   conversation: Conversation;
-  /** The first that the user had not seen when they came. */
+  /** The id of the first message that arrived while the user was away. */
   firstMissedId: string;
   testId: string;
 }
@@ -43,7 +43,7 @@ export const ChatMessageList = observer(function ChatMessageList({ conversation,
   const agent = agentName || text('chat.support');
   const list = useRef<HTMLDivElement>(null);
   const lastOwn = outgoing.at(-1)?.id;
-  // Whoever has read further up sees what they have just said.
+  // Scrolls to the newest message when the user sends one.
   useLayoutEffect(() => {
     if (lastOwn) list.current!.scrollTop = 0;
   }, [lastOwn]);
@@ -90,7 +90,7 @@ interface MessageRowProps {
   testId: string;
 }
 
-/** Drawn once: of 500 none is looked at again because another has come. Of one that can’t be drawn as it should, its words remain. */
+/** One message. Memoized, so that a new message doesn't draw up to 500 others again. If drawing fails, the plain text is shown. */
 const ChatMessageRow = memo(function ChatMessageRow(props: MessageRowProps) {
   const { message, agent } = props;
   const { from, text } = message;
@@ -146,7 +146,7 @@ interface AvatarProps {
   isHidden?: boolean;
 }
 
-/** Beside the messages of others. Hidden, it keeps its place. */
+/** The picture beside messages from the assistant or an agent. If hidden, it still takes up its space. */
 const ChatAvatar = ({ from, agent, isHidden }: AvatarProps): ReactNode =>
   from !== 'user' && (
     <span className="chat-avatar" data-hidden={isHidden || undefined} aria-hidden="true">
@@ -154,14 +154,14 @@ const ChatAvatar = ({ from, agent, isHidden }: AvatarProps): ReactNode =>
     </span>
   );
 
-/** What the user has written, until the service has it. */
+/** A message of the user that the service hasn't confirmed yet. */
 function OutgoingRow({ conversation, outgoing }: { conversation: Conversation; outgoing: OutgoingActivity }) {
   const text = useText<Key>();
   const { id, text: words, file, eventName, state, fault } = outgoing;
   if (eventName && state === 'waiting') return null;
   const reason = fault ? (`qel.core.upload.${fault}` as Key) : state === 'refused' ? 'chat.refused' : 'chat.notSent';
   return (
-    // Read aloud once the service has it, or when it can’t be sent: not twice.
+    // A screen reader reads the message when it is sent or has failed, but not while it is waiting. Otherwise it would read it twice.
     <li className="chat-message" data-from="user" data-state={state} aria-live={state === 'waiting' ? 'off' : undefined}>
       <div className="chat-bubble">
         <p>{eventName ? text('chat.agentNotAsked') : (words ?? file?.name)}</p>

@@ -1,7 +1,10 @@
 import type { OneOf } from '@vandrel/core/one-of';
 import { clamp, mapValues } from 'es-toolkit';
 
-/** Where the window can be dropped: the ids of the places’ elements. In FULLSCREEN it stays where it was let go. */
+/**
+ * The places where the user can drop the window, by the ids of their elements. With FULLSCREEN, the window stays exactly where it was
+ * dropped.
+ */
 export const ChatDropzone = {
   TOP_LEFT: 'chatbot-top-left',
   TOP_RIGHT: 'chatbot-top-right',
@@ -11,7 +14,7 @@ export const ChatDropzone = {
 } as const;
 export type Dropzone = OneOf<typeof ChatDropzone>;
 
-/** As CSS lengths. */
+/** The distances from the edges of the page, as CSS lengths. */
 export interface DialogPosition {
   insetBlockStart: string;
   insetBlockEnd: string;
@@ -30,7 +33,7 @@ export const corners: Readonly<Record<string, DialogPosition>> = {
   [ChatDropzone.BOTTOM_RIGHT]: { ...nowhere, insetBlockEnd: edge, insetInlineEnd: edge },
 };
 
-/** At the other side, where a drawer has its buttons in the corner. */
+/** Moves the window to the other side, because an open drawer has its buttons in this corner. */
 export const besideDrawer = (position: DialogPosition): DialogPosition =>
   position.insetInlineEnd === 'auto' ? position : { ...position, insetInlineStart: position.insetInlineEnd, insetInlineEnd: 'auto' };
 
@@ -39,7 +42,7 @@ interface Size {
   height: number;
 }
 
-/** So that all of the window can be seen, as far as there is room. */
+/** Moves a position so that the whole window is visible, as far as the page has room. */
 export function clampDialogPosition<P extends Partial<DialogPosition>>(position: P, { width, height }: Size): P {
   return mapValues(position as Record<string, string>, (value, side) => {
     const pixels = Number(value.replace(/px$/, ''));
@@ -49,6 +52,6 @@ export function clampDialogPosition<P extends Partial<DialogPosition>>(position:
   }) as unknown as P;
 }
 
-/** With its upper left corner there. */
+/** Returns the position for a window whose upper left corner is at this point. */
 export const positionAt = (left: number, top: number, size: Size): DialogPosition =>
   clampDialogPosition({ ...nowhere, insetBlockStart: `${top}px`, insetInlineStart: `${left}px` }, size);

@@ -24,7 +24,7 @@ interface Opened {
   isOpen: boolean;
 }
 
-/** The button that opens the chat, and the chat itself, which others open by `quon.api.loadChatDialog`. */
+/** The button that opens the chat, and the chat window. Other parts of the portal open it with `quon.api.loadChatDialog`. */
 export const QuonChat = observer(function QuonChat() {
   const text = useText<Key>();
   const [conversation] = useState(() => inject(Conversation));
@@ -34,14 +34,14 @@ export const QuonChat = observer(function QuonChat() {
 
   async function open(context: ChatDialogContext = {}) {
     const View = await openings.take(fetchWindow());
-    // Whoever presses once more while it comes has still asked only once.
+    // If the user clicks again while the window is loading, only the last click opens it.
     if (View === OVERTAKEN) return;
-    // Whoever waits for it finds it open.
+    // Draws the window at once, so that it is open when the returned promise resolves.
     flushSync(() => setOpened({ View, context: { ...context }, isOpen: true }));
     inject(SideNav).close();
   }
   useEffect(() => {
-    // So that what comes is counted after a reload, too.
+    // Continues the conversation after a reload, so that unread messages are counted.
     void conversation.open(true);
     const remove = quon.bus.on('vandrel.app.landing.launch-chat-dialog', open);
     void quon.bus.fire('vandrel.app.quonbot.deeplink.ready', true);

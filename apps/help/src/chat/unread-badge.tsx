@@ -3,7 +3,6 @@ import { observer } from 'mobx-react-lite';
 import type { Conversation } from '../conversation/conversation';
 import type { Key } from './texts/en';
 
-/** How much has come that nobody has seen. */
 export const UnreadBadge = observer(function Unread({ conversation: { unreadCount } }: { conversation: Conversation }) {
   const text = useText<Key>();
   if (unreadCount === 0) return null;

@@ -3,7 +3,6 @@ import { useText } from '@vandrel/framework/locale';
 import { quon } from '@vandrel/quon/quon';
 import type { Contact } from './contacts';
 
-/** Somebody to call or to write to. */
 export function ContactCard({ contact: { name, title, phone, extension, email } }: { contact: Contact }) {
   const text = useText();
   const readable = quon.formats.phone.display(phone ?? '');

@@ -12,10 +12,10 @@ import { clientSegmentService, helpCenter } from '../data/help-center';
 import type { PayrollSpecialist } from '../records/center';
 import type { Key } from '../texts/en';
 
-/** Somebody whom the company may turn to. */
+/** A person or team that supports the company. */
 export interface Contact {
   name: string;
-  /** A key or a ready text. */
+  /** A text key, or the text itself. */
   title?: string;
   phone?: string;
   extension?: string;
@@ -31,7 +31,7 @@ const titles = {
   HEALTH_AND_BENEFITS: 'help.contact.benefits',
 } as const satisfies Record<string, Key>;
 
-/** Their specialists look after more than payroll. */
+/** Branches whose contacts are account managers. They support more than payroll. */
 const accountManagerBranches: readonly string[] = ['0940', '0942', '0943', '0944'];
 
 const nameOf = ({ firstName, lastName }: { firstName?: string; lastName?: string }) => standardFormatName(firstName, lastName);
@@ -46,10 +46,12 @@ const specialistOf = (specialist: PayrollSpecialist): Contact => ({
   displayOrder: 2,
 });
 
-/** Until staff have chosen a client, a company is there that they don't work for. */
+/**
+ * True if the company is one that the user works for. Staff have some company selected before they choose a client, and it doesn't count.
+ */
 const isWorkedFor = () => !isStaff() || inject(GlobalStateService).getComingState().selectedInternalClient !== undefined;
 
-/** Who has the company's payroll in hand, where the firm wants them to be called. */
+/** Returns the company's payroll specialist, if the firm wants clients to call them. */
 export async function supportCardOf(company: ClientSelectionItem | undefined): Promise<Contact | undefined> {
   const clientId = company && accountNumberOf(company);
   if (!clientId || !isWorkedFor()) return undefined;
@@ -62,7 +64,7 @@ export async function supportCardOf(company: ClientSelectionItem | undefined): P
     : undefined;
 }
 
-/** By their role in the company, or because they advise several: their dashboard is that of accountants. */
+/** True if the user has the accountant role in this company, or advises several companies. Both see the dashboard for accountants. */
 export const isAccountant = (company: ClientSelectionItem | undefined): boolean =>
   userInfo().financialAdvisor === true ||
   (company?.getClientPlatformGroup().securityRoles?.some(({ securityRoleID }) => securityRoleID === 'ACCOUNTANT') ?? false);
@@ -92,7 +94,7 @@ async function supportContacts({ caid, displayId }: ClientSelectionItem): Promis
   return found.map(({ product, name = '', ...contact }) => ({ ...contact, name, title: product && titles[product], displayOrder: 3 }));
 }
 
-/** Whom the working company may turn to; each is told as soon as they are known, and whoever cannot be found out is left out. */
+/** Loads the support contacts of a company. Calls `tell` each time that more of them are known. Contacts that fail to load are left out. */
 export async function findContacts(company: ClientSelectionItem, tell: (contacts: readonly Contact[]) => void): Promise<void> {
   const { app } = inject(GlobalStateService).getState();
   let all: readonly Contact[] = [];
@@ -110,7 +112,7 @@ export async function findContacts(company: ClientSelectionItem, tell: (contacts
   ]);
 }
 
-/** Those of one company, for as long as anybody looks at them: they may still be looked up. */
+/** The support contacts of one company. The list grows while they are loading. */
 export class CompanyContacts {
   contacts: readonly Contact[] = [];
 

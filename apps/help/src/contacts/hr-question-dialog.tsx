@@ -16,7 +16,7 @@ import type { Key } from '../texts/en';
 import type { HrRepliesProps } from './hr-replies';
 
 type Category = (typeof hrQuestionCategories)[number];
-/** `unsure`: nobody has answered. It may have arrived. */
+/** `unsure` means that no response came, so the question may have arrived. */
 type Outcome = 'sent' | 'failed' | 'unsure';
 type State = 'writing' | 'sending' | Outcome;
 
@@ -25,13 +25,13 @@ const faultOf = (question: string): Key | undefined => {
   return question.length < shortestHrQuestion ? 'hrRepliesDialogQuestionDescriptionLimits' : undefined;
 };
 
-/** Only the time of a question that the service has taken counts. */
+/** Only successful requests are measured. */
 async function send({ caid, dashboard }: HrRepliesProps, asked: Omit<HrQuestion, 'caid'>): Promise<Outcome> {
   const { category } = asked;
   quon.tracker.event(`hrReplies.${category}`, { category, heap: true });
   const stop = quon.tracker.start(dashboard === 'HR_DASHBOARD' ? 'HR Replies: HR Dashboard' : 'HR Replies: Main Dashboard');
   try {
-    // Without a code of its own, it has said so by answering.
+    // A response without a status code means success.
     const { statusCode = 200 } = (await helpCenter.askHr({}, { caid, ...asked })) ?? {};
     if (statusCode !== 200) return 'failed';
     stop({ category: 'HRReplies', tags: ['hrreplies', 'submitquestion'] });
@@ -59,7 +59,8 @@ export function QuestionDialog({ data, hide, leave, hold }: DialogProps<HrReplie
     setState(found ? 'writing' : 'sending');
     if (found) return;
     hold(true);
-    // Only the answer may have been lost: the same question goes under the same id.
+    // The question may have arrived although the response was lost. The same question is sent with the same id, so that it arrives only
+    // once.
     if (last.current?.question !== trimmed || last.current.category !== category) {
       last.current = { category, question: trimmed, requestId: crypto.randomUUID() };
     }

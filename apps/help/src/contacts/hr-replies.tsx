@@ -11,7 +11,7 @@ import { QuestionDialog } from './hr-question-dialog';
 
 export interface HrRepliesProps {
   caid: string;
-  /** Where the card stands: "HR_DASHBOARD" or the main dashboard. */
+  /** The dashboard that shows the card, "HR_DASHBOARD" or the main one. */
   dashboard: string;
   isChatOnlyTile?: boolean;
 }
@@ -19,7 +19,7 @@ export interface HrRepliesProps {
 const styleOf = ({ dashboard, isChatOnlyTile }: HrRepliesProps) =>
   dashboard === 'HR_DASHBOARD' ? 'hr' : isChatOnlyTile ? 'chat-only' : 'main';
 
-/** Invites to put an HR question in writing. */
+/** A card with a button to ask an HR question in writing. */
 function HrReplies(props: HrRepliesProps) {
   const text = useText<Key>();
   const open = () => void openDialog(QuestionDialog, props, { width: 520, showClose: true });

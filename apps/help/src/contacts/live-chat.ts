@@ -3,7 +3,7 @@ import { openOutside } from '@vandrel/framework/open-outside';
 import { tracked } from '@vandrel/framework/tracking';
 import { pickBy } from 'es-toolkit';
 
-/** With what the outside service opens a conversation. */
+/** The data that the chat service gets when the user starts a live chat. */
 export interface WebChatRecord {
   personName: string;
   userType?: string;
@@ -21,13 +21,16 @@ export interface WebChatRecord {
 const LIVE_CHAT_WINDOW_OPTIONS = { name: 'live-chat', width: 440, height: 640 } as const;
 const webChatUrl = import.meta.env.VITE_LIVE_CHAT;
 
-/** People answer there. The phone app has no page of its own that could hand over. */
+/** True if the user can chat with a person. The phone app can't open the page that starts the chat. */
 export const hasLiveChat = (): boolean => Boolean(webChatUrl) && !DeviceProfile.isNative;
 
-/** That page takes it from there at once. In its address the browser would keep it for its next user. */
+/**
+ * The local storage key of the data for the chat page, which removes it at once. In the page's address, the data would stay in the browser
+ * history for the next user.
+ */
 const leftAt = 'webChatData';
 
-/** By way of a page that posts the record. */
+/** Opens the live chat in a new window, through a page that posts the data to the chat service. */
 export async function launchWebChat(record: WebChatRecord): Promise<unknown> {
   void tracked(() => localStorage.setItem(leftAt, JSON.stringify(pickBy(record, Boolean))));
   try {

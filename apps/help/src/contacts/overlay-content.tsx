@@ -29,7 +29,7 @@ const textOf = translator<Key>();
 
 const { VITE_ADMIN_TRAINING, VITE_EMPLOYEE_TRAINING } = import.meta.env;
 
-/** Whom to turn to, and the ways to get help. */
+/** The state of the help menu, with the support contacts and the ways to get help. */
 class DefaultHelpOverlayContentController {
   private readonly eventing = inject(EventingService);
   userList = new CompanyContacts(undefined);
@@ -48,12 +48,12 @@ class DefaultHelpOverlayContentController {
   private get isAdmin() {
     return inject(GlobalStateService).getState().mode === 'admin';
   }
-  /** Apple lets no app lead to what is sold elsewhere. */
+  /** Apple doesn't allow apps to link to products that are sold outside its store. */
   get trainingURL(): string | undefined {
     if (DeviceProfile.isNative && DeviceProfile.isIPhone) return undefined;
     return (this.isAdmin ? VITE_ADMIN_TRAINING : VITE_EMPLOYEE_TRAINING) || undefined;
   }
-  /** Who of the agents answers. */
+  /** The group of agents who answer the chat. */
   private get reason(): string | undefined {
     if (isAccountant(this.company)) return pageVariables.get('webChatCpaSkill');
     return pageVariables.get(this.isAdmin ? 'webChatAdminSkill' : 'webChatEmployeeSkill');
@@ -73,11 +73,11 @@ class DefaultHelpOverlayContentController {
     if (!pane) return;
     try {
       await this.eventing.announce('DefaultHelpOverlayContentController', topics.VANDREL_HELPCENTER_SHOW, pane);
-      // It may have closed by itself when help took the focus: the topic would open it again.
+      // The menu may have closed itself when the assistant took the focus. The event toggles it, so it would open again.
       if (!document.body.classList.contains('help-overlay-open')) return;
       await this.eventing.announce('toggleHelpOverlay', 'VANDREL_TOGGLE_HELP_OVERLAY');
     } catch {
-      // The overlay stays, with the other ways.
+      // If the assistant doesn't open, the menu stays open with the other ways to get help.
     }
   }
 

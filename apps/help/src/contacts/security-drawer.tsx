@@ -4,7 +4,6 @@ import { SecurityInfo } from './support-info';
 
 const goToTop = () => document.querySelector('.qel-security-info-content')?.scrollTo({ top: 0, left: 0 });
 
-/** The same for the phone, where there is no room for it beside anything else. */
 export function SecurityInformationDrawer() {
   return (
     <DrawerFrame title="help.security.title" actions={<QelButton kind="tertiary" text="help.toTop" onClick={goToTop} />}>

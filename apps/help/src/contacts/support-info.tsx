@@ -8,12 +8,11 @@ import type { Key } from '../texts/en';
 import { ContactCard } from './contact-card';
 import type { CompanyContacts } from './contacts';
 
-/** The people whom a company may turn to. */
 export const ContactInfo = observer(function ContactInfo({ contacts }: { contacts: CompanyContacts }) {
   return contacts.contacts.map((contact) => <ContactCard key={`${contact.title} ${contact.name}`} contact={contact} />);
 });
 
-/** What to have at hand when one calls or writes. */
+/** Tells users what information to have ready when they call or write. */
 function ContactSupport() {
   const text = useText<Key>();
   const company = workingCompany();
@@ -26,7 +25,7 @@ function ContactSupport() {
   );
 }
 
-/** How to tell the firm from somebody who only says so. */
+/** Tells users how to recognize messages and calls that only pretend to come from the firm. */
 export function SecurityInfo() {
   const text = useText<Key>();
   return (
@@ -38,7 +37,7 @@ export function SecurityInfo() {
   );
 }
 
-/** For whoever has trouble: whom to ask, what to say, and what never to say. */
+/** The dialog for users with a problem: the support contacts, what information to have ready, and what never to share. */
 export function ContactDialog({ data }: DialogProps<CompanyContacts>) {
   const text = useText<Key>();
   return (

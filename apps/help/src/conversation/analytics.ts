@@ -5,7 +5,6 @@ import { type ChatElementEvent, dispatchChatElementEvent } from './element-event
 
 type Told = Partial<Activity> & { traceability: NonNullable<Activity['traceability']> };
 
-/** What the conversation itself says of how it fares. */
 export type PlainChatEventName = Extract<
   ChatElementEvent,
   | 'connectToConversationError'
@@ -19,7 +18,6 @@ export type PlainChatEventName = Extract<
   | `ozm${string}`
 >;
 
-/** What happens in the conversation, as far as anybody is told. */
 export type ChatEvent =
   | { name: PlainChatEventName; conversationId?: string; activity?: Told }
   | { name: 'trackChatOpen' }
@@ -61,7 +59,7 @@ type Step = 'TransactionStart' | 'RequestInitiated' | 'ResponseReceived' | 'Tran
 const starting: readonly Step[] = ['TransactionStart', 'RequestInitiated'];
 const ending: readonly Step[] = ['ResponseReceived', 'TransactionEnd'];
 
-/** Never what has been said, nor the name of a file. */
+/** Reports the steps of a transaction to analytics. It never contains the text of a message or the name of a file. */
 export function logTransaction(event: TransactionEvent, steps: readonly Step[], traceability: object, failed?: { sts: 'FAIL' }): void {
   for (const step of steps) {
     Tracker.events.fire(ChatTransactionEvent[event], { category: 'Chat transaction', step, ...traceability, ...failed });

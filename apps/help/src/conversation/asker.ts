@@ -3,14 +3,14 @@ import { inject } from '@vandrel/framework/injector';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import type { ChatMetadata } from '../records/chat';
 
-/** Whose the conversation is: nobody's in particular before the sign-in. */
+/** Returns the guid of the signed-in user, or an empty text for visitors. */
 export const currentUserGuid = (): string => UserInfoHelper.helper?.getUserInfo().guid ?? '';
 
 const state = () => inject(GlobalStateService).getState();
 
 export const currentCaid = (): string | undefined => workingCompany(state())?.getQELSSOClientPlatform()?.caid;
 
-/** What the assistant is told of whoever asks, and of where they are. */
+/** Returns what the assistant gets to know about the user and the page they are on. */
 export function metadataNow(): ChatMetadata {
   const { app, mode } = state();
   const company = workingCompany(state());

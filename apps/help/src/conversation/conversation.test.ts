@@ -33,7 +33,7 @@ test('quick messages keep their order; what has failed goes before what is said 
   await pass(10);
   expect(textsOf(conversation)).toEqual(['one', 'two', 'three']);
 
-  // It has arrived, but nobody here knows; what was written after it waits for it.
+  // The message has arrived, but its response is lost. Later messages have to wait for it.
   loseNextAnswer('/activities/');
   conversation.say({ text: 'four' });
   conversation.say({ text: 'five' });
@@ -44,7 +44,7 @@ test('quick messages keep their order; what has failed goes before what is said 
   expect(textsOf(conversation)).toEqual(['one', 'two', 'three', 'four', 'five', 'six']);
   expect(conversation.outgoing).toEqual([]);
 
-  // It only says that it has it.
+  // The service confirms the message with an empty response.
   conditions.add({ address: '/activities/', body: {}, isDone: true, times: 1 });
   conversation.say({ text: 'noted' });
   await pass(10);

@@ -13,47 +13,49 @@ import { currentUserGuid, metadataNow } from './asker';
 import { afterFailure, formOf, isConversationOverError, type OutgoingActivity, type OutgoingContent, outgoingActivityOf } from './outgoing';
 import { chatService } from './remote';
 
-/** In milliseconds: how long after the last look the next one follows, while nothing new comes. */
+/** The delays between requests for new activities, in milliseconds. They grow while nothing new arrives. */
 const delays = [1000, 1000, 2000, 3000, 5000];
-/** The same while nobody sees the conversation. */
+/** The delay while the conversation isn't visible, in milliseconds. */
 const delayAway = 10_000;
 
 const keptAs = 'vandrel.app.help.conversation';
 interface Kept {
   id: string;
   owner: string;
-  /** The number of the last activity that the user has seen. */
+  /** The `at` of the last activity that the user has seen. */
   seen: number;
-  /** What was written, and has not been sent yet. */
+  /** The messages that haven't been sent yet. */
   outgoing: readonly OutgoingActivity[];
 }
 
 /**
- * The user’s talk with the assistant, and with the agent who takes over from it. There is one in the page, whoever shows it. It looks
- * for news itself, outlives its views, and goes on after a reload.
+ * The user's conversation with the assistant and with agents. All views share this one object. It asks the service for new activities
+ * itself, stays when the views close, and continues after a reload.
  */
 export class Conversation {
   static readonly registeredName = 'HelpConversation';
 
   phase: 'closed' | 'opening' | 'open' | 'failed' | 'over' = 'closed';
-  /** It has failed because the firm has no assistant: no other try brings one. */
+  /** True if opening failed because the firm has no assistant, so that a retry wouldn't help. */
   hasNoAssistant = false;
-  /** In the order of the service, without notices that somebody types. */
+  /** The activities in the order of the service, without typing notices. */
   activities: readonly Activity[] = [];
   outgoing: readonly OutgoingActivity[] = [];
-  /** Who is writing. */
+  /** Set while the assistant or an agent is typing. */
   typingNotice: Activity | undefined = undefined;
-  /** What has come while nobody saw the conversation, and the first of it. */
+  /**
+   * The number of activities that arrived while the conversation wasn't visible. `firstMissedMessageId` is the first message among them.
+   */
   unreadCount = 0;
   firstMissedMessageId = '';
-  /** Why nothing new comes at the moment: the service can’t be reached, or takes a new sign-in. */
+  /** Why no new messages arrive: `cutOff` if the service can't be reached, `signedOut` if the user has to sign in again. */
   trouble: 'cutOff' | 'signedOut' | undefined = undefined;
 
   private id = '';
   private owner = '';
-  /** The number of the last activity that has been heard of. */
+  /** The `at` of the last activity that has arrived. */
   private heard = 0;
-  /** The same of the last one that the user has seen. */
+  /** The `at` of the last activity that the user has seen. */
   private seen = 0;
   private viewers = 0;
   private quietLooks = 0;
@@ -70,11 +72,11 @@ export class Conversation {
     reaction(() => this.outgoing, this.keep);
     this.tellOfChanges();
     onBroadcast('VANDREL_USER_LEFT', this.forget);
-    // Until then it has rested: whoever has declined to sign in would be asked again at each look.
+    // After a 401, it stops asking the service until the session is renewed. Otherwise the user would be asked to sign in again and again.
     onBroadcast('VANDREL_SESSION_RENEWED', () => (this.phase === 'failed' ? void this.open() : this.lookSoon()));
   }
 
-  /** Of the last agent who has been there. */
+  /** The name of the last agent who joined the conversation. */
   get agentName(): string {
     return this.activities.findLast(({ value }) => value?.Alias)?.value?.Alias ?? '';
   }
@@ -82,11 +84,11 @@ export class Conversation {
     return this.activities.map(agentStatusOf).findLast(Boolean);
   }
 
-  /** Goes on with the last one of this tab, else begins one. `isOnlyKept`: where there is none to go on with, nothing happens. */
+  /** Continues the last conversation of this browser tab, or begins a new one. With `isOnlyKept`, it never begins a new one. */
   async open(isOnlyKept = false): Promise<void> {
-    // It may only be looking whether there is one.
+    // The call that is still running may only continue an old conversation and not begin a new one.
     await this.opening;
-    // Somebody has signed in since.
+    // Another user has signed in since.
     if (this.id && this.owner !== currentUserGuid()) this.forget();
     if (this.phase === 'open' || this.phase === 'over') return;
     this.opening ??= this.enter(isOnlyKept).finally(() => {
@@ -95,7 +97,7 @@ export class Conversation {
     await this.opening;
   }
 
-  /** After it has ended. What has not been sent yet goes into the new one. */
+  /** Begins a new conversation after the old one has ended. Messages that haven't been sent yet move to the new one. */
   async startAnew(): Promise<void> {
     if (this.phase !== 'over') return;
     const { outgoing } = this;
@@ -105,7 +107,7 @@ export class Conversation {
     await this.open();
   }
 
-  /** As long as somebody sees it, nothing in it is unread. */
+  /** Called by each view while it shows the conversation. Everything then counts as read. */
   addViewer(): Remover {
     this.viewers += 1;
     this.countUnread(0, '');
@@ -116,13 +118,13 @@ export class Conversation {
     });
   }
 
-  /** After what has failed before, so that all of it keeps its order. */
+  /** Sends a message. Earlier messages that failed are sent again first, so that the order stays the same. */
   say(said: OutgoingContent): void {
     this.outgoing = [...this.outgoing, outgoingActivityOf(said)];
     this.retry();
   }
 
-  /** All that has failed, in its order. */
+  /** Sends all failed messages again, in their order. */
   retry(): void {
     this.outgoing = this.outgoing.map((one) => (one.state === 'failed' ? { ...one, state: 'waiting' } : one));
     void this.deliver();
@@ -157,7 +159,7 @@ export class Conversation {
     this.retry();
   }
 
-  /** Whether the service still has it. */
+  /** Continues a stored conversation. Returns false if the service no longer has it. */
   private async goOn({ id, seen }: Kept): Promise<boolean> {
     const { activities, isOver }: Activities = await this.news(id, 0).catch((error) => {
       if (isConversationOverError(error)) return { isOver: true };
@@ -183,7 +185,7 @@ export class Conversation {
     this.report({ name: 'chatReadyTrace', activity: this.opened() });
   }
 
-  /** Not of what was so before a reload. */
+  /** Reports changes of the conversation to analytics. A state that was already there before a reload isn't reported again. */
   private tellOfChanges() {
     const tell = (name: PlainChatEventName) => this.report({ name, conversationId: this.id });
     reaction(
@@ -211,12 +213,12 @@ export class Conversation {
 
   private async keep() {
     const { id, owner, seen } = this;
-    // A file can't be kept, and nobody is to be called whom the user no longer waits for.
+    // Files can't be stored. Events are left out too, because after a reload the user no longer expects the agent that they called.
     const outgoing = this.outgoing.filter(({ text }) => text);
     if (id) await tracked(() => this.store.set(keptAs, { id, owner, seen, outgoing } satisfies Kept));
   }
 
-  /** One after the other, so that they arrive in their order. */
+  /** Sends the waiting messages one after the other, so that they arrive in their order. */
   private async deliver() {
     if (this.isDelivering) return;
     this.isDelivering = true;
@@ -256,7 +258,7 @@ export class Conversation {
     }
   }
 
-  /** Something is about to come, or somebody has just come to see. */
+  /** Asks for new activities soon, because an answer is expected or the user has opened the conversation. */
   private lookSoon() {
     this.quietLooks = 0;
     if (!this.isLooking) this.planLook();
@@ -272,7 +274,7 @@ export class Conversation {
   private async look() {
     const { id: conversationId } = this;
     if (this.phase !== 'open') return;
-    // Whoever has signed in since has a conversation of their own.
+    // Another user has signed in, who has a different conversation.
     if (this.owner !== currentUserGuid()) return this.forget();
     this.isLooking = true;
     this.quietLooks += 1;
@@ -297,7 +299,7 @@ export class Conversation {
     return (await chatService.activities({ conversationId, after })) ?? {};
   }
 
-  /** What the service has answered. `isTold`: before a reload it has been reported already. */
+  /** Adds new activities. `isTold` is true after a reload, when they have already been reported to analytics. */
   private take(answered: readonly Activity[] = [], isTold = false) {
     const news = answered.filter(({ at }) => at > this.heard);
     const [last] = news.slice(-1);
@@ -316,7 +318,7 @@ export class Conversation {
     if (missed.length > 0) this.countUnread(this.unreadCount + missed.length, this.firstMissedMessageId || first);
   }
 
-  /** What the user has sent comes twice: as the answer, and among the others. */
+  /** A sent message arrives twice: as the response to its request, and in the list of activities. */
   private add(activities: readonly Activity[]) {
     const known = new Set(this.activities.map(({ id }) => id));
     const added = activities.filter(({ id }) => !known.has(id));

@@ -1,6 +1,6 @@
 import { type Remover, remover } from '@vandrel/framework/remover';
 
-/** What happens in the chat, under the names by which the firm's tools hear of it. */
+/** The DOM events of the chat, by the names that the firm's analytics tools listen for. */
 const elementEvents = {
   activityReceived: 'vcb-activity-received',
   activitySent: 'vcb-activity-sent',
@@ -21,7 +21,7 @@ const elementEvents = {
   trackContinueAuthConvo: 'vcb-track-continue-auth-convo',
   trackMessageDisplayed: 'vcb-track-message-displayed',
   trackUserSubmitInput: 'vcbEventUserInputSubmitBehaviorSubmit',
-  /** Nothing new comes at the moment. */
+  /** Fired when the connection to the service is lost. */
   websocketError: 'vcb-websocket-error',
   ozmEndConversation: 'ozm-chatbot-end-conversation',
   ozmEnteredLiveAgentQueue: 'ozm-chatbot-entered-live-agent-queue',
@@ -31,7 +31,7 @@ const elementEvents = {
 } as const;
 export type ChatElementEvent = keyof typeof elementEvents;
 
-/** The views of the conversation, the latest one last. */
+/** The visible views of the conversation, the latest one last. */
 const frames: HTMLElement[] = [];
 
 export function registerChatFrame(element: HTMLElement): Remover {
@@ -39,7 +39,7 @@ export function registerChatFrame(element: HTMLElement): Remover {
   return remover(() => frames.splice(frames.indexOf(element), 1));
 }
 
-/** It comes from the chat's frame. While nobody has it open, the page itself tells. */
+/** Fires a DOM event on the latest view, or on the document if the chat is closed. */
 export function dispatchChatElementEvent(name: ChatElementEvent, detail: object = {}): void {
   const from = frames.at(-1) ?? (typeof document === 'undefined' ? undefined : document);
   from?.dispatchEvent(new CustomEvent(elementEvents[name], { detail, bubbles: true, composed: true }));

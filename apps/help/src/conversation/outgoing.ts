@@ -4,18 +4,17 @@ import { type UploadFault, uploadFault } from '@vandrel/framework/upload';
 import type { ChatEventName } from '../records/chat';
 import { currentCaid } from './asker';
 
-/** What the user has said or sent, until the service has it. */
+/** A message, file or event of the user that the service hasn't confirmed yet. */
 export interface OutgoingActivity {
-  /** Sent again under the same id, it comes once. */
+  /** The service ignores a second request with the same id. */
   readonly id: string;
   readonly text?: string;
   readonly eventName?: ChatEventName;
   readonly file?: File;
-  /** Of the company that was chosen then. */
+  /** The company that was selected when the user wrote the message. */
   readonly clientAccountId?: string;
-  /** "refused": it would be again. */
+  /** `refused` means that the service would reject it again, so there is no retry. */
   readonly state: 'waiting' | 'failed' | 'refused';
-  /** What is wrong with the file. */
   readonly fault?: UploadFault | 'unreadable';
 }
 export type OutgoingContent = Pick<OutgoingActivity, 'text' | 'eventName' | 'file'>;
@@ -27,12 +26,15 @@ export const outgoingActivityOf = (said: OutgoingContent): OutgoingActivity => (
   state: 'waiting',
 });
 
-/** The service no longer has the conversation, or takes nothing more in it. */
+/** True if the conversation no longer exists or accepts no more messages. */
 export const isConversationOverError = (error: unknown): boolean => [404, 410].includes(httpStatusOf(error) ?? 0);
-/** It may go through another time. */
+/** True if sending may succeed later. */
 const isPassing = (error: unknown) => isConversationOverError(error) || [401, 429].includes(httpStatusOf(error) ?? 0) || !isRefusal(error);
 
-/** After one of them could not be sent. What was written after it must not arrive before it, unless it never will. */
+/**
+ * Returns the messages after one of them has failed. If a retry may help, all later messages fail too, so that they don't arrive first. If
+ * the message was refused, the later ones are still sent.
+ */
 export function afterFailure(all: readonly OutgoingActivity[], failed: OutgoingActivity, error: unknown): readonly OutgoingActivity[] {
   const fault = error instanceof FileUnreadable ? 'unreadable' : failed.file && uploadFault(error);
   if (fault || !isPassing(error)) return all.map((one) => (one.id === failed.id ? { ...one, state: 'refused', fault } : one));
@@ -41,7 +43,10 @@ export function afterFailure(all: readonly OutgoingActivity[], failed: OutgoingA
 
 class FileUnreadable extends ValidationError {}
 
-/** Browsers send no file that has been changed or moved since it was picked, however often somebody tries. */
+/**
+ * Reads the file before it is sent. Browsers can't send a file that was changed or moved after the user picked it, so a retry wouldn't
+ * help.
+ */
 export async function formOf(file: File): Promise<FormData> {
   const content = await file.arrayBuffer().catch((cause) => {
     throw new FileUnreadable('The file is no longer what was picked.', { cause });

@@ -6,18 +6,24 @@ const activity = '/conversations/:conversationId/activities';
 
 const calls = {
   settings: record(get<ChatSettingsReply>()('/api/Settings')),
-  /** Each call begins another: go on with the last one until its `activities` are a 404. A visitor’s ends with the sign-in. */
+  /**
+   * Each call begins a new conversation. An old one can continue until `activities` answers 404. A visitor's conversation ends when they
+   * sign in.
+   */
   begin: record(post<BegunConversation, ChatMetadata>()('/conversations')),
   /**
-   * Those after that number, the user’s own among them, in their order; 0 asks for all. 401: the user’s session has ended, the
-   * conversation hasn’t. 404: the service no longer has the conversation, or it is somebody else’s.
+   * Returns the activities after the number `after` in their order, including the user's own. 0 returns all. 401 means that the session has
+   * expired, but the conversation continues. 404 means that the conversation is gone or belongs to another user.
    */
   activities: optionalRecord(get<Activities>()(`${activity}?after=:after`)),
-  /** Under an id of the sender’s own: sent again, it comes once. So does a file. */
+  /** The client chooses the id. A second request with the same id adds nothing. The same applies to files. */
   say: optionalRecord(put<Activity, SentActivity>()(`${activity}/:id`)),
-  /** As the part `file`. Refused are files with a virus (`uploadFault` reads that), and with 413 those above `largestChatFileMb`. */
+  /**
+   * Sends the file as the form field `file`. The service rejects files with a virus, which `uploadFault` recognizes, and answers 413 to
+   * files larger than `largestChatFileMb`.
+   */
   sendFile: optionalRecord(put<Activity, FormData>()('/conversations/:conversationId/files/:id')),
 };
 
-/** The assistant’s service, also before the sign-in. */
+/** The service of the assistant. It also works for visitors who aren't signed in. */
 export const chatService = restService(['vandrel.quonbot.remote.url', '/chat-rem'], calls, { ...inLanguage, ...idsAsStrings });

@@ -13,7 +13,7 @@ const fewestLetters = 3;
 const mostSuggestions = 5;
 
 interface ChatSettings extends Pick<ChatSettingsReply, 'consumerName' | 'autosuggestEndpoint'> {
-  /** In milliseconds after the last key. */
+  /** The delay between the last keystroke and the request, in milliseconds. */
   autosuggestTimeout: number;
   /** In minutes. */
   idleTimeout: number;
@@ -40,14 +40,14 @@ async function loadChatSettings(): Promise<ChatSettings> {
 let settings: Promise<ChatSettings> | undefined;
 function settingsOnce() {
   settings ??= loadChatSettings().catch((error) => {
-    // Whoever types next asks again.
+    // After a failure, the next keystroke loads the settings again.
     settings = undefined;
     throw error;
   });
   return settings;
 }
 
-/** What somebody may be about to ask. Nothing while it can't be told: the chat does without. */
+/** Returns questions that the user may want to ask. Returns an empty list after a failure, because the chat works without suggestions. */
 export async function suggest(typed: string, signal: AbortSignal): Promise<readonly string[]> {
   const searchInput = typed.trim();
   if (searchInput.length < fewestLetters || !currentUserGuid()) return [];

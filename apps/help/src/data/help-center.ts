@@ -13,16 +13,16 @@ import type {
 } from '../records/center';
 
 const calls = {
-  // These four answer before the sign-in, too, with what helps there.
+  // These four calls also work for visitors. They then return only articles about signing in.
   categories: rows(get<HelpCategory>()('/categories')),
-  /** The best first. */
+  /** Returns the best match first. */
   search: rows(get<ArticleSummary>()('/articles?search=:search')),
-  /** 401 where it takes a session. */
+  /** Answers 401 if the article needs a sign-in. */
   article: record(get<HelpArticle>()('/articles/:id')),
   guide: record(get<HelpGuide>()('/guides/:id')),
   askHr: optionalRecord(post<HrQuestionAnswer, HrQuestion>()('/hrquestions')),
   salesRepresentative: optionalRecord(get<SalesRepresentative>()('/salesrepresentative?userguid=:userGuid&warid=:warId')),
-  /** `clientId`: that of the platform CA. The help center adds the `segment`, the contacts beside the page the `userGuid`. */
+  /** `clientId` is the company's client id on the platform "CA". The help center also sends the `segment`, the help menu the `userGuid`. */
   payrollSpecialists: rows(
     get<PayrollSpecialist>()('/payrollspecialist?clientid=:clientId&hcmsgmt=:segment?&userguid=:userGuid?'),
     'payrollSpecialistInfo',
@@ -30,13 +30,12 @@ const calls = {
   supportContacts: rows(get<SupportContact>()('/supportcontacts?caid=:caid&userguid=:userGuid')),
 };
 
-/** The help center’s service. */
 export const helpCenter = restService(['vandrel.helpcenter.remote.url', '/helpcenter-rem'], calls, {
   ...inLanguage,
   ...idsAsStrings,
 });
 
-/** Among which clients the firm counts a company: some have specialists of their own. */
+/** Returns the client segment of a company. Some segments have their own specialists. */
 export const clientSegmentService = restService('tovlik.landingaux.remote.url', {
   segmentOf: optionalRecord(
     get<string>()('/landingaux-rem/client/:ceid/segment/hcm', { headers: { accept: 'application/json' }, retryCount: 2, cache: true }),

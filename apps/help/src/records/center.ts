@@ -2,12 +2,11 @@ import type { Day } from '@vandrel/core/day';
 import type { helpTopics, hrQuestionCategories } from './codes';
 
 export interface HelpCategory {
-  /** The topic of its articles. */
   id: HelpTopic;
   name?: string;
-  /** The end of an application glyph's name: "payroll" is `quon-g-app-glyph-payroll`. */
+  /** The last part of the icon's name. "payroll" stands for `quon-g-app-glyph-payroll`. */
   icon?: string;
-  /** In their order; those of a guide stand together. */
+  /** In display order. The articles of a guide stand together. */
   articles?: ArticleSummary[];
 }
 export type HelpTopic = (typeof helpTopics)[number];
@@ -15,40 +14,40 @@ export type HelpTopic = (typeof helpTopics)[number];
 export interface ArticleSummary {
   id: string;
   title?: string;
-  /** A sentence of plain text. Not every service has one. */
+  /** One sentence of plain text. Some services don't send it. */
   summary?: string;
   topic?: HelpTopic;
   topicDisplayName?: string;
-  /** Whom it is for: modes of the portal. */
+  /** The users that the article is for, by their mode. Missing if it is for everybody. */
   userTypes?: ('admin' | 'employee')[];
-  /** Of the guide that it is a part of. */
+  /** The guide that contains the article. */
   guideId?: string;
 }
 export interface HelpArticle extends ArticleSummary {
-  /** Markup of others: headings from h3 down, paragraphs, lists, tables, and links. "#?app=…" in a link is a place in the portal. */
+  /** HTML from the service: headings from h3 down, paragraphs, lists, tables and links. A link to "#?app=…" opens a place in the portal. */
   body?: string;
-  /** Not every service says so. */
+  /** Some services don't send it. */
   changedOn?: Day;
-  /** Of a video at the outside video service. */
+  /** The id of a video at the external video service. */
   mediaId?: string;
 }
 export interface HelpGuide {
   id: string;
   title?: string;
-  /** In the order in which they are read. */
+  /** In reading order. */
   articles?: HelpArticle[];
 }
 
 export interface HrQuestion {
   caid: string;
   category: (typeof hrQuestionCategories)[number];
-  /** Of at least `shortestHrQuestion` characters. */
+  /** At least `shortestHrQuestion` characters long. */
   question: string;
-  /** The sender's own id of it: sent again, it comes once. */
+  /** Chosen by the client. A second request with the same id doesn't send the question again. */
   requestId: string;
 }
 export interface HrQuestionAnswer {
-  /** 200: the question has been taken. */
+  /** 200 means that the question was accepted. */
   statusCode: number;
 }
 
@@ -63,7 +62,7 @@ export interface PayrollSpecialists {
   payrollSpecialistInfo?: PayrollSpecialist[];
 }
 export interface PayrollSpecialist {
-  /** The company's `clientId`. */
+  /** The `clientId` of the company. */
   cltAcctNbr: string;
   showPayrollSupportInfo?: boolean;
   title?: string;
@@ -75,10 +74,9 @@ export interface PayrollSpecialist {
   phoneExt?: string;
   email?: string;
 }
-/** Whom to ask about one of the company’s products. */
+/** A person or team that supports one of the company's products. */
 export interface SupportContact {
   product?: 'RETIREMENT' | 'HEALTH_AND_BENEFITS';
-  /** Of a person or a team. */
   name?: string;
   phone?: string;
   email?: string;

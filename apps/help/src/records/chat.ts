@@ -2,18 +2,17 @@ import type { Day } from '@vandrel/core/day';
 
 export interface ChatSettingsReply {
   consumerName?: string;
-  /** A number as text: milliseconds after the last key. */
+  /** The delay between the last keystroke and the request for suggestions, in milliseconds. A number as text. */
   autosuggestTimeout?: string;
-  /** Where suggestions come from, for whoever sends their token. */
+  /** The address that returns suggestions. It needs the user's token. */
   autosuggestEndpoint?: string;
-  /** A number as text: minutes without a message from the user, after which the service ends the conversation. */
+  /** The number of minutes without a message from the user after which the service ends the conversation. A number as text. */
   idleTimeout?: string;
 }
 export interface Suggestion {
   term?: string;
 }
 
-/** With what a conversation begins. */
 export interface ChatMetadata {
   accountType?: string;
   firstName?: string;
@@ -22,9 +21,9 @@ export interface ChatMetadata {
   clientAccountId?: string;
   clientId?: string;
   clientUniqueIdentifier?: string;
-  /** "NO_APP_SELECTED" where there is none. */
+  /** The name of the open application, or "NO_APP_SELECTED". */
   productLocation?: string;
-  /** The mode. */
+  /** The user's mode in the portal. */
   userType?: string;
 }
 export interface BegunConversation {
@@ -33,46 +32,52 @@ export interface BegunConversation {
 
 export interface Activities {
   activities?: Activity[];
-  /** What is over takes nothing more: sending to it is refused with 410. */
+  /** True if the conversation has ended. The service answers 410 to further messages. */
   isOver?: boolean;
 }
 
 export interface SentActivity {
   type: 'message' | 'event';
   text?: string;
-  /** `ConnectAgent` asks for an agent, `DisconnectAgent` leaves the agent or the queue, `EndConversation` ends it all. */
+  /** `ConnectAgent` calls an agent, `DisconnectAgent` leaves the agent or the queue, `EndConversation` ends the conversation. */
   eventName?: ChatEventName;
-  /** The `caid` of the company that is chosen at the moment; left out, the one that the conversation has begun with. */
+  /** The `caid` of the company that is selected now. Missing if it is the one with which the conversation began. */
   clientAccountId?: string;
 }
 export const largestChatFileMb = 10;
 
 export interface Activity {
   id: string;
-  /** The service's running number, and the order. Numbers may be missing. */
+  /** The number by which the service orders the activities. There can be gaps. */
   at: number;
   type: 'message' | 'event';
   from?: 'user' | 'assistant' | 'agent';
-  /** "TypingStatus.start": the other side is writing, until something else comes from it. Draw it last. */
+  /** "TypingStatus.start" means that the other side is typing, until the next activity from that side. Show it below all messages. */
   text?: string;
   originationTimestamp?: number;
-  /** `txnId`: the id of the user's activity, on itself and on what answers it. */
+  /** `txnId` is the id of the user's activity. The activities that answer it have the same `txnId`. */
   traceability?: { txnId?: string; conversationId?: string; bizpn?: 'Authenticated - Open Chat' | 'message' | 'ConnectAgent' };
   eventName?: ChatEventName;
   value?: {
-    /** Of `LiveAgentStatus`. */
+    /** Sent with the event `LiveAgentStatus`. */
     Status?: LiveAgentStatus;
-    /** Of `LiveAgentAlias`, by which an agent takes over: their name. */
+    /** Sent with the event `LiveAgentAlias`, when an agent takes over: the agent's name. */
     Alias?: string;
   };
-  /** It counts as unread until the user has seen it. */
+  /** True if the activity counts as unread until the user has seen it. */
   incrementUnread?: boolean;
   originalMessageId?: string;
-  /** A path is one of the file-sharing service, GET with `conversationId=`; without a host for that service, of the page's own. */
+  /**
+   * A `contentUrl` without a host belongs to the file-sharing service, or else to the portal's own host. It is loaded by GET with the
+   * parameter `conversationId`.
+   */
   attachments?: { name?: string; contentUrl?: string }[];
-  /** Places in the portal, as keys of the hash query: `{ appCode, caid, mode }`, or `{ bulldozer, bulldozerContext }` with JSON text. */
+  /**
+   * Links to places in the portal, as parameters of its address: `{ appCode, caid, mode }`, or `{ bulldozer, bulldozerContext }` with JSON
+   * text.
+   */
   links?: Record<string, string | null>[];
-  /** Beside the text. */
+  /** Content that is shown in addition to the text. */
   customRender?: CheckStubsRender | LinkRender;
 }
 export type LiveAgentStatus = 'queued' | 'connected' | 'unavailable' | 'disconnected';
@@ -92,7 +97,7 @@ interface CheckStubsRender {
   renderType: 'CheckStubs';
   customRenderPayload?: { checkstubList?: ChatCheckStub[] };
 }
-/** Nothing but the text, with a button for the first of the links. */
+/** Adds a button for the first of the `links`. */
 interface LinkRender {
   renderType: 'Link';
   customRenderPayload: Record<string, never>;
@@ -100,10 +105,10 @@ interface LinkRender {
 export interface ChatCheckStub {
   checkNumber: string;
   checkDate?: Day;
-  /** Of the pay period, both in it. */
+  /** The first and the last day of the pay period. */
   startDate?: Day;
   endDate?: Day;
-  /** Exact figures: a number, or a text where a number would round it. */
+  /** The exact amount. A text if a number would round it. */
   netPay?: number | string;
   hoursWorked?: number | string;
 }

@@ -1,7 +1,6 @@
-/** By which the registry knows them. */
 export const helpPaneIds = {
   home: 'vandrel.app.helpcenter.shared.fab.home',
-  /** With the context `{ id }` of an article. */
+  /** Opened with the context `{ id }`, the id of an article. */
   article: 'vandrel.app.helpcenter.shared.fab.article',
   assistant: 'vandrel.app.quonassistant',
   loginAssistant: 'vandrel.app.quonbot',

@@ -21,16 +21,16 @@ export interface TicketDetails extends Ticket {
   deliveryMethod?: DeliveryMethod;
   address?: string;
   additionalDetails?: string;
-  /** Of a reprint. Not every service says so. */
+  /** The year of the W-2 to reprint. Some services don't send it. */
   year?: number;
-  /** Not every service has them. */
+  /** Some services don't send them. */
   files?: { id: string; name: string }[];
-  /** What support has done and said since, the latest last. */
+  /** The history of the ticket, with the answers of support. The latest entry is the last one. */
   supportHistory: { id: string; date?: string; from?: string; text?: string }[];
 }
 type DeliveryMethod = (typeof deliveryMethods)[number];
 export interface TicketEmployee {
-  /** Their `weid`. */
+  /** The `weid` of the employee. */
   id: string;
   name: string;
 }
@@ -38,17 +38,20 @@ export interface TicketEmployee {
 export interface NewTicket {
   guid: string;
   caid: string;
-  /** The sender's own id of it: sent again, it makes no second ticket. */
+  /** Chosen by the client. A second request with the same id doesn't create another ticket. */
   requestId: string;
   type: TicketType;
   title: string;
   additionalDetails?: string;
-  /** These of a reprint: whose W-2 of which year, and where it goes. By mail an address is needed. */
+  /**
+   * The following fields belong to a reprint: the employees, the year of their W-2s, and how to deliver them. Delivery by mail needs an
+   * address.
+   */
   employees?: TicketEmployee[];
   year?: number;
   deliveryMethod?: DeliveryMethod;
   address?: string;
-  /** Together at most `largestTicketMb`. A file with a virus is refused (`uploadFault` reads that). */
+  /** Together at most `largestTicketMb`. The service rejects files with a virus, which `uploadFault` recognizes. */
   files?: TicketFile[];
 }
 interface TicketFile {
@@ -61,7 +64,7 @@ export const largestTicketMb = 10;
 export interface AddressSuggestion {
   addressLine1?: string;
   city?: string;
-  /** Two letters. */
+  /** The two-letter code of the state. */
   state?: string;
   zipCode?: string;
 }

@@ -1,13 +1,13 @@
 import { createContext, useContext } from 'react';
 import type { TicketOrigin } from './origin';
 
-/** What outlasts a change of company. */
+/** State of the ticket pages that stays when the user chooses another company. */
 export interface TicketApp {
   origin: TicketOrigin;
-  /** Once somebody has looked at a ticket, the way back no longer leads to the help center. */
+  /** True after the user has opened a ticket. The page then no longer shows a link back to the help center. */
   detailsVisited: boolean;
   visitDetails(): void;
-  /** A new ticket is to open by itself. */
+  /** True if the dialog for a new ticket opens when the page is loaded. */
   autoOpen: boolean;
   endAutoOpen(): void;
 }

@@ -6,7 +6,7 @@ import type { Key } from './texts/en';
 
 const testId = 'ticket-management-banner-chatbot';
 
-/** For whoever would rather talk with somebody now. */
+/** A banner that offers a chat to users who don't want to wait for an answer to a ticket. */
 export function TicketChatBanner() {
   const text = useText<Key>();
   return (

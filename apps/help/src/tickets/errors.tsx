@@ -9,7 +9,7 @@ import { type ReactNode, useRef } from 'react';
 
 const mostRetries = 3;
 
-/** In place of what can't be drawn, with a few more tries. */
+/** Shows an error instead of a component that failed to draw, with a few retries. */
 export function TicketErrorBoundary({ children }: { children?: ReactNode }) {
   const tracker = useTracker();
   const retries = useRef(0);
@@ -36,9 +36,8 @@ export function TicketErrorBoundary({ children }: { children?: ReactNode }) {
 
 const testId = 'ticketDetails.error';
 
-/** The rest of a ticket has not come. */
 export function TicketDetailsError({ error, onRetry }: { error: unknown; onRetry(): unknown }) {
-  // Another try brings the same.
+  // A retry wouldn't help if the ticket doesn't exist.
   if (isMissing(error)) return <Failure error={error} />;
   return (
     <div className="zrt-container" data-testid={`${testId}-container`}>

@@ -1,18 +1,20 @@
 import { hashQuery } from '@vandrel/framework/hash-query';
 
-/** Where somebody was before the tickets opened. */
+/** Where the user was before they opened the tickets. */
 export interface TicketOrigin {
-  /** The help center that they came from: a header leads back there. */
+  /** The help center from which the user came. The page header links back to it. */
   returnApp: 'HelpCenterAdmApp' | 'HLP_CTR_ADM' | undefined;
   isFromReportingApp: boolean;
-  /** They want to have W-2s printed again. */
   isAboutReprint: boolean;
 }
 
 const reportingMarks = ['app=RPTCTR_HTML', 'app=ReportingApp'];
 const reprintMark = 'ReprintW2=true';
 
-/** While an application opens, the address is still that of the former one, or the link by which somebody has come. */
+/**
+ * Returns the origin from the page's address. While an application opens, the address still belongs to the previous one, or is the link
+ * that the user followed.
+ */
 export function currentTicketOrigin(): TicketOrigin {
   const { hash } = location;
   const returnApp = (['HelpCenterAdmApp', 'HLP_CTR_ADM'] as const).find((id) => hash.includes(`app=${id}`));

@@ -36,7 +36,6 @@ function TicketAppFrame({ children }: { children?: ReactNode }) {
   );
 }
 
-/** The list of tickets, or one of them. */
 function Tickets({ company }: Pick<CreateTicketBannerProps, 'company'>) {
   const { origin, detailsVisited } = useTicketApp();
   const { steps, open } = useController(ticketSteps);
@@ -60,7 +59,6 @@ function Tickets({ company }: Pick<CreateTicketBannerProps, 'company'>) {
   return <QelSteps steps={steps} header={header} otherwise={list} />;
 }
 
-/** What the companies of a user have asked of the firm's support, and how it goes. */
 export const TicketManagementApp = withLazyloadBoundary(Tickets, TicketAppFrame, ({ proposed }: StateChange) => ({
   company: workingCompany(proposed),
 }));

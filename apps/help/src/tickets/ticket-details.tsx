@@ -18,7 +18,7 @@ import type { Key } from './texts/en';
 import { ticketService } from './ticket-service';
 import { TicketStatus } from './ticket-status';
 
-/** In milliseconds: support may answer while somebody waits for it. */
+/** How long a ticket's details stay valid, in milliseconds. Support may answer while the user waits on this page. */
 const freshFor = 30_000;
 
 function detailsOf(ticket: Ticket) {
@@ -26,7 +26,7 @@ function detailsOf(ticket: Ticket) {
   return { load: details.load, connect: () => details.start() };
 }
 
-/** One ticket: at first as the list knows it. */
+/** The page of one ticket. It shows the data of the list until the details are loaded. */
 export const TicketDetailsView = observer(function TicketDetailsStage({ ticket }: { ticket: Ticket }) {
   const { load } = useController(() => detailsOf(ticket));
   const { visitDetails } = useTicketApp();

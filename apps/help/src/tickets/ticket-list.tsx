@@ -15,7 +15,7 @@ import { TicketStatus } from './ticket-status';
 const textsOf = <Id extends string>(ids: readonly Id[], of: string) =>
   Object.fromEntries(ids.map((id) => [id, `${of}.${id}`])) as Record<Id, string>;
 
-/** Old tickets may lack theirs. */
+/** Returns `undefined` if the date is missing, as in old tickets. */
 function createdOn({ createdDate }: Ticket): Date | undefined {
   const moment = new Date(parseServiceTime(createdDate ?? ''));
   return isValid(moment) ? moment : undefined;
@@ -56,7 +56,7 @@ const ticketList = () => {
   });
 };
 
-/** All tickets, whichever of the user's companies they are about. */
+/** The tickets of all companies of the user. */
 export function TicketList({ onView }: { onView(ticket: Ticket): void }) {
   const tickets = useController(ticketList);
   return (
@@ -80,7 +80,7 @@ const ids = {
   search: `${testId}.input.filterTickets`,
 } as const;
 
-/** A day alone would not tell a screen reader what it opens. */
+/** The date opens the ticket. Screen readers also get the title, because a date alone doesn't tell what it opens. */
 function Created({ row }: { row: Ticket }) {
   const dates = useDates();
   const created = createdOn(row);
@@ -99,7 +99,7 @@ const Named = ({ row: { ticketNumber, title } }: { row: Ticket }) => (
   </span>
 );
 
-/** Where there is no room for a table. */
+/** A ticket as a card, for narrow screens without room for a table. */
 function Card({ row }: { row: Ticket }) {
   const dates = useDates();
   const { title, associatedClient } = row;

@@ -17,10 +17,10 @@ const file = `${base}/company/:caid/tickets/:id/files/:fileId`;
 
 const headersFor = (work: string) => ({ accept: 'application/json', 'x-vndl-bizpn': `TicketManagement:${work}` });
 
-/** Whoever shows tickets follows this. */
+/** Fired after tickets have changed. Lists of tickets load again. */
 export const TICKETS_CHANGED = 'vandrel.app.tickets.changed';
 
-/** Some services name the company in a text. */
+/** Some services send the company as a text. */
 type Sent<T extends Ticket> = Omit<T, 'associatedClient'> & { associatedClient?: Ticket['associatedClient'] | string };
 function ticketOf<T extends Ticket>({ associatedClient: told, ...ticket }: Sent<T>): T {
   if (typeof told !== 'string') return { ...ticket, associatedClient: told } as unknown as T;
@@ -71,13 +71,11 @@ function keyOf({ id, associatedClient }: Ticket) {
   return { guid: userInfo().guid, caid, id };
 }
 
-/** What the firm’s support has been asked, and asks for. */
 export const ticketService = {
-  /** Those of all companies that the user works for, the latest first. */
   async tickets(): Promise<Ticket[]> {
     return orderBy(await remote.tickets({ guid: userInfo().guid }), ['createdDate'], ['desc']);
   },
-  /** Not every service tells all of them. */
+  /** Returns a ticket with its details. Some services leave out a part of them. */
   details: (ticket: Ticket): Promise<Ticket & Partial<TicketDetails>> => remote.ticket(keyOf(ticket)),
 
   create(ticket: Omit<NewTicket, 'guid'>): Promise<Ticket | undefined> {
@@ -96,7 +94,7 @@ export const ticketService = {
       compact([addressLine1, city, compact([state, zipCode]).join(' ')]).join(', '),
     );
   },
-  /** Where the firm sends things to the company anyway. */
+  /** Returns the addresses to which the firm already delivers the company's packages. */
   async addressesOf(caid: string): Promise<string[]> {
     const { deliveryPackages = [] } = (await clientAddresses.packages({ caid })) ?? {};
     const addresses = deliveryPackages.map(({ deliveryAddress }) => deliveryAddress?.postalAddress);

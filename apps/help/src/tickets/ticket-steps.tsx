@@ -5,7 +5,7 @@ import type { Ticket } from '../records/tickets';
 import { TicketDetailsView } from './ticket-details';
 import { ticketService } from './ticket-service';
 
-/** Beside the list, with which everybody begins: the ticket that is opened from it in its place. */
+/** The navigation between the list of tickets and a single ticket. */
 export function ticketSteps() {
   const known = new Map<string, Ticket>();
   const steps = new Steps<'ticket'>({
@@ -14,7 +14,7 @@ export function ticketSteps() {
     way: () => [],
     async enter(_, { subjectId }) {
       if (subjectId === undefined) return undefined;
-      // After a reload, or by a link, nobody has pressed it in the list.
+      // After a reload or by a direct link, the ticket isn't known from the list yet.
       if (!known.has(subjectId)) for (const ticket of await ticketService.tickets()) known.set(ticket.id, ticket);
       return known.has(subjectId) ? 'ticket' : undefined;
     },

@@ -4,7 +4,7 @@ import { quon } from '@vandrel/quon/quon';
 
 const tickets = 'TicketManagementApp';
 
-/** Leads to what the user has asked of support. Nothing for whoever has no tickets. */
+/** A button that opens the user's support tickets. Hidden if the user can't open that application. */
 export function TicketsButton() {
   if (!isAppAvailable(tickets)) return null;
   const open = () => void quon.api.loadApplication(tickets).catch((error) => quon.tracker.error(error));

@@ -14,7 +14,7 @@ import { TicketErrorBoundary } from './errors';
 import { TicketManagementApp } from './ticket-app';
 import { TICKETS_CHANGED } from './ticket-service';
 
-/** As the stage hosts it. */
+/** Renders the application inside the same host as the portal does. */
 function Hosted() {
   useSubappRegistration();
   const [lifecycle] = useState<ComponentLifecycle>({});
@@ -126,7 +126,7 @@ test('a reprint needs people, a year and, by mail, an address: one that the comp
   await button('Remove Cole Bennett').click();
   const lastYear = `${new Date().getFullYear() - 1}`;
   await field('Year').selectOptions(lastYear);
-  // The key that chooses doesn't send the form.
+  // Enter chooses the suggestion and doesn't submit the form.
   await search.fill('adaeze');
   await userEvent.keyboard('{ArrowDown}{Enter}');
   await button('Remove Adaeze Nwosu').click();

@@ -3,7 +3,6 @@ import type { Sort } from '@vandrel/framework/list';
 import { translator } from '@vandrel/framework/locale';
 import { startCase } from 'es-toolkit';
 
-/** Whose records these are. */
 export const category = 'Hiring';
 export const subProducts = { hiringAndHr: 'Hiring, Human Resources' } as const;
 export const unknownText = 'Unknown';
@@ -22,7 +21,7 @@ type Rows = Parameters<typeof analytics>[1];
 export const hiringAnalytics = <const R extends Rows>(rows: R): Analytics<R> => analytics({ category, area: category }, rows);
 
 const version = '20210202';
-/** Which definition of an event a record follows. */
+/** Returns the ID of an event's definition in the reports. */
 export const definitionId = (counter: string, since = version, product = 'HIR') => `${product}:${counter}:${since}`;
 
 const under = <const Names extends Record<string, string>>(path: string, names: Names) =>
@@ -32,7 +31,7 @@ const dashboard = 'Hiring: Dashboard';
 const job = `${dashboard}: Job Posting Details`;
 const fromHr = 'Human Resources: Hiring: Job List';
 export const wizardStepNames = { details: 'Job Details', workflow: 'Workflow and Managers', boards: 'Boards', review: 'Review' } as const;
-/** Where somebody is, or is led. */
+/** The pages of hiring, as the reports name them. */
 export const pageNames = {
   dashboard,
   preferences: `${dashboard}: Preferences`,
@@ -50,19 +49,18 @@ export const pageNames = {
   editing: { all: `${dashboard}: Edit Job Posting`, ...under(`${dashboard}: Edit Job Posting`, wizardStepNames) },
 } as const;
 
-/** What adding and editing have in common is one row: where, as part of what, and by which action. */
+/** What analytics records have in common when a posting is added or edited. */
 export const postingWorkflowOf = (isEdit: boolean) =>
   isEdit
     ? { at: pageNames.editing, workflow: 'Manage Job Posting', action: (step: string) => `Edit Job Posting: ${step}` }
     : { at: pageNames.adding, workflow: 'Create Job Posting', action: (step: string) => `Add Job Posting: ${step}` };
 
-/** Whether a posting is written anew or begins as a copy of another. */
 export const originOf = (isCopy: boolean) => (isCopy ? 'Duplicate Existing Job Posting' : 'Add New Job Posting');
 
 export const yesOrNo = (flag: boolean | undefined) => (flag ? 'Yes' : 'No');
-/** "3 Candidates". */
+/** Returns a text like "3 Candidates". */
 export const countText = (count: number | undefined, things: string) => `${count ?? 0} ${things}`;
-/** "FULL_TIME" as "Full Time". */
+/** Turns a code like "FULL_TIME" into "Full Time". */
 export const codeInWords = (code: string | undefined) => code && startCase(code.toLowerCase());
 export const capitalizeStatus = (status: string | undefined) => status && status.charAt(0).toUpperCase() + status.slice(1).toLowerCase();
 
@@ -71,14 +69,13 @@ export const sortOrderText = (sort: Sort | undefined) =>
 export const searchPresenceText = (isSought: boolean) => `Search / Filter Present: ${yesOrNo(isSought)}`;
 
 const causes: Record<string, string> = { cancel: 'Cancel', closeButton: 'X', back: 'Back Arrow', overlay: 'Negative Space' };
-/** How somebody wanted to leave, as it is reported. */
+/** How the user tried to leave, as the reports name it. */
 export const leaveCauseText = (cause = ''): string => causes[cause] ?? unknownText;
-/** By which kind of control. */
+/** The kind of control with which the user tried to leave. */
 export const leaveControlText = (cause?: string): string => (cause === 'cancel' ? 'Button' : leaveCauseText(cause));
-/** The question whether to leave without saving, as somebody reads it. */
 export const unsavedQuestionText = () => textOf('qel.core.unsaved.text');
 
-/** Links that sign somebody on carry that in their query. Nobody is to read it in a report. */
+/** Removes the query from an address, because it can contain a sign-in token. That must not get into reports. */
 export function addressOnly(address: string): string {
   const { origin, pathname } = new URL(address, location.href);
   return origin + pathname;
@@ -97,14 +94,12 @@ export const jobDimensions = ({ id, title, type, status }: DescribedJob): Dimens
   152: id,
 });
 
-/** Whom an event is about. */
 export const applicantDimensions = (applicantId: string): Dimensions => ({ 77: 'Applicant ID', person: applicantId });
 export const resumePresenceText = (isThere: boolean | undefined) => `Resume: ${yesOrNo(isThere)}`;
-/** What came with an application. */
 export const attachmentsText = (hasResume: boolean | undefined, hasCoverLetter: boolean | undefined) =>
   `${resumePresenceText(hasResume)}, Cover Letter: ${yesOrNo(hasCoverLetter)}`;
 
-/** Always in this order. */
+/** The reports expect the boards in this order. */
 const boards = { INDEED: 'Indeed', ZIPRECRUITER: 'ZipRecruiter', LINKEDIN: 'LinkedIn' };
 export const boardToggles = (selected: readonly string[]) =>
   Object.entries(boards)

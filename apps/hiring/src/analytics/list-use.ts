@@ -6,15 +6,15 @@ interface ListUse {
   sort(before: Sort): void;
   search(): void;
   clearSearch(): void;
-  /** Somebody has turned to another page by its own controls. */
+  /** Called when the user opens another page of the list. */
   turn?(from: number): void;
   resize?(): void;
 }
 
-/** How long somebody pauses when they have typed what they look for. */
+/** In milliseconds. After this pause, the search text counts as complete. */
 const pause = 1000;
 
-/** Tells what people do with a list, and not what it begins with or has kept. */
+/** Reports what users do with a list, but not its initial or restored state. */
 export function trackListUse(list: List<any, any>, told: ListUse): (() => void)[] {
   let sought = list.search;
   const tellSearch = debounce(() => {
@@ -31,7 +31,7 @@ export function trackListUse(list: List<any, any>, told: ListUse): (() => void)[
     reaction(
       () => [list.page, list.size, list.search, list.sort, list.filters.applied, list.source] as const,
       ([page, size, ...query], [pageBefore, sizeBefore, ...queryBefore]) => {
-        // Whoever narrows or sorts it is led to the first page.
+        // A new search, filter or sort order also changes the page, which isn't an action of the user.
         if (query.some((part, at) => part !== queryBefore[at])) return;
         if (size !== sizeBefore) told.resize?.();
         else if (page !== pageBefore) told.turn?.(pageBefore);

@@ -14,7 +14,7 @@ import type { Key } from './texts/en';
 const ids = 'vandrel.app.compBenchmark.entryBanner';
 const open = (company: ClientSelectionItem) => openDialog(BenchmarkDialog, company, { width: 640 });
 
-/** Leads to what others pay for the same work, for companies that may find out. */
+/** Leads to the pay that other employers offer. Hidden if the company can't use benchmarks. */
 export const CompensationBenchmarkBannerStandalone = observer(function CompensationBenchmarkBannerStandalone() {
   const text = useText<Key>();
   const { company } = usePlace();

@@ -16,12 +16,12 @@ const textOf = translator<Key>();
 
 export type BenchmarkScreen = 'intro' | 'benchmarks' | 'buyCredits' | 'confirmPurchase' | 'learnMore';
 
-/** Leads from the terms to what a job is paid elsewhere, and to the credits for it. */
+/** Controls the dialog: first the terms, then the benchmarks, and the purchase of credits if none are left. */
 export class BenchmarkController {
   private readonly accounts = inject(BenchmarkCreditService);
   screen: BenchmarkScreen = 'intro';
   private previous: BenchmarkScreen = 'benchmarks';
-  /** It waits in the benchmark service’s view until it is allowed or denied. */
+  /** The job for which the benchmark service is waiting, until it is allowed or denied. */
   private job: RequestedJob | undefined = undefined;
   readonly terms = new Load(() => this.accounts.terms(this.company.caid));
   readonly price = new Load(() => this.accounts.price(this.company.caid));
@@ -80,7 +80,10 @@ export class BenchmarkController {
     void this.loadApplication();
   }
 
-  /** With a credit at hand the job shows at once, and so does one that has its own: a colleague may have used the last one for it. */
+  /**
+   * Shows the job if there is a credit for it. The request is sent even without credits, because a colleague may have already paid for this
+   * job.
+   */
   private async request(job: RequestedJob) {
     this.job = job;
     try {
@@ -93,7 +96,7 @@ export class BenchmarkController {
     }
   }
 
-  /** Never without a job that waits for it. */
+  /** Buys credits for the job that is waiting. */
   private async buyNow() {
     const { job } = this;
     try {

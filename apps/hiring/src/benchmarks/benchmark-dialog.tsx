@@ -17,7 +17,7 @@ import type { BenchmarkApplication, CreditPrice } from './records';
 import type { Key } from './texts/en';
 
 interface BenchmarkButtonProps extends Omit<QelButtonProps, 'children' | 'text'> {
-  /** For tests and automation. */
+  /** The ID that tests and automation use. */
   id: string;
   text: Key;
 }
@@ -28,7 +28,7 @@ export const BenchmarkButton = ({ id, text, ...button }: BenchmarkButtonProps) =
 );
 
 type Text = (key: Key, ...args: unknown[]) => string;
-/** "2 years", "18 months". */
+/** Returns a text like "2 years" or "18 months". */
 function durationText(text: Text, months: number): string {
   const isYears = months > 0 && months % 12 === 0;
   const count = isYears ? months / 12 : months;
@@ -36,7 +36,6 @@ function durationText(text: Text, months: number): string {
 }
 const packageOf = ({ basePriceInfo: { credits, price } }: CreditPrice) => [credits, `$${qelCurrency(price)}`] as const;
 
-/** What a dialog shows, with room between its parts. */
 const Frame = ({ children, ...frame }: DialogFrameProps) => (
   <DialogFrame {...frame}>
     <div className="benchmarks-screen">{children}</div>
@@ -141,7 +140,7 @@ const Benchmarks = observer(function Benchmarks({ controller, onClose }: ScreenP
   );
 });
 
-/** Where the benchmark service draws its own view. */
+/** The element in which the benchmark service shows its own view. */
 function Host({ application }: { application: BenchmarkApplication }) {
   const place = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => application.render(place.current!), [application]);

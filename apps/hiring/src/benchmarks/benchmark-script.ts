@@ -13,7 +13,7 @@ const visier = (...call: unknown[]): void => {
 const scriptId = '/jobs/assets/sdk.js';
 let loading: { ceid: string; application: Promise<BenchmarkApplication> } | undefined;
 
-/** The benchmark service's own part of the page, fetched once. A try that fails can be made again. */
+/** Loads the script of the benchmark service, once for each company. After a failure, it can be called again. */
 export function loadBenchmarkApplication(ceid: string): Promise<BenchmarkApplication> {
   if (loading?.ceid !== ceid) {
     const application = load(ceid);
@@ -27,7 +27,7 @@ export function loadBenchmarkApplication(ceid: string): Promise<BenchmarkApplica
 
 async function load(ceid: string): Promise<BenchmarkApplication> {
   const site = serviceBase('quon.reporting.visier.url');
-  // Without it the page would run whatever stands at that address of its own.
+  // Without the address, the page would load a script from its own server.
   if (!site || !ceid) throw new DataError('Nobody knows where the benchmark service is.');
   const configuration = { visierUrl: `${site}/jobs/`, idpUrl: `${serviceBase('quon.reporting.visier.auth0.url')}${ceid}` };
   if (!pageVariables.get('visier')) {
@@ -40,7 +40,7 @@ async function load(ceid: string): Promise<BenchmarkApplication> {
   return new Promise((resolve) => visier('bootstrap', configuration, resolve));
 }
 
-/** For a year, in whole seconds. */
+/** Allows the benchmark service to show a job for a year. `expiresAt` is in whole seconds. */
 export function allowJob(jobId: string): void {
   const end = new Date();
   end.setFullYear(end.getFullYear() + 1);

@@ -15,7 +15,7 @@ import type { BenchmarkCredits, BenchmarkEligibility, BenchmarkTerms, CreditPric
 
 const credits = '/compbenchmark-rem/credits/caid/:caid';
 const termsOf = '/compbenchmark-rem/terms/caid/:caid';
-/** What others pay for the same work. */
+/** The pay that other employers offer for the same work. */
 const remote = restService(
   'quon.reporting.remote.url',
   {
@@ -23,10 +23,13 @@ const remote = restService(
     credits: record(get<BenchmarkCredits>()(credits)),
     price: record(get<CreditPrice>()('/compbenchmark-rem/benchmark/caid/:caid/current-credit-price')),
     purchase: storedRecord(post<unknown, CreditPurchase>()(`${credits}/purchase`)),
-    /** The same job takes one credit, however often it is sent. A 400 before the terms are accepted; a 409 where no credit is left. */
+    /**
+     * Uses one credit for a job. Later requests for the same job are free. Returns 400 if the terms aren't accepted, and 409 if no credit
+     * is left.
+     */
     use: record(post<BenchmarkCredits, CreditUse>()(`${credits}/consume`)),
     terms: record(get<BenchmarkTerms>()(termsOf)),
-    /** `id`: that of the agreement. */
+    /** `id` is the ID of the agreement. */
     accept: optionalRecord(put<BenchmarkTerms, { id: number }>()(termsOf)),
   },
   inLanguage,
@@ -36,7 +39,7 @@ const toggle = 'COMPENSATION_BENCHMARKING_PPU_TOGGLE';
 const betaType = 'COMPENSATION_BENCHMARKING_PPU';
 const smallDevices = /iphone|ipod|android|ie|blackberry|fennec/;
 
-/** Whether the company may compare its pay: nobody is told why not. */
+/** True if the company may compare its pay. Users aren't told why not. */
 export async function isCompBenchmarkEligible({ caid, displayId }: ClientSelectionItem): Promise<boolean> {
   if (smallDevices.test(navigator.userAgent.toLowerCase()) || DeviceProfile.isNative) return false;
   if (!caid || !displayId || isStaff()) return false;
@@ -53,25 +56,27 @@ export async function isCompBenchmarkEligible({ caid, displayId }: ClientSelecti
 }
 
 function balanceOf({ freeCreditsAvailable: free, paidCreditsAvailable: paid }: BenchmarkCredits): number {
-  // Nobody buys, or uses, credits by a guess.
+  // Without a number, the user might buy or use credits by mistake.
   if (free === undefined && paid === undefined) throw new DataError('The service has not said how many credits there are.');
   return (free ?? 0) + (paid ?? 0);
 }
 
-/** A job whose pay somebody wants to see. */
 export interface RequestedJob {
   jobId: string;
   jobName: string;
 }
 
-/** A company's credits. It lives as long as the page: a purchase whose answer was lost is still known to whoever opens the benchmarks again. */
+/**
+ * Manages a company's credits. It exists as long as the page, so that it still knows about a purchase whose response was lost when the user
+ * opens the benchmarks again.
+ */
 export class BenchmarkCreditService {
   static readonly registeredName = 'HrBenchmarkAccounts';
   private readonly orderOf = memoize((_caid: string) => new IdempotentRequest(true));
 
   async terms(caid: string): Promise<BenchmarkTerms> {
     const found = await remote.terms({ caid });
-    // Nobody accepts what they can’t read.
+    // Users must be able to read the terms before they accept them.
     if (!found.hasAcknowledgements && !found.agreement?.url) throw new DataError('The service has not said where the terms are.');
     return found;
   }
@@ -84,11 +89,14 @@ export class BenchmarkCreditService {
   }
   balance = async (caid: string): Promise<number> => balanceOf(await remote.credits({ caid }));
 
-  /** One purchase at a time, in all tabs: whoever finds the first one slow and tries again gets what that has bought. */
+  /**
+   * Allows one purchase at a time in all tabs. If the user tries again while a purchase is slow, the second one finds the credits of the
+   * first.
+   */
   buyCredits = (caid: string, price: CreditPrice): Promise<void> =>
     navigator.locks.request(`hr.benchmark-credits.${caid}`, () => this.buyMissing(caid, price));
 
-  /** Only where there is no credit left: one that somebody has paid for before is used first. */
+  /** Buys credits only if none are left, because credits from an earlier purchase are used first. */
   private async buyMissing(caid: string, { basePriceInfo: shown }: CreditPrice): Promise<void> {
     const { credits: quantity, price: expectedPrice } = shown;
     const order = this.orderOf(caid);
@@ -100,7 +108,9 @@ export class BenchmarkCreditService {
     await order.send(purchase, async () => (await this.balance(caid)) > 0);
   }
 
-  /** Answers how many are left. A job takes one, however often and by whomever it is asked for: the service knows which have theirs. */
+  /**
+   * Uses a credit, and returns how many are left. The service knows which jobs already have a credit, so a job never costs a second one.
+   */
   async spendCredit(caid: string, { jobId: visierJobId, jobName: visierJobTitle }: RequestedJob): Promise<number> {
     const before = await this.balance(caid);
     let after: number | undefined;

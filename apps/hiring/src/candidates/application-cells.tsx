@@ -12,7 +12,7 @@ interface CellProps {
 
 export const nameOf = ({ firstName, lastName }: Partial<JobApplication>): string => standardFormatName(firstName, lastName);
 
-/** `testId`: for tests and automation. */
+/** `testId` is for tests and automation. */
 export const CandidateName = ({ row, testId }: CellProps & { testId?: string }) => {
   const name = lastNameFirst(row.lastName, row.firstName);
   return (
@@ -23,11 +23,11 @@ export const CandidateName = ({ row, testId }: CellProps & { testId?: string }) 
   );
 };
 
-/** Whoever isn’t hired in the end is no success. */
+/** Only hired candidates get the color for success. */
 const lookOf = ({ hired, isStatusFinal }: JobApplication) => (hired ? 'SUCCESS' : isStatusFinal ? 'WAITING' : 'INFORMATION');
 export const Status = ({ row }: CellProps) => <QelStatusIndicator statusType={lookOf(row)} text={row.status} />;
 
-/** "4.3", out of all ratings; 0 and nothing at all mean that there is none yet. */
+/** Shows the average of all ratings, such as "4.3". 0 or a missing value means that there are none. */
 export function AverageRating({ row: { averageRating } }: CellProps) {
   const text = useText<Key>();
   const stars = averageRating ? Math.round(averageRating * 10) / 10 : undefined;

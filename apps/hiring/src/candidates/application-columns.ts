@@ -3,7 +3,7 @@ import type { Column } from '@vandrel/framework/list';
 import type { JobApplication } from '../records';
 import { AverageRating, CandidateName } from './application-cells';
 
-/** What every list of applications shows. */
+/** The columns that all lists of applications share. */
 export const applicationColumns = {
   name: {
     text: 'candidates.name',
@@ -13,6 +13,6 @@ export const applicationColumns = {
     search: true,
   },
   applyDate: { text: 'candidates.applied', date: 'medium', sort: 'desc' },
-  // 0 says that nobody has rated them.
+  // 0 means that there are no ratings.
   averageRating: { text: 'candidates.rating', value: ({ averageRating }) => averageRating || undefined, draw: AverageRating, sort: 'desc' },
 } as const satisfies Record<string, Column<JobApplication>>;

@@ -33,10 +33,9 @@ import type {
   ScreeningOrder,
 } from './records';
 
-/** Whoever shows applications follows this. */
+/** The event that applications have changed. */
 export const CANDIDATES = 'vandrel.app.candidatemanagement.candidates.changed';
 const changes = { tells: CANDIDATES };
-/** Whoever shows the notes on somebody follows this. */
 export const CANDIDATE_NOTES_CHANGED = 'vandrel.app.candidatemanagement.notes.changed';
 const notes = { tells: CANDIDATE_NOTES_CHANGED };
 
@@ -46,21 +45,24 @@ const application = `${company}/application/:applicationId` as const;
 const applied = `${company}/jobPosting/:jobPostId/applicant/:applicantId` as const;
 const offer = `${application}/offer` as const;
 const asFile = { responseType: 'blob' } as const;
-/** The search and the schedule want to read this of calls without a body, too. */
+/** The services for the search and the scheduler need this header even in requests without a body. */
 const asJson = { headers: { 'Content-Type': 'application/json' } };
 
 const entry = 'tovlik.candidatemanagement.remote.url';
 
-/** What is entered anew carries a `requestId`: sent again with the same one, it is there once. */
+/** New records are sent with a `requestId`. A retry sends the same ID, so that the record isn't saved twice. */
 export const candidateService = restService(
   entry,
   {
     candidate: record(get<Candidate>()(applied)),
-    /** A field that is left out stays as it is, or was empty. */
+    /** Missing fields stay unchanged. */
     correct: done(put<unknown, Partial<PersonalInfo>>()(`${applicant}/personalInfo`, changes)),
-    /** `status`: the name of a stage of the posting. Whoever is turned down, here or by `hireActions`, can’t accept an offer any more. */
+    /**
+     * `status` is the name of one of the posting's stages. If a candidate is rejected, here or by `hireActions`, they can't accept offers
+     * any more.
+     */
     changeStatus: storedRecord(put<JobApplication, { status: string; jobPostId: string }>()(`${applicant}/status`, changes)),
-    /** The application alone. Who is hired is added to that company's people by the people service, under the same `applicationId`. */
+    /** Marks the application as hired. The people service then adds the employee, and gets the same `applicationId`. */
     hire: storedRecord(post<unknown, { worker: HireRequest }>()(`${application}/hire`, changes)),
     hireOptions: recordWithEnvelope(get<HireOptions>()(`${application}/hireOptions`)),
     hireActions: done(post<unknown, { actions: string[] }>()(`${application}/hireActions`, changes)),
@@ -68,10 +70,10 @@ export const candidateService = restService(
     resume: get<Blob>()(`${applied}/resume`, asFile),
     coverLetter: get<Blob>()(`${applied}/coverLetter`, asFile),
     document: get<Blob>()(`${applicant}/document/:documentId`, asFile),
-    /** One file, called "file". One that carries a virus is refused as everywhere. */
+    /** The form has one file, named "file". Files with a virus are refused. */
     addDocument: storedRecord(post<unknown, FormData>()(`${applicant}/document?requestId=:requestId`, changes)),
 
-    /** Services leave out lists of nobody and nothing. */
+    /** Adds empty lists, because services leave them out. */
     notes: mapAnswer(rows(get<Partial<Note>>()(`${applicant}/note`)), (all) =>
       all.map((one) => ({ visibleTo: [], replies: [], ...one }) as Note),
     ),
@@ -79,7 +81,7 @@ export const candidateService = restService(
     saveNote: optionalRecord(put<Note, NoteDraft>()(`${applicant}/note/:noteId`, notes)),
     removeNote: done(del()(`${applicant}/note/:noteId`, notes)),
     reply: storedRecord(post<unknown, { text: string; requestId: string }>()(`${applicant}/note/:noteId/reply`, notes)),
-    /** Who may read a note, or be asked. The next page begins where this one says. */
+    /** Returns the colleagues who can read a note or give feedback. The offsets in the response are for the request of the next page. */
     individuals: recordWithEnvelope(
       get<{ users: Individual[]; total: number; workerOffset: number; userOffset: number }>()(
         `${applicant}/eligibleUsers?limit=:limit?&search=:search?&workerOffset=:workerOffset?&userOffset=:userOffset?`,
@@ -87,15 +89,15 @@ export const candidateService = restService(
     ),
 
     ratings: rows(get<Rating>()(`${applied}/rating`)),
-    /** One of each user: a second one takes the place of the first. */
+    /** Each user has one rating. A new one replaces it. */
     rate: done(post<unknown, RatingDraft>()(`${applied}/rating`, changes)),
     feedback: rows(get<FeedbackRequest>()(`${applied}/feedbackRequest`)),
     askFeedback: storedRecord(post<unknown, { individuals: string[] }>()(`${applied}/feedbackRequest`, changes)),
-    /** What the user is asked for, in any of the company's postings. */
+    /** Returns the user's feedback tasks in all postings of the company. */
     tasks: rows(get<FeedbackTask>()(`${company}/feedbackTask`)),
 
     offers: rows(get<Offer>()(offer)),
-    /** Goes out at once: the applicant answers on a page of their own. */
+    /** Sends the offer at once. The applicant answers on a separate page. */
     sendOffer: storedRecord(post<Offer, OfferDraft & { requestId: string }>()(offer, changes)),
     withdrawOffer: storedRecord(post<unknown>()(`${offer}/:offerId/withdraw`, changes)),
 
@@ -110,14 +112,14 @@ export const candidateService = restService(
   { ...inLanguage, ...idsAsStrings },
 );
 
-/** `tooMany`: nothing is shown but the advice to search for something narrower. */
+/** With `tooMany`, the list is empty, and users are asked to search for something more specific. */
 export interface FoundApplications {
   applications: JobApplication[];
   total?: number;
   tooMany?: boolean;
 }
 type Listed = Partial<FoundApplications> | JobApplication;
-/** `{ applications }`, or the list itself. */
+/** Services return either `{ applications }` or only the list. */
 const foundIn = ({ rows, envelope }: AnswerPage<Listed>): FoundApplications => ({
   applications: rows.flatMap((one) => ('applicantId' in one ? one : (one.applications ?? []))),
   tooMany: [envelope, ...rows].some((one) => 'tooMany' in one && one.tooMany === true),
@@ -144,7 +146,7 @@ export const schedulingService = restService(
   {
     getScheduleRequests: rows(get<SchedulingRequest>()(`${applicant}/scheduling`, asJson)),
     postScheduleRequest: storedRecord(post<unknown, Omit<SchedulingRequest, 'created'>>()(`${applicant}/scheduling`)),
-    /** What the scheduler's element needs. */
+    /** Returns the token for the scheduler's element. */
     getSignedJwt: record(post<string, { tenantName: string; expiryHours: number }>()(`${company}/scheduling/jwt`)),
   },
   { ...inLanguage, ...idsAsStrings },

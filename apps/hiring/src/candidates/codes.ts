@@ -1,16 +1,19 @@
-/** What screens and service call by the same names. */
+/** The codes that the hiring service uses for candidates. */
 
-/** The `source` of whoever comes from a request for feedback: the drawer begins with the rating. */
+/** The `source` if the drawer is opened from a feedback task. It then opens with the rating. */
 export const taskSource = 'Tasks';
-/** And that of the search: how long the job takes is measured. */
+/** The `source` if the drawer is opened from the search. The time to load the job is then measured. */
 export const searchSource = 'CandidateSearch';
 
-/** Where the registry has the address of the outside scheduler’s script, which defines `cronofy-scheduler-button`. Its host is one of `SCRIPT_HOSTS`. */
+/**
+ * The registry's key for the address of the scheduler's script, which defines `cronofy-scheduler-button`. Its host must be one of
+ * `SCRIPT_HOSTS`.
+ */
 export const schedulerScriptKey = 'quon.hiring.cronofy.url';
 
-/** Where the words of a search are looked for; left out, everywhere. */
+/** Where to look for the search words. If missing, everywhere. */
 export const searchTypes = { everywhere: 'ALL', person: 'PERSON', resume: 'RESUME' } as const;
-/** Of a resume, for `searchResumeSubtypes`: one or several. Left out, all of it. */
+/** The parts of a resume, for `searchResumeSubtypes`. If missing, the whole resume is searched. */
 export const resumeParts = { experience: 'EXPERIENCE', education: 'EDUCATION', skills: 'SKILLS' } as const;
 
 export const hireTypes = {
@@ -18,8 +21,10 @@ export const hireTypes = {
   independentContractor: 'INDEPENDENT_CONTRACTOR',
   companyContractor: 'COMPANY_CONTRACTOR',
 } as const;
-/** What can happen beside a hire: nobody else can apply for the job; all others who have are told, and are no longer in the running. */
+/**
+ * What else can happen with a hire. `closeJob`: nobody can apply any more. `tellOthers`: all other applicants are rejected and get a
+ * message.
+ */
 export const hireActions = { closeJob: 'CLOSE_JOB', tellOthers: 'TELL_OTHERS' } as const;
 
-/** What has become of an offer. */
 export const offerStates = { sent: 'SENT', accepted: 'ACCEPTED', declined: 'DECLINED', withdrawn: 'WITHDRAWN' } as const;

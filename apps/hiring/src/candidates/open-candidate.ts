@@ -14,10 +14,10 @@ declare module '@vandrel/framework/drawers' {
   }
 }
 
-/** The `QelMessages` of whatever screen opens candidates: there it says why one didn’t open. */
+/** The ID of the `QelMessages` in which a page shows why a candidate couldn't be opened. */
 export const openingMessageArea = 'candidates.opening';
 
-/** In place of any drawer that is open. Resolves with whether the candidate is there. */
+/** Opens a candidate in place of any open drawer. Resolves with false if that fails. */
 export async function openCandidate(context: CandidateDrawerContext): Promise<boolean> {
   const { areas } = inject(ServerMessageService);
   areas.clear(openingMessageArea);

@@ -2,19 +2,19 @@ import type { Day } from '@vandrel/core/day';
 import type { EnteredAddress } from '@vandrel/people/adding';
 import type { JobApplication, OpenedJob, Salary } from '../records';
 
-/** What opens a candidate. Tasks and tiles know only ids: the drawer asks for the application and its job itself. */
+/** The context that opens a candidate. Tasks and tiles know only the IDs, so the drawer loads everything else. */
 export interface CandidateDrawerContext {
   qelCaid: string;
   applicantId: string;
   job: Pick<OpenedJob, 'id'> & Partial<OpenedJob>;
-  /** Where the drawer was opened from, such as "CandidateSearch". */
+  /** The place from which the drawer was opened, such as "CandidateSearch". */
   source: string;
   applicantName?: string;
   applyDate?: string;
   status?: string;
 }
 
-/** One person, whatever they have applied for. What nobody has told is left out. */
+/** One person, however many applications they have. Fields without a value are missing. */
 export interface Applicant {
   applicantId: string;
   firstName: string;
@@ -22,21 +22,24 @@ export interface Applicant {
   email: string;
   phone?: string;
   address?: EnteredAddress;
-  /** As the applicant typed them: they may lead anywhere, or nowhere. */
+  /** Exactly as the applicant typed it, so it may not be a valid address. */
   websiteUrl?: string;
   linkedInUrl?: string;
   experience?: { employer?: string; title?: string; from?: string; to?: string; description?: string }[];
   education?: { school?: string; degree?: string; year?: string }[];
 }
-/** What can be corrected in it. */
+/** The fields that users can correct. */
 export type PersonalInfo = Pick<Applicant, 'firstName' | 'lastName' | 'email' | 'phone' | 'address'>;
 
-/** An application as it is opened, with whoever has applied. */
+/** One application, with its applicant. */
 export interface Candidate extends JobApplication {
   applicant: Applicant;
   documents?: CandidateDocument[];
   answers?: { question: string; answer: string }[];
-  /** What the user may do here. A colleague who was asked for feedback reads and rates, and sees the notes meant for them. */
+  /**
+   * What the user may do. Colleagues who were asked for feedback can read the application, rate it, and see the notes that are shared with
+   * them.
+   */
   rights?: { change?: boolean; hire?: boolean; note?: boolean; rate?: boolean; tools?: boolean };
 }
 export interface CandidateDocument {
@@ -45,7 +48,7 @@ export interface CandidateDocument {
   added?: string;
 }
 
-/** Somebody of the company who may read a note, or be asked what they think. */
+/** A colleague who can read a note or give feedback. */
 export interface Individual {
   ueid: string;
   displayText: string;
@@ -56,13 +59,13 @@ interface Written {
   id: string;
   author: Individual;
   created: string;
-  /** Whether the user wrote it, and may change it. */
+  /** True if the user is the author. Only they can change it. */
   isOwn?: boolean;
 }
 export interface NoteReply extends Written {
   text: string;
 }
-/** The service hands it to nobody but its author and its readers; without readers, to its author alone. */
+/** The service sends a note only to its author and its readers. */
 export interface Note extends Written {
   title?: string;
   text: string;
@@ -81,14 +84,14 @@ export interface Rating extends Written {
 }
 export type RatingDraft = Pick<Rating, 'stars' | 'comment'>;
 
-/** Somebody was asked what they think of a candidate. It is done once they have rated. */
+/** A request to a colleague for feedback on a candidate. It is done once they have rated. */
 export interface FeedbackRequest {
   individual: Individual;
   requestedOn: string;
   dueDate?: string;
   isDone?: boolean;
 }
-/** The same, on the side of who was asked. */
+/** A feedback request as a task of the colleague who was asked. */
 export interface FeedbackTask {
   taskId: string;
   applicantId: string;
@@ -101,7 +104,7 @@ export interface FeedbackTask {
   dueDate?: string;
 }
 
-/** An invitation to an interview, which the candidate answers at the scheduler’s. */
+/** An invitation to an interview. The candidate answers it on the scheduler's website. */
 export interface SchedulingRequest {
   schedulingId: string;
   schedulingUrl?: string;
@@ -112,7 +115,7 @@ export interface SchedulingRequest {
   created?: string;
 }
 
-/** What the company asked the screening vendor to find out. The vendor says how far it is, in its own words. */
+/** A background screening. The vendor sends the status in its own words. */
 export interface ScreeningOrder {
   orderId: string;
   status: string;
@@ -123,17 +126,17 @@ export interface ScreeningOrder {
 export interface Screening {
   orders: ScreeningOrder[];
 }
-/** How the company stands with the vendor; the answer to `clientIntegrations`. */
+/** The company's account with the screening vendor. */
 export interface ClientIntegrations {
   backgroundScreening?: { isConnected: boolean; vendorName?: string };
 }
 
-/** Where somebody can be hired into, and how. */
+/** The companies that can hire a candidate, and the types of employment. */
 export interface HireOptions {
   companies: { caid: string; clientId: string; name: string; clientType?: string }[];
-  /** Of `hireTypes`. */
+  /** Some of `hireTypes`. */
   hireTypes: string[];
-  /** Of `hireActions`; left out, there is nothing to choose. */
+  /** Some of `hireActions`. If missing, there is nothing to choose. */
   actions?: string[];
 }
 export interface HireRequest {
@@ -141,7 +144,6 @@ export interface HireRequest {
   hireType: string;
 }
 
-/** What somebody is offered who may be hired. */
 export interface OfferDraft {
   text: string;
   salary?: Salary;

@@ -6,11 +6,11 @@ import { hiringConfigurations, superAdministratorRole } from './codes';
 import { jobBoardAnalytics, jobTimings } from './job-board-analytics';
 import { isNotConnected, jobBoardService } from './job-board-service';
 
-/** How a company stands with the job board. */
+/** The company's connection to the job board. */
 export interface JobBoardStatus {
-  /** `runOut`: the job board doesn’t take the connection any more. */
+  /** `runOut` means that the job board no longer accepts the connection. */
   connection: 'none' | 'runOut' | 'made';
-  /** How many of its jobs are to be seen there; none where they could not be counted. */
+  /** The number of active jobs. Missing if they couldn't be counted. */
   activeJobCount?: number;
 }
 
@@ -30,7 +30,7 @@ async function jobBoardOf(caid: string): Promise<JobBoardStatus> {
   }
 }
 
-/** Nothing for a company that doesn’t post jobs, nor where nobody can tell. */
+/** Returns null if the company doesn't post jobs, or if the request fails. */
 export async function offeredBoard({ caid }: ClientSelectionItem): Promise<JobBoardStatus | null> {
   let mayPost = false;
   try {
@@ -42,14 +42,14 @@ export async function offeredBoard({ caid }: ClientSelectionItem): Promise<JobBo
   return mayPost ? jobBoardOf(caid) : null;
 }
 
-/** Whoever may connect the company may take the connection away, too. */
+/** True if the user may connect the company to the job board, and disconnect it. */
 export const canConnectJobBoard = (company: ClientSelectionItem): boolean =>
   company
     .getClientPlatformGroup()
     .securityRoles?.some(({ securityRoleID, securityRoleName }) => [securityRoleID, securityRoleName].includes(superAdministratorRole)) ??
   false;
 
-/** Its jobs are posted in an application of the hiring partner’s. */
+/** True if the company posts its jobs in the hiring partner's application. */
 export function hasHiringPartner(company: ClientSelectionItem): boolean {
   const { configurations } = company.getClientPlatformGroup();
   const { controlled, managed, classic } = hiringConfigurations;
@@ -57,7 +57,7 @@ export function hasHiringPartner(company: ClientSelectionItem): boolean {
 }
 
 type BoardPage = 'connect' | 'recent' | 'sponsor' | 'sponsoredJobs.info' | 'terms';
-/** A page of the job board’s own; empty where this portal has no address for it. */
+/** The address of a page of the job board. Empty if this portal doesn't have it. */
 export const boardPage = (page: BoardPage, of: Record<string, string> = {}): string => {
   const known = serviceBase(`tovlik.hiring.remote.partner.indeed.${page}.url`);
   const address = known || (page === 'recent' ? (import.meta.env.VITE_JOB_BOARD ?? '') : '');

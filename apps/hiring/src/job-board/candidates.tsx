@@ -28,7 +28,7 @@ const statusTexts = {
 } as const satisfies Record<string, Key>;
 const looks: Readonly<Record<string, string>> = { [fresh]: 'INFORMATION', [contacting]: 'WARNING', [hired]: 'SUCCESS' };
 
-/** Several may have the same name: the service tells nothing else of them. */
+/** The service sends no ID, and several candidates can have the same name. So `place` identifies a row. */
 interface Row extends JobBoardCandidate {
   place: number;
 }
@@ -57,9 +57,9 @@ export class CandidatesController {
   });
 
   constructor(
-    /** Nothing until it is known. */
+    /** Returns undefined until the job is known. */
     private readonly of: () => CandidatesOf | undefined,
-    /** Told what job it is, once that is known. */
+    /** Called once the job is loaded. */
     private readonly onJob: (job: PostedJob) => void = () => undefined,
   ) {}
 
@@ -89,7 +89,7 @@ export class CandidatesController {
     const seen = inject(SeenJobs).seenIn(caid);
     const known = seen?.jobs.find((job) => job.id === id);
     if (known) this.onJob(known);
-    // After a reload there is only its id.
+    // After a reload, only the job's ID is known.
     const finding = known ? undefined : jobBoardService.list(caid).then((all) => all.find((job) => job.id === id));
     const [found, job] = await Promise.all([jobBoardService.candidates(caid, id), finding]);
     this.count = found.length;
@@ -99,7 +99,6 @@ export class CandidatesController {
   }
 }
 
-/** Who has applied for a job. */
 export const Candidates = observer(function Candidates({ list: all, trackFilter }: Pick<CandidatesController, 'list' | 'trackFilter'>) {
   if (all.state === 'failed' && isJobBoardBlocked(all.error)) return <JobBoardBlockedAlert error={all.error} onConnected={all.again} />;
   return (

@@ -1,4 +1,4 @@
-/** What the services for job postings and the page call by the same names. */
+/** The codes that the services for job postings use. */
 
 export const jobStatuses = { active: 'Active', paused: 'Paused', closed: 'Closed' } as const;
 export const candidateStatuses = {
@@ -21,12 +21,12 @@ export const jobTypes = {
 export const payPeriods = { hour: 'HOUR', day: 'DAY', week: 'WEEK', month: 'MONTH', year: 'YEAR' } as const;
 export const applyMethods = { email: 'EMAIL', url: 'URL' } as const;
 
-/** The role of those who may connect their company to the job board. */
+/** The role of users who can connect their company to the job board. */
 export const superAdministratorRole = 'SUPER_ADMIN';
 
-/** The application of the hiring partner’s, beside the HR Center. */
+/** The hiring partner's application, which the HR Center opens. */
 export const hiringPartnerAppId = 'INDEED_HIRING';
-/** Companies with the first, and neither of the others, post their jobs with the hiring partner, in an application of its own. */
+/** Companies that have `controlled` but neither of the others post their jobs in the hiring partner's application. */
 export const hiringConfigurations = {
   controlled: 'AM_HRNG_CTRLD_ACCESS',
   managed: 'CM_HIRING_CONFIGURATION',

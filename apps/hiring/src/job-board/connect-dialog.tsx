@@ -16,12 +16,12 @@ import { boardPage } from './board';
 import { jobBoardService } from './job-board-service';
 import type { Key } from './texts/en';
 
-/** How often the job board is asked whether somebody has agreed, and for how long: its window tells nothing. In milliseconds. */
+/** How often the page checks whether the user has accepted, and for how long, in milliseconds. The job board's window sends no event. */
 const pause = 2000;
 const patience = 5 * 60_000;
 
 class ConnectController {
-  /** `late`: nobody has agreed for so long that they may have refused. */
+  /** `late` means that the time is over. The user may have declined. */
   phase: 'asked' | 'waiting' | 'late' = 'asked';
   readonly opening = new Action(() => this.open(), 'jobs-connect');
   private stop: (() => void) | undefined = undefined;
@@ -50,7 +50,7 @@ class ConnectController {
     const look = async () => {
       if (isAsking) return;
       isAsking = true;
-      // A connection that has run out is still there: only whoever gets something knows that it works.
+      // An expired connection still exists, so only a successful request shows that it works.
       const works = await jobBoardService.countActive(this.caid).then(
         () => true,
         () => false,
@@ -110,7 +110,7 @@ const ConnectDialog = observer(function ConnectDialog({ data: { caid }, hide, ca
   );
 });
 
-/** Asks for the job board’s terms, and waits until the company is connected there. Whether it is then. */
+/** Asks the user to accept the job board's terms, and waits until the company is connected. Resolves with false if it isn't. */
 export async function connectBoard(caid: string): Promise<boolean> {
   const look = { appendClassName: 'terms-and-conditions-confirm-prompt', closeByDocument: true };
   const isConnected = (await openDialog(ConnectDialog, { caid }, look)) === true;

@@ -56,7 +56,7 @@ class IndeedDisconnectAccountFailedMessage extends VandrelMessage {
   }
 }
 
-/** Takes the company’s connection to the job board away, once somebody has agreed. A try that fails can be made again. */
+/** Disconnects the company from the job board after the user confirms it. After a failure, the user can retry. */
 export async function disconnectBoard(caid: string): Promise<void> {
   const look = { appendClassName: 'indeed-disconnect-account-dialog', closeByDocument: true };
   if ((await openDialog(DisconnectDialog, undefined, look)) !== 'DISCONNECT') return;

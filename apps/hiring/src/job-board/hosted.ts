@@ -1,11 +1,11 @@
 import type { ComponentType, ReactNode } from 'react';
 
-/** What the HR Center hands to the views that it shows of these, each by its id. */
+/** The props that the HR Center passes to each of these views. */
 export interface HostedViewProps {
-  /** The view’s title, with the way back above it. */
+  /** The header of the view, with a link back above its title. */
   Header: ComponentType<{ titleKey: string; information?: ReactNode; actions?: ReactNode; onBack?(): void }>;
-  /** What the view is about, such as a job. */
+  /** The ID of what the view shows, such as a job. */
   of: string | undefined;
-  /** Shows another view of the HR Center. */
+  /** Opens another view of the HR Center. */
   open(view: string, of?: string): unknown;
 }

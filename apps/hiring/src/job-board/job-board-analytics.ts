@@ -7,15 +7,15 @@ const category = 'Human Resources';
 const dashboard = `${category}: Dashboard`;
 const common = { category, area: category };
 
-/** Where a list stands, as the reports call it. */
+/** The names of the lists in the reports. */
 export const listNames = { view: 'Job Postings', drawer: 'Job Postings Drawer', candidates: 'Candidates Drawer' } as const;
 const addDrawer = `${dashboard}: Add Job Posting Drawer`;
 const workflow = { workflow: 'Create Job Posting' };
 
-/** What somebody sees of a list, and how they have come to it. */
+/** What the user sees in a list, and how they opened it. */
 export interface ListShown<Row> {
   breadCrumb: string;
-  /** How many there are, shown or not. */
+  /** The number of rows without a search or filter. */
   total: number;
   rows: readonly Row[];
   sortedOn: string;
@@ -83,7 +83,6 @@ export interface PostedReport {
   stage: string | undefined;
 }
 
-/** What is done with a company’s job postings. */
 export const jobBoardAnalytics = analytics(common, {
   loadTile: (isOffered: boolean) => ({
     action: 'Tile Load',
@@ -315,7 +314,7 @@ export const jobBoardAnalytics = analytics(common, {
 });
 
 export interface SponsorshipShown {
-  /** What the page says of it. */
+  /** The text that the page shows. */
   text: string;
   plan: string;
   hasEndDate: boolean;
@@ -328,7 +327,7 @@ const notice = (text: string, stage: string | undefined) => ({ label: 'Sponsor J
 const endDate = (has: boolean) => `End Date: ${has ? 'Yes' : 'No'}`;
 const initiate = (isEdit: boolean) => `${isEdit ? 'Edit' : 'Add'} Sponsored Job: Initiate`;
 
-/** What somebody does about paying for a job that they are writing. */
+/** Actions with the sponsorship of a job that isn't posted yet. */
 export const sponsorshipAnalytics = analytics(
   { ...common, ...workflow },
   {
@@ -414,7 +413,7 @@ const sorted = 'Job Postings Sort';
 /** The HR Center sets this mark. */
 const begun = 'HR Dashboard Initialized';
 const drawn = `${begun} --> Indeed Tile Loaded`;
-/** How long job postings take. */
+/** Measures how long users wait for job postings. */
 export const jobTimings = analytics(
   { category, label: 'Performance' },
   {

@@ -12,7 +12,7 @@ import type { Key } from './texts/en';
 
 const reasonsIn = (error: unknown): readonly string[] => (httpStatusOf(error) === 403 ? messagesIn(error).map(messageTextOf) : []);
 
-/** Nothing that another try would help: the job board has locked the account and says why, or has to be connected. */
+/** True if a retry wouldn't help. Either the job board has locked the account, or the company has to be connected first. */
 export const isJobBoardBlocked = (error: unknown): boolean => isNotConnected(error) || reasonsIn(error).length > 0;
 
 export function JobBoardBlockedAlert({ error, onConnected }: { error: unknown; onConnected(): void }) {
@@ -32,12 +32,12 @@ export function JobBoardBlockedAlert({ error, onConnected }: { error: unknown; o
 }
 
 interface ConnectJobBoardProps {
-  /** It has been connected before. */
+  /** True if the company was connected before. */
   isExpired?: boolean;
   onConnected(): void;
 }
 
-/** What stands where the job board has to be connected first: only some may do that. */
+/** Asks the user to connect the company to the job board. Users without that right are told whom to ask. */
 export function ConnectJobBoard({ isExpired = false, onConnected }: ConnectJobBoardProps) {
   const text = useText<Key>();
   const { company } = usePlace();

@@ -19,11 +19,11 @@ const entry = 'quon.humanresources.remote.url';
 const jobsOf = '/rest_hiring/jobs/account/:caid';
 const token = '/rest_hiring/security/account/:caid/token';
 
-/** Jobs have been posted, or the company’s connection to the job board has been made or taken away. */
+/** The event that jobs were posted, or that the company was connected or disconnected. */
 export const JOBS_CHANGED = 'vandrel.app.humanresources.jobs.changed';
 const change = { tells: JOBS_CHANGED };
 
-/** These answers carry a status of their own: one that has failed there has nothing else to read. */
+/** Throws if the status inside the response isn't 200, because all other fields are missing then. */
 function unfailed<Answer extends JobAnswer>(answer: Answer): Answer {
   if (answer.httpStatusCode !== 200) throw new DataError('The job board has not answered.');
   return answer;
@@ -31,22 +31,22 @@ function unfailed<Answer extends JobAnswer>(answer: Answer): Answer {
 const remote = restService(
   entry,
   {
-    // 401: the job board doesn’t take the connection, or has none, and it has to be made anew. 403: it has locked the account, or the user
-    // may not post jobs.
+    // These requests return 401 if the company isn't connected or the connection has expired. They return 403 if the job board has locked
+    // the account, or if the user may not post jobs.
     count: mapAnswer(record(get<ActiveJobs>()(`${jobsOf}/count`)), unfailed),
     list: mapAnswer(record(get<PostedJobsAnswer>()(jobsOf)), unfailed),
     candidates: mapAnswer(record(get<CandidatesAnswer>()('/rest_hiring/candidates/account/:caid?jobId=:jobid')), unfailed),
     access: optionalRecord(get<JobBoardAccess>()('/rest_hiring/security/account/:caid/jobs/tile')),
-    /** The same as a text. No screen asks it: `access` tells more. */
+    /** Returns the same as text. No page uses it, because `access` tells more. */
     verifyAccess: get<string>()('/rest_hiring/account/:caid/jobPosting/access', {
       responseType: 'text',
       headers: { Accept: 'text/plain' },
     }),
-    /** What is wrong with it comes as a 422 with messages, about a field by its `entityKey`. */
+    /** Returns 422 with messages if the input has errors. Each message has the name of its field in `entityKey`. */
     submit: record(post<SubmittedJob, JobInput>()(jobsOf, change)),
-    /** What the job board doesn’t take, such as less than $5.00 a day, is a 422 with messages: the job stands there all the same. */
+    /** Returns 422 with messages if the job board refuses the budget, such as less than $5.00 a day. The job stays posted. */
     sponsor: optionalRecord(put<JobAnswer, BudgetInput>()(`${jobsOf}/budget/:jobid`, change)),
-    /** Also succeeds where the connection has run out; 404 where there is none. */
+    /** Also succeeds if the connection has expired. Returns 404 if there is none. */
     hasToken: done(head()(token)),
     disconnect: done(del()(token)),
   },
@@ -55,21 +55,26 @@ const remote = restService(
 
 export const messagesIn = (error: unknown) => (error as RemoteOperationError).messageGroup?.messages ?? [];
 
-/** The job board doesn’t take the connection. That the user isn’t signed in any more is a 401, too, and says so. */
+/**
+ * True if the job board doesn't accept the connection. A 401 can also mean that the user is signed out, but then it has the message
+ * "notSignedIn".
+ */
 export const isNotConnected = (error: unknown): boolean =>
   httpStatusOf(error) === 401 && messagesIn(error).every(({ messageId }) => messageId !== 'notSignedIn');
 
-/** The last moment that a `Date` can hold. Whatever lies beyond it was counted from the year 1, in ten-thousandths of a millisecond. */
+/**
+ * The highest time that a `Date` can have, in milliseconds. Higher numbers are counted from the year 1, in ten-thousandths of a
+ * millisecond.
+ */
 const lastMoment = 8.64e15;
 export const inMilliseconds = (ticks: number): number => (ticks > lastMoment ? Math.round(ticks / 10_000) - 62_135_596_800_000 : ticks);
 
 const tell = () => broadcast(JOBS_CHANGED);
 
-/** What a company posts on the job board. */
 export const jobBoardService = {
   canPost: async (caid: string): Promise<boolean> => (await remote.access({ caid }))?.httpStatusCode === 200,
 
-  /** Also where the connection has run out. */
+  /** Also true if the connection has expired. */
   async isConnected(caid: string): Promise<boolean> {
     try {
       await remote.hasToken({ caid });

@@ -6,7 +6,7 @@ import { offeredBoard } from './board';
 import { JobBoardSummary } from './job-board';
 import { JOBS_CHANGED } from './job-board-service';
 
-/** On the administrators’ dashboard: its jobs open over it. */
+/** The job board's tile on the administrators' dashboard. The jobs open in a drawer. */
 export function JobBoardTile() {
   const { company } = usePlace();
   const board = useTile({

@@ -34,7 +34,10 @@ const openPosting = () => {
   jobBoardAnalytics.add();
 };
 
-/** In milliseconds: somebody may agree on the job board’s own site after they have given up waiting here. */
+/**
+ * In milliseconds. The status is refreshed, because the user may accept the terms on the job board's website after they have closed the
+ * dialog here.
+ */
 const refreshAfter = 60_000;
 
 class JobBoardController {
@@ -57,9 +60,9 @@ class PostingController {
   }
 
   private async post(company: ClientSelectionItem) {
-    // Somebody may have taken the connection away meanwhile.
+    // A colleague may have disconnected the company in the meantime.
     const isConnected = await this.answers.take(jobBoardService.isConnected(company.caid));
-    // A job would be posted for the company that they have gone on to.
+    // The user has switched to another company, and the job would be posted there.
     if (isConnected === OVERTAKEN) return;
     if (isConnected) openPosting();
     else if (!canConnectJobBoard(company) || !boardPage('connect')) broadcast(JOBS_CHANGED);
@@ -67,11 +70,11 @@ class PostingController {
   }
 }
 
-/** On the HR dashboard, for companies that post jobs: how many there are, and the ways to them. */
+/** Shows the number of jobs on the HR dashboard, with links to them. Only for companies that post jobs. */
 export const JobBoardCard = observer(function JobBoardCard({ open }: Pick<HostedViewProps, 'open'>) {
   const { board, company } = useController(() => new JobBoardController());
   const { load } = board;
-  // Most companies have none: nothing is to come and go for them.
+  // Nothing is shown while loading, because most companies have no jobs here and the card would disappear again.
   if (!load.value && load.state !== 'failed') return null;
   return (
     <QelCard header="jobs.board" autoId="vandrel.app.humanresources.tile.hiring">
@@ -92,14 +95,14 @@ export const JobBoardCard = observer(function JobBoardCard({ open }: Pick<Hosted
 });
 
 interface BoardProps {
-  /** What the page is called, for the way back to it. */
+  /** The name of the current page, for the link back to it. */
   title: string;
   board: JobBoardStatus;
   company: ClientSelectionItem;
   openJobs(): unknown;
 }
 
-/** How many jobs are posted, and what can be done with them; or what has to be done first. */
+/** Shows how many jobs are posted. If the company isn't connected yet, shows what to do first. */
 export const JobBoardSummary = observer(function Board({ title, board, company, openJobs }: BoardProps) {
   const { connection } = board;
   const text = useText<Key>();
@@ -116,7 +119,7 @@ export const JobBoardSummary = observer(function Board({ title, board, company, 
   if (connection !== 'made') return <ConnectJobBoard isExpired={connection === 'runOut'} onConnected={openPosting} />;
   const count = activeText(board);
   const openAll = async () => {
-    // Whoever comes from here sees what there is by now.
+    // Removes the remembered jobs, so that the list loads the current ones.
     inject(SeenJobs).forget();
     await openJobs();
     jobBoardAnalytics.openJobs(count, text('jobs.all'));

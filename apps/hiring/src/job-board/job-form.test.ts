@@ -36,7 +36,7 @@ test.each([
   ['URL', 'HTTPS://juniper.example', false],
   ['URL', 'https://j', true],
 ] as const)('by %s: %s', (method, address, isRight) => {
-  // As a browser reads the pattern of an input.
+  // Browsers read the pattern of an input like this.
   expect(new RegExp(`^(?:${addressPatterns[method]})$`, 'v').test(address)).toBe(isRight);
 });
 

@@ -5,16 +5,16 @@ import { typedFigure } from '@vandrel/framework/money';
 import { applyMethods, jobCountry, jobStatuses, jobTypes, payPeriods, type sponsorshipPlans } from './codes';
 import type { BudgetInput, JobInput } from './records';
 
-/** What somebody pays for a job to be seen more often. */
+/** What the company pays to show a job more often. */
 export interface Sponsorship {
-  /** As it was entered. */
+  /** The amount as the user typed it. */
   amount: string;
   plan: OneOf<typeof sponsorshipPlans>;
-  /** Empty, it goes on. */
+  /** If empty, the sponsorship has no end. */
   endDate: Day;
 }
 
-/** What somebody writes of a job. Amounts are as they were typed. */
+/** The values of the form. Amounts are as the user typed them. */
 export interface JobForm {
   title: string;
   description: string;
@@ -43,7 +43,7 @@ export const emptyJob = (): JobForm => ({
   ...noSalary,
 });
 
-/** What somebody has typed, as dollars and cents: "$1,200" as "1200". Nothing for what nobody can pay. */
+/** Converts a typed amount, so "$1,200" becomes "1200". Returns undefined if it isn't a valid amount in dollars and cents. */
 export function amountIn(typed: string): string | undefined {
   const figure = typedFigure(typed);
   const [, cents = ''] = figure?.split('.') ?? [];
@@ -57,7 +57,7 @@ const figureIn = (typed: string): BigDecimal | undefined => {
 export type PayField = 'minimumPay' | 'maximumPay';
 export type PayFault = 'parse' | 'zero' | 'gt';
 
-/** What is wrong with an amount. That the range is the wrong way round, the one says that was typed last. */
+/** Returns the error in an amount. If the minimum is above the maximum, only the field that was typed last gets the error. */
 export function payFault(form: Pick<JobForm, PayField>, field: PayField, last: PayField): PayFault | undefined {
   if (form[field].trim() === '') return undefined;
   const pay = figureIn(form[field]);
@@ -68,14 +68,17 @@ export function payFault(form: Pick<JobForm, PayField>, field: PayField, last: P
   return field === last && lowest && highest && lowest.isGreaterThan(highest) ? 'gt' : undefined;
 }
 
-/** For the `pattern` of an input. The job board takes letters, digits and these signs before the "@", and a domain with a dot. */
+/**
+ * Part of the `pattern` for email addresses. The job board accepts letters, digits and these characters before the "@", and needs a dot in
+ * the domain.
+ */
 const unit = '(?:-?[a-zA-Z0-9])+';
 export const addressPatterns = {
   [applyMethods.email]: `[a-zA-Z0-9!'#$%&*+\\-.=@\\|?_~\\{\\}\\/\\^\`]+@${unit}(?:\\.${unit})+`,
   [applyMethods.url]: 'https?:\\/\\/.+',
 } as const;
 
-/** What is posted. What is paid for it travels by itself. */
+/** Returns the job as the service needs it. The budget is sent in a separate request. */
 export function prepareJobDetails(form: JobForm, company: string): JobInput {
   const { title, description, jobLocation, jobType, isResumeRequired, applyMethod, applyAddress, hasSalary } = form;
   return {
@@ -99,7 +102,7 @@ function salaryOf({ payPeriod, minimumPay, maximumPay }: JobForm): NonNullable<J
   return { payPeriod, minimumPay: amountIn(minimumPay) ?? '', ...(!isOne && { maximumPay: amountIn(maximumPay) ?? '' }) };
 }
 
-/** Empty where nobody pays for it. */
+/** Returns an empty object if the job isn't sponsored. */
 export function prepareBudgetDetails({ jobSponsorship }: Pick<JobForm, 'jobSponsorship'>): BudgetInput {
   const typed = jobSponsorship && figureIn(jobSponsorship.amount);
   if (!typed || !jobSponsorship.plan) return {};
@@ -107,7 +110,7 @@ export function prepareBudgetDetails({ jobSponsorship }: Pick<JobForm, 'jobSpons
   return {
     amount: typed.toString(2),
     plan: plan.toUpperCase() as BudgetInput['plan'],
-    // The day begins where the browser stands.
+    // The day starts in the browser's time zone.
     ...(endDate && { endDate: new Date(`${endDate}T00:00:00`).toISOString().replace('.000Z', 'Z') }),
   };
 }

@@ -202,10 +202,10 @@ test('what somebody looks for is reported once they pause, and that it is over',
   await button('Status').first().click();
   await page.getByText('Paused').first().click();
   await button('Apply').click();
-  // Whoever opens one meanwhile hasn’t paused.
+  // Opening a row reports the search at once, without the usual pause.
   await page.getByRole('row').nth(1).getByRole('button').click();
   await expect.element(page.getByRole('heading', { name: 'Posted jobs' })).not.toBeInTheDocument();
-  // They may have paused before, on a slow machine.
+  // On a slow machine, the pause may already be over, so the order can differ.
   expect(reports().toSorted()).toEqual([
     'Clear Job Postings List Search',
     'Filter Job Postings: Apply',

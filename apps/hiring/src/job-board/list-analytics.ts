@@ -10,15 +10,15 @@ interface ListAnalytics<Row> {
   apply: ListCallback<Row>;
   search: ListCallback<Row>;
   clear: ListCallback<Row>;
-  /** Around the work of sorting. */
+  /** Called before and after sorting, to measure the time. */
   sortStart?(): void;
   sortStop?(): void;
 }
 
-/** How long somebody pauses when they have typed what they look for, in milliseconds. */
+/** In milliseconds. After this pause, the search text counts as complete. */
 const pause = 1000;
 
-/** What somebody sees of a list whose filter is a status. */
+/** Returns what the user sees in a list that can be filtered by status. */
 export function shownOf<Row>(list: List<Row, any>, breadCrumb: string, all: number): ListShown<Row> {
   const { rows, sort, search, filters } = list;
   const column = sort && list.columns[sort.by]?.text.replace(/^jobs\./, '');
@@ -33,7 +33,7 @@ export function shownOf<Row>(list: List<Row, any>, breadCrumb: string, all: numb
   };
 }
 
-/** Reports how somebody narrows and orders a list. */
+/** Reports how users search, filter and sort a list. */
 export function trackListChoices<Row>(list: List<any, any>, shown: () => ListShown<Row>, reports: ListAnalytics<Row>) {
   let sought = list.search.trim();
   const tellSearch = debounce(() => {
@@ -66,7 +66,7 @@ export function trackListChoices<Row>(list: List<any, any>, shown: () => ListSho
       { equals: isEqual },
     ),
     reaction(() => list.search, tellSearch),
-    // Whoever opens what they have found doesn’t wait for it.
+    // Reports a pending search at once when the user leaves the list.
     () => {
       tellSearch.flush();
       tellSearch.cancel();

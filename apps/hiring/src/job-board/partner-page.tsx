@@ -7,7 +7,7 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { boardPage } from './board';
 
-/** For companies whose jobs are posted by the hiring partner. */
+/** The page for companies that post their jobs with the hiring partner. */
 export function HiringPartnerPage() {
   useSubappRegistration();
   const address = boardPage('recent');

@@ -17,18 +17,18 @@ import type { BudgetInput, JobInput } from './records';
 import type { Key } from './texts/en';
 
 export interface PostJobDrawerContext {
-  /** Where somebody has come from, as the reports call it. */
+  /** The page from which the drawer was opened, as the reports name it. */
   stage?: string;
 }
 
-/** What has come of posting a job. */
+/** The result of posting a job. */
 export interface PostingResult {
   title: string;
-  /** Why nobody is paid for it to be seen, although somebody wished that: empty where the job board gives no reason. */
+  /** Set if the job is posted, but couldn't be sponsored. Empty if the job board gives no reasons. */
   notSponsoredReasons?: readonly string[];
-  /** Nobody could tell: somebody may be paid for it all the same. */
+  /** True if the response was lost, so that the job may be sponsored after all. */
   maybeSponsored?: boolean;
-  /** An earlier try had arrived: what was changed since is not in it. */
+  /** True if an earlier try was saved. Later changes in the form aren't in that job. */
   isAsFirstSent: boolean;
 }
 
@@ -37,15 +37,15 @@ interface SentJob {
   title: string;
   requestId?: string;
 }
-/** So far the job board’s clock may be behind this one, in milliseconds. */
+/** How far the job board's clock may be behind the browser's, in milliseconds. */
 const drift = 5 * 60_000;
-/** Some services tell only the day. */
+/** True for a time without hours, because some services send only the day. */
 const isDay = (ticks: number) => ticks > 0 && ticks % 86_400_000 === 0;
 
 export class PostJobController {
   readonly edit = new EditForm<JobForm>({
     start: emptyJob(),
-    // An address for one is never sent as that for the other.
+    // A new choice resets these fields. Otherwise, an email address could be sent as a web address, for example.
     perChoice: () => ({ applyMethod: { applyAddress: '' }, hasSalary: noSalary }),
     save: (form) => this.post(form),
     next: emptyJob,
@@ -58,7 +58,7 @@ export class PostJobController {
     onLeft: ({ cause = '' }) => !this.posted && jobBoardAnalytics.cancel(cause, this.stage),
   });
   posted: PostingResult | undefined = undefined;
-  /** The amount that was typed last. */
+  /** The pay field that the user typed in last. */
   lastPay: PayField = 'minimumPay';
   private place!: PlaceInCompany;
   private isNext = false;
@@ -80,7 +80,7 @@ export class PostJobController {
     this.lastPay = field;
     this.edit.field(field).onChange(typed);
   }
-  /** Another job, with nothing of this one. */
+  /** Starts a new job with an empty form. */
   startAgain(): void {
     this.entry = this.newEntry();
     this.isNext = true;
@@ -105,7 +105,7 @@ export class PostJobController {
       jobBoardAnalytics.save({ ...report, isPosted: false, errors });
       for (const one of errors) jobBoardAnalytics.showError(one, errors.length, error as RemoteOperationError);
       if (!isNotConnected(error)) throw error;
-      // What somebody has written waits for it.
+      // The form keeps its values while the user connects the company. Then the job is sent again.
       if (canConnectJobBoard(company) && boardPage('connect') && (await connectBoard(company.caid))) return this.post(form);
       throw notConnected();
     }
@@ -118,7 +118,7 @@ export class PostJobController {
   private newEntry(): IdempotentSave<JobInput, SentJob> {
     this.isAsFirstSent = false;
     const caid = () => this.place.company.caid;
-    // Two shops may look for a baker on the same day.
+    // The jobs that exist before the save. The company may have another job with the same title from the same day.
     const before = jobBoardService.list(caid()).catch(() => []);
     let since = Number.POSITIVE_INFINITY;
     return new IdempotentSave<JobInput, SentJob>({
@@ -132,7 +132,7 @@ export class PostJobController {
         return recent.map(({ id, title = '', requestId }) => ({ id, title, requestId }));
       },
       isIt: (one, { title }) => one.title === title,
-      // Posted jobs are changed on the job board.
+      // Posted jobs can only be changed on the job board, so the earlier one stays as it is.
       change: async (sent) => {
         this.isAsFirstSent = true;
         return sent;
@@ -140,7 +140,7 @@ export class PostJobController {
     });
   }
 
-  /** The job is posted by then, whatever comes of this. */
+  /** Sponsors a job that is already posted. An error here doesn't change that, so it is returned and not thrown. */
   private async sponsor(
     caid: string,
     id: string,

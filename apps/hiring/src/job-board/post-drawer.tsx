@@ -24,7 +24,6 @@ export type { PostJobDrawerContext } from './post-controller';
 const optionsOf = <Code extends string>(codes: Record<string, Code>, prefix: string) =>
   Object.values(codes).map((code) => [code, `${prefix}.${code}`] as const);
 
-/** Describes a job, and posts it on the job board. */
 export const PostJobDrawer = observer(function PostJobDrawer() {
   const controller = useController(() => new PostJobController());
   const { edit, drawer, posted } = controller;
@@ -132,7 +131,7 @@ interface OutcomeProps {
   onDone(): void;
 }
 
-/** What has come of it, and what may follow. */
+/** Shows the result, and what the user can do next. */
 function Outcome({ posted: { title, notSponsoredReasons, maybeSponsored, isAsFirstSent }, onAnother, onDone }: OutcomeProps) {
   const text = useText<Key>();
   const outcome = maybeSponsored ? 'jobs.maybeSponsored' : 'jobs.notSponsored';

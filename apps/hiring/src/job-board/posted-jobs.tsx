@@ -77,7 +77,7 @@ export class PostedJobsController {
     return [...this.list.connect(place), ...trackListChoices(this.list, () => this.shown, reports)];
   }
 
-  /** The job board takes no jobs until something else has been done. */
+  /** True if the company has to do something else first, such as connect to the job board. */
   get isBlocked(): boolean {
     return this.list.state === 'failed' && isJobBoardBlocked(this.list.error);
   }
@@ -87,7 +87,7 @@ export class PostedJobsController {
   get shown() {
     return shownOf(this.list, this.place, this.loaded.jobs.length);
   }
-  /** For whoever comes back from the candidates of one. */
+  /** Remembers the list while the user looks at the candidates of a job. */
   keep(): void {
     inject(SeenJobs).keep({ ...this.loaded, shown: this.shown });
   }
@@ -117,7 +117,6 @@ interface PostedJobsProps {
   onOpen(job: PostedJob): void;
 }
 
-/** All jobs of the company on the job board. */
 export const PostedJobs = observer(function PostedJobs({ posted, onOpen }: PostedJobsProps) {
   const { list: all } = posted;
   if (posted.isBlocked) return <JobBoardBlockedAlert error={all.error} onConnected={all.again} />;

@@ -9,7 +9,7 @@ interface SeenJobList {
   shown: ListShown<PostedJob>;
 }
 
-/** The jobs that somebody has looked at, while they see who has applied for one: they find the others as they have left them. */
+/** Remembers the list of jobs while the user looks at the candidates of one. When they go back, the list is the same as before. */
 export class SeenJobs {
   static readonly registeredName = 'HrSeenJobs';
   private seen: SeenJobList | undefined = undefined;
@@ -24,7 +24,7 @@ export class SeenJobs {
   seenIn(caid: string): SeenJobList | undefined {
     return this.seen?.caid === caid ? this.seen : undefined;
   }
-  /** Once: whoever opens the list anew sees what there is by then. */
+  /** Returns the remembered jobs only once, so that the list loads current data the next time. */
   take(caid: string): readonly PostedJob[] | undefined {
     const found = this.seenIn(caid)?.jobs;
     this.forget();

@@ -41,7 +41,7 @@ interface SponsorCardProps {
   onChange(sponsorship: Sponsorship | undefined): void;
 }
 
-/** Whether somebody pays for the job to be seen more often. */
+/** Lets the user sponsor the job, so that it is shown more often. */
 export function SponsorCard({ sponsorship, stage, onChange }: SponsorCardProps) {
   const text = useText<Key>();
   const information = boardPage('sponsoredJobs.info');

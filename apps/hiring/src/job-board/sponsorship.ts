@@ -14,7 +14,7 @@ const words: Readonly<Record<string, Key>> = {
 };
 type Text = (key: Key, ...args: unknown[]) => string;
 
-/** "$25.00/day (Until 3/5/2027)"; empty where nobody pays for a job, or in a way that isn’t known here. */
+/** Returns a text like "$25.00/day (Until 3/5/2027)". Empty if the job isn't sponsored, or if the plan is unknown. */
 export function sponsorshipText(text: Text, { plan = '', amount, endDate }: Partial<JobBudget> = {}): string {
   const code = plan.toUpperCase();
   const word = words[code];
@@ -25,5 +25,5 @@ export function sponsorshipText(text: Text, { plan = '', amount, endDate }: Part
   return endDate ? `${paid} (${text('jobs.until', lastDay(endDate))})` : paid;
 }
 
-/** Month first in Spanish, too, as people in the United States write it. */
+/** The month comes first in Spanish, too, as is usual in the United States. */
 const lastDay = (endDate: string) => parseISO(dayOf(endDate)).toLocaleDateString('en-US');

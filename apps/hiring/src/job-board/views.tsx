@@ -48,7 +48,7 @@ export function CandidatesView({ Header, of: jobId = '' }: HostedViewProps) {
   );
 }
 
-/** The same list over other pages. */
+/** The same list in a drawer, for other pages. */
 export function PostedJobsDrawer() {
   const posted = useController(() => new PostedJobsController(listNames.drawer));
   const drawer = useController(() => new DrawerBase({ onLeft: ({ cause }) => cause && jobBoardAnalytics.closeJobs(posted.shown, cause) }));

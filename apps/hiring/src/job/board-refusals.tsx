@@ -5,7 +5,7 @@ import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import { useJob } from './job-controller';
 
-/** Which boards don’t take the job, and another try. */
+/** Lists the boards that have refused the job, each with a button to retry. */
 export const BoardRefusals = observer(function Refusals() {
   const text = useText<Key>();
   const { boards, actions, stage } = useJob();

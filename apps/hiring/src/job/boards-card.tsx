@@ -19,11 +19,11 @@ const looks = { PUBLISHED: 'SUCCESS', PUBLISHING: 'INFORMATION', REFUSED: 'WARNI
 const autoId = 'vandrel.app.candidatemanagement.views.cmJobView.promoteViewTab.jobBoardsCard';
 const columns = ['channel', 'status', 'candidates'] as const;
 
-/** Which boards the job goes to, whether they show it, and how many have come from there. */
+/** Shows for each board whether the job is published there, and how many applicants came from it. */
 export const BoardsCard = observer(function BoardsCard() {
   const text = useText<Key>();
   const { boards, row } = useJob();
-  // As the rows' columns: see job.css.
+  // The same width as in job.css, where the columns of the rows change.
   const isNarrow = useMedia('max-width: 1002px');
   if (!row) return null;
   const isDraft = row.phase === jobPhases.draft;
@@ -79,7 +79,7 @@ const Board = observer(function Board({ id, label, isFixed }: BoardProps) {
         disabled={isFixed || !stage.rights.canManage}
         aria-disabled={actions.isRunning || undefined}
         onZrtEventSwitchChange={(event) => {
-          // It changes once the service has taken it.
+          // The switch changes only after the service has accepted it.
           event.preventDefault();
           void boards.change(id, label, event.detail);
         }}

@@ -19,7 +19,6 @@ export interface StageCount {
   name: string;
   count: number;
 }
-/** Where in its pages somebody stands. */
 export interface PageShown {
   size: number;
   page: number;
@@ -44,7 +43,6 @@ const inSummary = (counter: string, { title, status }: TrackedJob, count: number
   status,
 });
 
-/** What is done with the list of a job’s candidates. */
 export const candidateListAnalytics = hiringAnalytics({
   sort: (job: TrackedJob, shown: CandidatesShown) => {
     const context = inList('1941', job, shown);

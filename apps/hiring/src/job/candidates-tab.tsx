@@ -11,7 +11,7 @@ import { candidateListAnalytics } from './candidate-list-analytics';
 import { ApplicationCard, ResumeContext } from './cells';
 import { useJob } from './job-controller';
 
-/** Who has applied, by stage. */
+/** Lists the applicants for a job, which can be filtered by stage. */
 export const CandidatesTab = observer(function CandidatesTab() {
   const { candidates, row, isPublished, openCandidate, openResume } = useJob();
   const isDraft = row?.phase === jobPhases.draft;
@@ -25,7 +25,7 @@ export const CandidatesTab = observer(function CandidatesTab() {
         autoId="hiring.job.candidates.list"
         narrowRow={(row) => <ApplicationCard row={row} />}
         onOpen={openCandidate}
-        // The stages above are its filter.
+        // Hides the list's own filter, because the stages above replace it.
         tools={<span hidden />}
         empty={
           <QelEmptyStateMessage
@@ -38,7 +38,7 @@ export const CandidatesTab = observer(function CandidatesTab() {
   );
 });
 
-/** How many stand in each stage. Whoever presses one sees only those. */
+/** Shows the number of applicants in each stage. A click on a stage filters the list. */
 const Stages = observer(function Stages() {
   const text = useText<Key>();
   const job = useJob();

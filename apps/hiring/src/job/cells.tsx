@@ -12,7 +12,7 @@ interface CellProps {
   row: JobApplication;
 }
 
-/** How far somebody has got, and whether something is still to be done for them after that. */
+/** Shows the applicant's stage, and whether they are new or still have to be added to the employees. */
 export const ApplicationProgress = ({ row }: CellProps) => (
   <span className="hiring-marks">
     <Status row={row} />
@@ -21,7 +21,7 @@ export const ApplicationProgress = ({ row }: CellProps) => (
   </span>
 );
 
-/** Shows somebody’s resume. */
+/** Opens the resume of an application. */
 export const ResumeContext = createContext<(application: JobApplication) => void>(() => undefined);
 
 export function ResumeButton({ row }: CellProps) {
@@ -31,7 +31,7 @@ export function ResumeButton({ row }: CellProps) {
   return <RowTool icon="quon-i-document-note-01" label={text('candidates.resumeOf', nameOf(row))} onClick={() => open(row)} />;
 }
 
-/** Somebody where there is no room for a table. */
+/** Replaces a row of the table on small screens. */
 export function ApplicationCard({ row }: CellProps) {
   const dates = useDates();
   return (

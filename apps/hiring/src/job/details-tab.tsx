@@ -7,7 +7,6 @@ import { useJob } from './job-controller';
 
 const processId = 'vandrel.app.candidatemanagement.components.jobPosting.newJobView.pjSummaryWorkflowManagersAndQuestionnaireDetailsCard';
 
-/** What the job says, and how it goes on with whoever applies. */
 export const DetailsTab = observer(function DetailsTab() {
   const { row, boards, questionnaires } = useJob();
   if (!row) return null;

@@ -17,7 +17,7 @@ async function openJob(title: string, username = 'admin', withoutOurs = false) {
   await expect.element(page.getByRole('heading', { level: 1, name: title })).toBeVisible();
   const book = visitor.world.book('postings', 'A10071');
   const posting = book.postings.find(({ details }) => details.title === title)!;
-  /** What was reported under an action: its label, its tag and where. */
+  /** Returns the label, the definition ID and the place of each record with this action. */
   const told = (action: string) =>
     visitor.analyticsOf(action).map(({ label, dimension05, dimension32 }) => [label, dimension05, dimension32]);
   return { ...visitor, posting, told };
@@ -120,7 +120,7 @@ test('where the service doesn’t say which board lacks the job, it is published
   expect(told('Error Displayed')).toEqual([
     ['The job couldn’t be published', 'HIR:1987:20210728', 'Hiring: Dashboard: Job Posting Details: Candidates'],
   ]);
-  // By a colleague.
+  // A colleague removes the job from this board.
   posting.boards['INDEED']!.selected = false;
   await button('Try again').click();
   await expect.element(page.getByText('Not every job board shows the job')).not.toBeInTheDocument();

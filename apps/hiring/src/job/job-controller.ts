@@ -29,12 +29,12 @@ export const tabs = {
   promote: { text: 'hiring.promote', load: () => import('./promote-tab').then(({ PromoteTab }) => PromoteTab) },
 } as const;
 
-/** So often boards are asked whether they show the job by now, in milliseconds. */
+/** How often the page checks whether the boards show the job yet, in milliseconds. */
 const boardsTake = 2000;
-/** So long its applicants stay as they are. */
+/** How long the list of applicants counts as current, in milliseconds. */
 const stayFresh = 15_000;
 
-/** One job with whoever has applied for it. Both stay up to date while somebody looks. */
+/** Loads a job and its applicants, and refreshes both while the page is open. */
 export class JobController {
   readonly steps = new Steps<JobTab>({ address: 'job', views: tabs, way: () => [], enter: (wished = 'candidates') => wished });
   readonly load = new RefreshingLoad((caid: string) => this.read(caid), 4 * stayFresh, { follows: POSTINGS_CHANGED });
@@ -105,14 +105,14 @@ export class JobController {
     const { row } = this;
     return row !== undefined && row.phase !== jobPhases.draft && !isClosed(row);
   }
-  /** People can apply, which takes a moment after it is published. */
+  /** True if people can apply. This takes a moment after the job is published. */
   get isOpen(): boolean {
     return this.isPublished && this.row?.applyUrl !== undefined;
   }
   get tab(): JobTab {
     return this.steps.shown?.id ?? 'candidates';
   }
-  /** Those of the job, and what somebody may be called who has come from elsewhere. */
+  /** The stages of the job, and the stages of applicants that aren't in the job. */
   get stages(): readonly { name: string; count: number }[] {
     const names = new Set([
       ...(this.row?.stages ?? []).map(({ name }) => name),
@@ -120,13 +120,13 @@ export class JobController {
     ]);
     return [...names].map((name) => ({ name, count: this.applications.filter(({ status }) => status === name).length }));
   }
-  /** Only whoever stands in it; left out, everybody. */
+  /** Filters the list by a stage. Without a name, shows all applicants. */
   showStage(name?: string): void {
     const { filters } = this.candidates;
     filters.edit({ stage: name === undefined ? [] : [{ id: name, name }] });
     filters.apply();
   }
-  /** The one that is shown, which may also have another name by now. */
+  /** True if the list is filtered by a stage that was renamed or deleted. */
   private get isStageGone(): boolean {
     const [shown] = this.candidates.filters.applied.stage;
     return shown !== undefined && this.row !== undefined && !this.stages.some(({ name }) => name === shown.name);
@@ -193,5 +193,4 @@ export class JobController {
 }
 
 export const JobContext = createContext<JobController | undefined>(undefined);
-/** For each tab. */
 export const useJob = (): JobController => useContext(JobContext)!;

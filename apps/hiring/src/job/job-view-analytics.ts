@@ -13,14 +13,13 @@ import {
 } from '../analytics/hiring-analytics';
 import type { TrackedJob } from '../posting/job-analytics';
 
-/** In this order they stand in the job's view. */
+/** The order is the same as that of the tabs. */
 export const tabPageNames = { candidates: pageNames.candidates, details: pageNames.details, promote: pageNames.promote } as const;
 export type JobTab = keyof typeof tabPageNames;
 const labels: Readonly<Record<JobTab, string>> = { candidates: 'Candidates', details: 'Job Details', promote: 'Promote' };
 const listOf: Readonly<Record<JobTab, string>> = { candidates: 'Candidates List', details: 'Job Details', promote: 'Promote Details' };
 const counters: Readonly<Record<JobTab, string>> = { candidates: '1939', details: '1940', promote: '9999' };
 
-/** What somebody sees of the candidates. */
 export interface CandidatesShown {
   rowCount: number;
   total: number;
@@ -30,7 +29,7 @@ export interface CandidatesShown {
 
 const since = '20210728';
 const candidates = (count: number) => countText(count, 'Candidates');
-/** What somebody sees of the candidates, in each report of their list. */
+/** What each record about the list of candidates contains. */
 export const candidateListDimensions = ({ rowCount, total, sort, search }: CandidatesShown) => ({
   shown: candidates(rowCount),
   total: candidates(total),
@@ -38,7 +37,9 @@ export const candidateListDimensions = ({ rowCount, total, sort, search }: Candi
   108: sortOrderText(sort),
   122: searchPresenceText(search !== ''),
 });
-/** Of the job's boards. They are reported as a part of its details, wherever they stand. */
+/**
+ * What all records about job boards have in common. They always name the job's details as the place, even if the user is on another tab.
+ */
 const ofBoards = (counter: number, selected: number) => ({
   '05': definitionId(`1937.${counter}`, '20220318', 'HRC'),
   area: subProducts.hiringAndHr,
@@ -73,7 +74,7 @@ export const jobViewAnalytics = hiringAnalytics({
     control: 'Toggle',
     leadsTo: pageNames.boardQuestion,
   }),
-  /** How somebody has answered; closed by its cross, it has no answer. */
+  /** `answer` is the button that the user pressed. It is missing if they closed the question by its "X". */
   switchBoard: (isOn: boolean, board: string, selected: number, answer = 'X') => ({
     ...ofBoards((isOn ? 4 : 7) + (answer === 'Continue' ? 1 : 0), selected),
     action: 'Change Board Status',

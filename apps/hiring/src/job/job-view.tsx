@@ -21,7 +21,6 @@ import { BoardRefusals } from './board-refusals';
 import { JobContext, JobController, tabs } from './job-controller';
 import { type JobTab, jobViewAnalytics, tabPageNames } from './job-view-analytics';
 
-/** One job: who applies, what it says, and where it is seen. */
 export const JobView = observer(function JobView() {
   const { of = '' } = useHiringStage();
   return <OneJob key={of} id={of} />;

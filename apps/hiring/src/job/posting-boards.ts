@@ -27,22 +27,21 @@ const byPhase: Readonly<Record<string, BoardPost['status']>> = {
   [jobPhases.published]: 'PUBLISHED',
 };
 
-/** Where a job is seen, beside the company’s own page for it. */
+/** Manages the job boards of one posting. The company's own page isn't one of them. */
 export class PostingBoards {
   constructor(private readonly job: JobController) {}
 
-  /** How many of them the job goes to. */
   get selectedCount(): number {
     return Object.values(this.row.boards).filter(({ selected }) => selected).length;
   }
   get refused(): [id: string, board: JobRow['boards'][string]][] {
     return Object.entries(this.row.boards).filter(([, { status }]) => status === 'REFUSED');
   }
-  /** Some board lacks the job, and the service doesn’t say which. */
+  /** True if publishing has failed on some board, but the service doesn't say on which. */
   get isAnyMissing(): boolean {
     return this.row.phase === jobPhases.failed && !isClosed(this.row) && this.refused.length === 0;
   }
-  /** Where the service says nothing of a board itself, the job tells. */
+  /** Returns the status of a board. If the service doesn't send one, it follows from the job's phase. */
   statusOf(id: string): BoardPost['status'] {
     const { boards, phase } = this.row;
     const { selected, status } = boards[id] ?? {};
@@ -50,7 +49,7 @@ export class PostingBoards {
   }
 
   async change(id: string, board: string, isOn: boolean): Promise<void> {
-    // What somebody agrees to has to happen.
+    // The question isn't asked while another action is running, because the answer would have no effect.
     if (this.job.actions.isRunning) return;
     const { selectedCount } = this;
     jobViewAnalytics.askToSwitch(isOn, board, selectedCount);
@@ -59,7 +58,7 @@ export class PostingBoards {
     jobViewAnalytics.switchBoard(isOn, board, selectedCount, answer);
     if (answer === 'Continue') await this.post(id, isOn);
   }
-  /** Also once more, after it has refused. */
+  /** Posts the job to a board or removes it. Also used to retry after the board has refused it. */
   post(boardId: string, selected = true): Promise<void> {
     const { actions, stage, id: jobPostId } = this.job;
     const at = { caid: stage.company!.caid, jobPostId };
@@ -69,7 +68,7 @@ export class PostingBoards {
     );
   }
 
-  /** To all that are chosen by now. */
+  /** Publishes the job again on all boards that are currently selected. */
   publishAgain(): Promise<void> {
     const { actions, stage, id: jobPostId } = this.job;
     const at = { caid: stage.company!.caid, jobPostId };
@@ -80,7 +79,7 @@ export class PostingBoards {
     return actions.run('hiring.boards.failed', this.row.title, () => changeJob(at, publish, ({ phase }) => phase !== jobPhases.failed));
   }
 
-  /** The page on which anybody can apply. */
+  /** Opens the public page on which people can apply. */
   openPosting(): void {
     jobViewAnalytics.openPosting(this.row, this.selectedCount);
     followLink(this.row.applyUrl!);

@@ -15,7 +15,7 @@ import { BoardsCard } from './boards-card';
 import { type JobController, useJob } from './job-controller';
 import { Promotion } from './promotion';
 
-/** Where the job is seen, and how more people hear of it. */
+/** Shows where the job is published, and how to reach more people. */
 export const PromoteTab = observer(function PromoteTab() {
   const job = useJob();
   const promotion = useController(() => new Promotion(job));
@@ -34,7 +34,7 @@ export const PromoteTab = observer(function PromoteTab() {
   );
 });
 
-/** Why the user can't promote the job; nothing where they can. */
+/** Returns why the user can't promote the job, or undefined if they can. */
 function hindranceOf({ isOpen, isPublished, stage }: JobController): Key | undefined {
   if (!isOpen) return isPublished ? 'hiring.promote.soon' : 'hiring.promote.notYet';
   return stage.rights.canManage ? undefined : 'hiring.promote.full';

@@ -37,7 +37,7 @@ const connectQuestion = new VandrelMessage(
   'hiring.findem.connect' satisfies Key,
 );
 
-/** What others do for a job: one advertises it, one looks for people who suit it. */
+/** Controls the two partner services for a job: JobTarget advertises it, and Findem searches for suitable people. */
 export class Promotion {
   readonly jobTarget = new Load(async (caid: string) => ({
     isIntegrated: false,

@@ -10,12 +10,12 @@ import { applicantsText, JobStatus } from '../posting/status';
 import type { JobRow } from '../records';
 import type { Key } from '../texts/en';
 
-/** What can be done with each row. */
+/** The actions in the menu of each row. */
 export const ActionsContext = createContext<JobActions | undefined>(undefined);
 
 export const Status = JobStatus;
 
-/** How many have applied, and whom nobody has looked at yet. */
+/** Shows how many people have applied, and how many applications nobody has opened yet. */
 export function CandidateCounts({ row: { candidateCount } }: { row: JobRow }) {
   const text = useText<Key>();
   if (!candidateCount) return '—';
@@ -34,7 +34,7 @@ export const JobMenu = observer(function JobMenu({ row }: { row: JobRow }) {
   return menuOf(row).length > 0 && <QelRowMenu label={text('hiring.optionsFor', jobLabelOf(row))} options={() => menuOf(row)} />;
 });
 
-/** A job where there is no room for a table. */
+/** Replaces a row of the table on small screens. */
 export const JobCard = observer(function JobCard({ row }: { row: JobRow }) {
   const text = useText<Key>();
   const { title, locationDetails, candidateCount } = row;

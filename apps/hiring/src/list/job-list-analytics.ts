@@ -13,15 +13,14 @@ import {
 } from '../analytics/hiring-analytics';
 import type { JobRow } from '../records';
 
-/** What somebody sees of the jobs. */
 export interface JobsShown {
   rows: readonly JobRow[];
-  /** After search and filters, on all pages. */
+  /** The number of jobs on all pages after search and filters. */
   found: number;
   total: number;
   sort: Sort | undefined;
   search: string;
-  /** What they are filtered by, in words. */
+  /** The active filters, as texts. */
   criteria: readonly string[];
 }
 

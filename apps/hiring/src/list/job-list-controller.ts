@@ -18,12 +18,12 @@ import { type JobsShown, jobListAnalytics } from './job-list-analytics';
 
 const textOf = translator();
 
-/** How often boards are asked whether they show a job by now, in milliseconds. */
+/** How often the page checks whether the boards show a job yet, in milliseconds. */
 const boardsTake = 2500;
-/** So many stand below one another; more are searched. */
+/** Up to this number, the locations are a simple list. Longer lists have a search. */
 const fewPlaces = 12;
 
-/** All jobs of the company. Those on their way to their boards arrive there while somebody looks. */
+/** Controls the list of a company's jobs. Jobs that are being published are refreshed until they are. */
 export class JobListController {
   private all = 0;
   private isAsking = false;
@@ -101,7 +101,7 @@ export class JobListController {
         const posting = await hiringService.posting({ caid, jobPostId: id });
         return { ...rowOf(posting, this.stage.locations), candidateCount, hasNamesake };
       });
-      // One that somebody has deleted meanwhile doesn't keep the others waiting.
+      // A deleted job must not keep the others from being refreshed.
       const edit = (await Promise.all(asked.map((one) => one.catch(logAndSwallow('This one is asked again soon.'))))).filter(isNotNil);
       if (this.stage.company?.caid === caid) this.list.applyChange({ edit });
     } finally {

@@ -26,7 +26,6 @@ import { JobListController } from './job-list-controller';
 
 const steps = { open: 'openFilters', apply: 'applyFilters', cancel: 'cancelFilters' } as const satisfies Record<FilterEvent, string>;
 
-/** All jobs of the company. */
 export const JobList = observer(function JobList() {
   const stage = useHiringStage();
   const jobs = useController(() => new JobListController(stage));
@@ -80,7 +79,7 @@ export const JobList = observer(function JobList() {
         }
       />
       {canManage && (
-        // They load beside the jobs, and stand below them once there are some.
+        // The tiles load together with the jobs, but stay hidden until the list is loaded.
         <div hidden={jobs.list.isNew}>
           <HiringTiles>
             <JobPortalCard />
@@ -91,7 +90,7 @@ export const JobList = observer(function JobList() {
   );
 });
 
-/** What the statuses mean. */
+/** Explains what each status means. */
 function StatusTip({ onOpen }: { onOpen(said: string): void }) {
   const text = useText<Key>();
   const lines = Object.values(statusTexts).map((status) => `${text(status)}: ${text(`${status}.text`)}`);

@@ -3,13 +3,13 @@ import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { useEffect, useRef } from 'react';
 
 interface ExplanationTooltipProps {
-  /** Ready texts, one below the other. */
+  /** Translated texts, one for each line. */
   lines: readonly string[];
-  /** Somebody reads them. */
+  /** Called when the user opens the tooltip. */
   onOpen(said: string): void;
 }
 
-/** What the statuses beside it mean. */
+/** A tooltip that explains the statuses next to it. */
 export function ExplanationTooltip({ lines, onOpen }: ExplanationTooltipProps) {
   const tip = useRef<HTMLElementTagNameMap['zrt-tooltip']>(null);
   const tell = useRef(onOpen);

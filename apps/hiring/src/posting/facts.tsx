@@ -10,7 +10,7 @@ import type { Key } from '../texts/en';
 import { Description } from './description';
 import { avatarOf, stageSequenceText } from './job-record';
 
-/** Older postings may say it in words. */
+/** Formats an amount. Older postings may have a text here, which stays unchanged. */
 const dollars = (amount: string) => (Number.isNaN(Number(amount)) ? amount : qelBigDecimalToCurrency(new BigDecimal(amount)));
 
 export function Pay({ minimumPay, maximumPay, payPeriod }: Salary) {
@@ -23,15 +23,14 @@ export function Pay({ minimumPay, maximumPay, payPeriod }: Salary) {
 
 interface DetailsProps {
   details: Partial<JobDetails>;
-  /** What it is called. */
+  /** The name of the location. */
   location?: string;
-  /** The posting has a heading of its own. */
+  /** True if the title is already shown above. */
   withoutTitle?: boolean;
-  /** Of the card that it stands in. */
+  /** The automation ID of the card. */
   autoId?: string;
 }
 
-/** What a job is, for whoever reads it over. */
 export function DetailsFacts({ details, location, withoutTitle, autoId }: DetailsProps) {
   const { title, type, workplaceType, salary, description } = details;
   const idOf = (part: string) => autoId && `${autoId}.${part}`;
@@ -62,18 +61,18 @@ export function DetailsFacts({ details, location, withoutTitle, autoId }: Detail
 }
 
 interface ProcessProps {
-  /** The process that the stages come from, where its name is known. */
+  /** The name of the template from which the stages were copied, if known. */
   template?: string;
   stages: readonly Pick<PipelineStage, 'name' | 'isFinal'>[];
   managers: readonly HiringManager[];
   questionnaire?: string;
-  /** What it asks. */
+  /** The questions of the questionnaire. */
   questions?: ReactNode;
-  /** Of the card that it stands in. */
+  /** The automation ID of the card. */
   autoId: string;
 }
 
-/** How somebody who applies is led through, by whom, and what they are asked. */
+/** Shows the stages, the hiring managers and the questionnaire of a job. */
 export const ProcessFacts = ({ template, stages, managers, questionnaire, questions, autoId }: ProcessProps) => (
   <Facts>
     <Fact label="hiring.stages">

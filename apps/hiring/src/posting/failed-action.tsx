@@ -13,11 +13,11 @@ const names: Partial<Record<Key, string>> = {
 
 interface FailedActionProps {
   actions: JobActions;
-  /** Of the job that it stands above. */
+  /** The tab of the job on which the error is shown. */
   tab?: string;
 }
 
-/** What has failed of what can be done with a job, and another try. */
+/** Shows the last failed action, with a button to retry. */
 export const FailedAction = observer(function FailedAction({ actions, tab = 'jobs' }: FailedActionProps) {
   const { failed, watch } = actions;
   useLayoutEffect(watch, [watch]);

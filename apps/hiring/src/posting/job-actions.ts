@@ -23,14 +23,13 @@ import { isClosed, jobLabelOf } from './job-record';
 
 const textOf = translator<Key>();
 
-/** What has failed with a job, and can be tried once more. */
 interface FailedJobAction {
   header: Key;
   error: unknown;
   retry(): unknown;
 }
 
-/** Copies of a job look alike: the question tells whose applications would go, also of who has applied since the job was read. */
+/** Copies of a job look the same, so the question tells how many applications would be deleted. It loads the current number. */
 async function questionToDelete(caid: string, job: JobRow): Promise<VandrelMessageConfirmDelete> {
   const counts = await hiringService.counts({ caid }).catch(logAndSwallow('The question does without their number.'));
   const total = counts && (counts[job.id]?.total ?? 0);
@@ -38,31 +37,31 @@ async function questionToDelete(caid: string, job: JobRow): Promise<VandrelMessa
   return new VandrelMessageConfirmDelete('hiring.delete', text, 'hiring.delete.header', [jobLabelOf(job), `${total ?? ''}`]);
 }
 
-/** As the user reads it. */
+/** Returns the error message that the user sees. */
 function said(error: unknown): string {
   const locale = inject(LocaleService);
   const messages = (error as Partial<RemoteOperationError>).messageGroup?.messages ?? [];
   return messages.map((one) => locale.text(messageTextOf(one), messageArgsOf(one))).join(' ') || locale.text('qel.core.error.text');
 }
 
-/** Changes a job. Where the answer is lost, the job itself tells whether that is done. */
+/** Changes a job. If the response is lost, `isDone` checks whether the job was changed. */
 export const changeJob = (
   at: { caid: string; jobPostId: string },
   send: () => Promise<unknown>,
   isDone: (job: JobPosting) => boolean,
 ): Promise<void> => new IdempotentRequest().send(send, async () => isDone(await hiringService.posting(at)));
 
-/** What can be done with a whole job, in the list and in its own view. */
+/** The actions for a job, in the list and on its own page. */
 export class JobActions {
   failed: FailedJobAction | undefined = undefined;
   isRunning = false;
-  /** Somebody sees what fails. */
+  /** True while a component shows failed actions. */
   private isWatched = false;
 
   constructor(
     private readonly stage: HiringStageController,
     private readonly place: () => MenuPlace,
-    /** How many candidates the user has in sight; none where the menu stands beside something else. */
+    /** The number of candidates that the user sees. Undefined if the menu isn't next to a list of candidates. */
     private readonly candidates: () => number | undefined = () => undefined,
   ) {
     observed(this, { isWatched: false });
@@ -90,13 +89,13 @@ export class JobActions {
     return this.stage.open('posting', job.id);
   }
 
-  /** The job’s own: no other job changes with it. */
+  /** Changes only this job's own copy of the process. */
   private editProcess({ id, title, status }: JobRow) {
     const job = { id, title, status, candidateCount: this.candidates() };
     openDrawer('vandrel.app.candidatemanagement.drawers.hiringProcess', { caid: this.here.caid, job });
   }
 
-  /** The copy is a draft, and somebody goes on writing it. */
+  /** Copies a job, and opens the copy, which is a draft. */
   duplicate(job: JobRow): Promise<void> {
     const { caid, place } = this.here;
     const { shown } = this.stage.steps;
@@ -112,7 +111,7 @@ export class JobActions {
       async () => {
         const copy = await copying.save(job.id);
         this.say('hiring.duplicated', job);
-        // Whoever has gone on meanwhile finds it in the list.
+        // If the user has left the list, the copy isn't opened. They can find it there later.
         if (this.stage.steps.shown !== shown || this.stage.company?.caid !== caid) return;
         this.stage.copyIds.add(copy.id);
         jobAnalytics.write(place, true);
@@ -166,7 +165,7 @@ export class JobActions {
     void toast(textOf(text, jobLabelOf(job)));
   }
 
-  /** For as long as what fails shows. */
+  /** Called while a component shows failed actions. Returns a function that ends this. */
   watch = (): (() => void) => {
     this.isWatched = true;
     return () => {
@@ -174,7 +173,10 @@ export class JobActions {
     };
   };
 
-  /** Once at a time. What fails stays in sight until the next try; whoever has left is told, with the job’s `title`. */
+  /**
+   * Runs one action at a time. An error is shown until the next action. If the user has left the page, they get a message with the job's
+   * `title`.
+   */
   async run(header: Key, title: string, work: () => Promise<unknown>, report?: (isDone: boolean) => void): Promise<void> {
     if (this.isRunning) return;
     this.isRunning = true;

@@ -12,7 +12,7 @@ import {
 import type { JobRow } from '../records';
 
 export type TrackedJob = Pick<JobRow, 'id' | 'title' | 'type' | 'status'>;
-/** Where the menu of a job is opened: in the list, or in one of the job's tabs. */
+/** The page on which the menu of a job was opened. */
 export type MenuPlace = (typeof pageNames)['dashboard' | 'candidates' | 'details' | 'promote'];
 
 const fromMenu = { inside: 'Job Details', 185: 'Job Details Options Menu' };
@@ -23,9 +23,8 @@ const deletion = (step: 'Initiate' | 'Cancel' | 'Confirm', job: TrackedJob, plac
   ...jobDimensions(job),
 });
 
-/** What is done with a whole job, wherever its menu stands. */
 export const jobAnalytics = hiringAnalytics({
-  /** Also for a copy, which is made from the menu of a job. */
+  /** Also reported for a copy, which starts from the menu of a job. */
   write: (place: MenuPlace, isCopy: boolean) => ({
     action: postingWorkflowOf(false).action('Initiate'),
     label: 'Open Job Posting Wizard',
@@ -38,7 +37,7 @@ export const jobAnalytics = hiringAnalytics({
     controlText: isCopy ? 'Duplicate' : 'Add New',
     workflow: postingWorkflowOf(false).workflow,
   }),
-  /** The user has been told that something has failed. */
+  /** An error is shown to the user. */
   fail: (place: MenuPlace, summary: string, message: string) => ({
     action: 'Error Displayed',
     label: summary,

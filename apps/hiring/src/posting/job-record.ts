@@ -6,17 +6,17 @@ import type { BoardPost, CandidateCount, HiringLocation, HiringManager, JobPosti
 type BoardId = keyof typeof jobBoards;
 const isBoard = (id: string): id is BoardId => Object.hasOwn(jobBoards, id);
 
-/** A board stays listed where the job has been taken off it, or is no longer. */
+/** True if the job is posted to a board. Boards stay in the list after the job was removed from them, with `selected` as false. */
 export const isOnBoard = ({ boards }: Pick<Partial<JobPosting>, 'boards'>, id: string): boolean =>
   (boards?.[id] ?? { selected: false }).selected !== false;
 
-/** For a job whose place nobody knows. */
+/** Used if the location is unknown. */
 const noPlace: HiringLocation = { id: '', name: '' };
 
-/** Phases that matter more than whether somebody can apply. */
+/** In these phases, the phase is shown as the status, even if the job is closed. */
 const passing: readonly string[] = [jobPhases.draft, jobPhases.publishing, jobPhases.failed];
 
-/** Services write it in either case. */
+/** Services send the state in upper or lower case. */
 export const isClosed = ({ state = '' }: Pick<Partial<JobPosting>, 'state'>): boolean => state.toUpperCase() === jobStates.closed;
 
 function statusKeyOf(posting: Partial<JobPosting>): string {
@@ -24,7 +24,7 @@ function statusKeyOf(posting: Partial<JobPosting>): string {
   return isClosed(posting) && !passing.includes(phase) ? jobStates.closed : phase;
 }
 
-/** Some services call them by `id` and `name`. What else stands in them is sent back as it came. */
+/** Some services use `id` and `name` for these fields. All other fields are kept, because they are sent back. */
 export const managersIn = (managers: readonly (Partial<HiringManager> & { id?: string; name?: string })[] = []): HiringManager[] =>
   managers.map((one) => {
     const { ueid = one.id ?? '', displayText = one.name ?? '' } = one;
@@ -32,21 +32,23 @@ export const managersIn = (managers: readonly (Partial<HiringManager> & { id?: s
     return { ...one, ueid, displayText, initials: one.initials || initials(names[0], names.length > 1 ? names.at(-1) : '') };
   });
 
-/** The face beside a name. */
 export const avatarOf = ({ photoId, initials, ueid }: HiringManager) => ({ imageId: photoId, initials, avatarKey: ueid });
 
-/** "New → Interview → Hired / Not selected": of the last ones everybody reaches one. */
+/**
+ * Returns a text like "New → Interview → Hired / Not selected". The final stages come last, because each applicant reaches only one of
+ * them.
+ */
 export function stageSequenceText(stages: readonly Pick<PipelineStage, 'name' | 'isFinal'>[]): string {
   const [last, steps] = partition(stages, ({ isFinal }) => isFinal === true);
   const names = (some: readonly Pick<PipelineStage, 'name'>[]) => some.map(({ name }) => name);
   return [...names(steps), names(last).join(' / ')].filter(Boolean).join(' → ');
 }
 
-/** Copies of a job share its title: then their places tell them apart. */
+/** Returns the title of a job. If several jobs have the same title, the location is added. */
 export const jobLabelOf = ({ title, locationDetails: { name }, hasNamesake }: JobRow): string =>
   hasNamesake && name ? `${title} · ${name}` : title;
 
-/** A posting as lists show it: with its place, what is left of its boards, and how many have applied. */
+/** Returns a posting as a row of the list, with its location, its known boards and the number of applicants. */
 export function rowOf(
   posting: JobPosting,
   locations: readonly HiringLocation[],

@@ -4,7 +4,7 @@ import type { Key as PortalKey } from './portal/texts/en';
 import { preferenceAnalytics } from './preference-analytics';
 import type { Key as QuestionnaireKey } from './questionnaires/texts/en';
 
-/** What each drawer is opened with that a card leads to. */
+/** The context of each drawer that opens from a card. */
 export interface PreferenceDrawerContext {
   caid: string;
 }
@@ -16,7 +16,7 @@ export interface PreferenceCard {
   trackOpen?(): void;
 }
 
-/** What a company can shape of its hiring, as the drawer of preferences lists it. */
+/** The cards in the drawer with a company's hiring preferences. */
 export const cards: readonly PreferenceCard[] = [
   {
     title: 'process.templates',

@@ -4,7 +4,6 @@ import { POSTINGS_CHANGED } from '../client';
 import type { PipelineTemplate } from '../records';
 import type { JobPortal, JobPortalDraft, PostingStages, Questionnaire, QuestionnaireDraft, TemplateDraft } from './records';
 
-/** Whoever shows how the company hires follows this. */
 export const HIRING_PREFERENCES_CHANGED = 'vandrel.app.candidatemanagement.preferences.changed';
 const changes = { tells: HIRING_PREFERENCES_CHANGED };
 
@@ -16,28 +15,28 @@ const portal = `${company}/jobPortal` as const;
 const entry = 'tovlik.candidatemanagement.remote.url';
 
 /**
- * How a company hires. What is entered anew carries a `requestId`: sent again with the same one, it is there once. Refused with 422 and
- * messages where something is wrong with a field (`entityKey`).
+ * Loads and saves a company's hiring preferences. New records are sent with a `requestId`. A retry sends the same ID, so that the record
+ * isn't saved twice. Requests return 422 with messages if the input has errors. Each message has the name of its field in `entityKey`.
  */
 export const preferencesService = restService(
   entry,
   {
     addTemplate: storedRecord(post<PipelineTemplate, TemplateDraft & { requestId: string }>()(template, changes)),
     saveTemplate: optionalRecord(put<PipelineTemplate, TemplateDraft>()(`${template}/:templateId`, changes)),
-    /** Postings keep the stages that they have copied. */
+    /** Postings keep the stages that they have copied from the template. */
     removeTemplate: done(del()(`${template}/:templateId`, changes)),
-    /** 422 where candidates stand in a stage that is gone. */
+    /** Returns 422 if candidates are in a stage that was deleted. */
     saveStages: done(put<unknown, PostingStages>()(`${company}/jobPosting/:jobPostId/stages`, { tells: POSTINGS_CHANGED })),
 
     questionnaire: record(get<Questionnaire>()(`${questionnaire}/:questionnaireId`)),
     addQuestionnaire: record(post<Questionnaire, QuestionnaireDraft & { requestId: string }>()(questionnaire, changes)),
     saveQuestionnaire: done(put<unknown, QuestionnaireDraft>()(`${questionnaire}/:questionnaireId`, changes)),
-    /** Postings that use it ask nothing from then on. */
+    /** Postings with this questionnaire ask no questions after this. */
     removeQuestionnaire: done(del()(`${questionnaire}/:questionnaireId`, changes)),
 
     portal: record(get<JobPortal>()(portal)),
     savePortal: done(put<unknown, JobPortalDraft>()(portal, changes)),
-    /** One file, called "file". `imageType`: one of `portalImageTypes`. Applicants see it at once. */
+    /** The form has one file, named "file". `imageType` is one of `portalImageTypes`. Applicants see the new image at once. */
     addImage: storedRecord(post<JobPortal, FormData>()(`${portal}/image/:imageType?existingImageId=:existingImageId?`, changes)),
     removeImage: storedRecord(del<JobPortal>()(`${portal}/image/:imageType`, changes)),
   },

@@ -1,8 +1,8 @@
-/** What the hiring service and the page call by the same names. */
+/** The codes that the hiring service uses for preferences. */
 
 export const questionTypes = { text: 'TEXT', yesNo: 'YES_NO', choice: 'CHOICE' } as const;
 
 export const portalImageTypes = { logo: 'LOGO', photo: 'PHOTO' } as const;
-/** What can be shown as one, and how large it may be. */
+/** The allowed formats and the maximum size of an image. */
 export const imageFormats = ['image/png', 'image/jpeg'] as const;
 export const maxImageBytes = 5 * 1024 * 1024;

@@ -1,11 +1,11 @@
 import { type RefObject, useEffect, useRef } from 'react';
 
-/** For the field of what somebody has just added, or what its fields stand in: they fill in the first one next. */
+/** Moves the focus to a field that the user has just added. If the element isn't a field, the first field in it gets the focus. */
 export function useFocusWhenAdded<Field extends HTMLElement>(isAdded: boolean): RefObject<Field | null> {
   const place = useRef<Field>(null);
   useEffect(() => {
     if (!isAdded) return undefined;
-    // The element around the field draws itself before the next frame.
+    // Waits until the element around the field is rendered, which happens before the next frame.
     const frame = requestAnimationFrame(() => {
       const { current } = place;
       (current?.querySelector<HTMLElement>('input, select, textarea') ?? current)?.focus();

@@ -4,7 +4,6 @@ import { countText, definitionId, hiringAnalytics, leaveControlText, pageNames }
 const since = '20211227';
 const templates = `${pageNames.fromHrPreferences}: Hiring Pipeline Templates`;
 
-/** What is done with the drawer of preferences. */
 export const preferenceAnalytics = hiringAnalytics({
   close: (cause?: LeaveCause) => ({
     action: 'Preferences: Close',

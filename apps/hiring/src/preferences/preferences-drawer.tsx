@@ -13,7 +13,7 @@ import { preferenceAnalytics } from './preference-analytics';
 const preferences = () => new DrawerBase<PreferenceDrawerContext>({ onLeft: ({ cause }) => preferenceAnalytics.close(cause) });
 const autoId = 'vandrel.app.candidatemanagement.drawers.preferences';
 
-/** How a company hires: each card leads to one part of it. */
+/** Lists the company's hiring preferences as cards, each of which opens a drawer. */
 export const PreferencesDrawer = observer(function PreferencesDrawer() {
   const text = useText();
   const drawer = useController(preferences);

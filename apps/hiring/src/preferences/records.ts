@@ -1,8 +1,8 @@
 import type { PipelineStage, PipelineTemplate } from '../records';
 
-/** What a template is made of. The page names new stages itself, so that one sent twice is there once. */
+/** A template to save. The page generates the IDs of new stages, so that a retry doesn't add them twice. */
 export type TemplateDraft = Pick<PipelineTemplate, 'name' | 'stages'>;
-/** The stages of one posting, which keeps them when its template changes. */
+/** The stages of one posting, which stay the same when the template changes. */
 export interface PostingStages {
   stages: PipelineStage[];
 }
@@ -12,29 +12,29 @@ export interface Question {
   text: string;
   /** One of `questionTypes`. */
   type: string;
-  /** To choose from, where the type asks for that. */
+  /** The answers from which applicants choose, if the type needs them. */
   choices?: string[];
   isRequired?: boolean;
 }
-/** What applicants are asked. Answers keep the words of their question when it changes. */
+/** The questions for applicants. Saved answers keep the old text if a question changes. */
 export interface Questionnaire {
   id: string;
   title: string;
   questions: Question[];
-  /** Not every service knows it. */
+  /** Some services don't return it. */
   requestId?: string;
 }
 export type QuestionnaireDraft = Pick<Questionnaire, 'title' | 'questions'>;
 
-/** The page on which a company shows its jobs. */
+/** The public page on which a company shows its jobs. */
 export interface JobPortal {
   companyName: string;
   description?: string;
-  /** Its part of the page’s address, which no other company has. */
+  /** The company's part of the page's address. It is unique. */
   urlName: string;
-  /** "#0a7d5b". */
+  /** Formatted like "#0a7d5b". */
   color?: string;
-  /** Addresses of the pictures, which end with their ids. */
+  /** The addresses of the images. Each ends with the image's ID. */
   logo?: string;
   photo?: string;
   url?: string;

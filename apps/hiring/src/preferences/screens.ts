@@ -5,7 +5,6 @@ import type { ImageDrawerContext } from './portal/image-drawer';
 import type { QuestionnaireDrawerContext } from './questionnaires/questionnaire-editor';
 import type { ProcessDrawerContext } from './templates/process-form';
 
-/** Where a company shapes how it hires. */
 export const preferenceDrawers: Record<string, LazyScreen> = {
   'vandrel.app.candidatemanagement.drawers.preferences': lazyScreen(() => import('./preferences-drawer'), 'PreferencesDrawer'),
   'vandrel.app.candidatemanagement.drawers.hiringTemplates': lazyScreen(() => import('./templates/templates-drawer'), 'TemplatesDrawer'),

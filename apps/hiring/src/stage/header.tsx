@@ -4,16 +4,16 @@ import { observer } from 'mobx-react-lite';
 import { useHiringStage } from './hiring-stage-controller';
 
 interface HiringHeaderProps extends Omit<QelUnifiedHeaderProps, 'breadcrumb'> {
-  /** Somebody has gone back by its link. */
+  /** Called after the user has gone back with the link. */
   onBack?(): void;
 }
 
-/** The head of each view: its title, with the way back to the jobs above it. */
+/** The header of a view, with a link back to the jobs above its title. */
 export const HiringHeader = observer(function HiringHeader({ onBack, ...props }: HiringHeaderProps) {
   const { steps, open } = useHiringStage();
   const goBack = async () => {
     await open('jobs');
-    // Whoever has unsaved work may have stayed.
+    // Users with unsaved changes may have decided to stay.
     if (steps.place.step === 'jobs') onBack?.();
   };
   return (

@@ -14,14 +14,14 @@ import type { HiringLocation } from '../records';
 import { type ViewId, views } from '../views';
 
 interface HiringRights {
-  /** May change what stands in a posting. */
+  /** True if the user may edit postings. */
   canEdit: boolean;
-  /** May also add, publish, close and delete one. */
+  /** True if the user may also add, publish, close and delete postings. */
   canManage: boolean;
 }
 const none: HiringRights = { canEdit: false, canManage: false };
 
-/** What stands on the stage of hiring, and what all its views need to know of the company. */
+/** Controls which view of hiring is open, and loads what all views need. */
 export class HiringStageController {
   readonly steps = new Steps<ViewId>({
     address: 'hiring',
@@ -37,10 +37,10 @@ export class HiringStageController {
     },
   });
   rights = none;
-  /** None where nobody could tell. Each view that opens asks once more then. */
+  /** Empty if the request has failed. The next view that opens tries again. */
   locations: readonly HiringLocation[] = [];
 
-  /** The ids of drafts that were begun here as copies. No service tells them from others. */
+  /** The IDs of drafts that were created as copies on this page. The services don't store this. */
   readonly copyIds = new Set<string>();
 
   constructor() {
@@ -56,12 +56,12 @@ export class HiringStageController {
   get company(): ClientSelectionItem | undefined {
     return this.steps.company;
   }
-  /** What the view is about: a posting's id, or "new". */
+  /** The ID of the posting that the view shows, or "new". */
   get of(): string | undefined {
     return this.steps.place.subjectId;
   }
 
-  /** Shows another view. Whoever has unsaved work is asked first, and may stay. */
+  /** Opens another view. Users with unsaved changes are asked first, and can stay. */
   open(view: ViewId, of?: string): Promise<void> {
     return this.steps.open(of, view);
   }
@@ -71,7 +71,7 @@ export class HiringStageController {
       rightsOf(caid, { hiring: hiringRight }),
       this.locations.length > 0 ? this.locations : locationsOf(caid),
     ]);
-    // Meanwhile the company may have become another one.
+    // The user may have switched to another company in the meantime.
     if (this.company?.caid !== caid) return;
     runInAction(() => {
       this.rights = { canEdit: hiring.isEnabled, canManage: hiring.enableFull };
@@ -85,17 +85,16 @@ const isAboutJob = (view: ViewId) => view === 'job' || view === 'posting';
 export const hasHiring = (company: ClientSelectionItem): boolean =>
   company.getClientPlatformGroup().configurations.includes(hiringConfigurations.managed);
 
-/** Jobs can do without their places' names. */
+/** Returns an empty list after an error, because jobs can be shown without the names of their locations. */
 const locationsOf = (caid: string): Promise<HiringLocation[]> =>
   hiringService
     .locations({ caid })
     .then((all) => all.map(({ locationId, ...location }) => ({ id: locationId, ...location })))
     .catch((error) => {
-      // Who may not see them has no access to hiring.
+      // A 403 is expected for users without access to hiring, so it isn't logged.
       if (httpStatusOf(error) !== 403) Tracker.errors.log(error);
       return [];
     });
 
 export const StageContext = createContext<HiringStageController | undefined>(undefined);
-/** For each view of the stage. */
 export const useHiringStage = (): HiringStageController => useContext(StageContext)!;

@@ -5,7 +5,6 @@ import { observer } from 'mobx-react-lite';
 import { HiringHeader } from './header';
 import { hasHiring, HiringStageController as Stage, StageContext } from './hiring-stage-controller';
 
-/** The company's own hiring: its jobs, one of them, or the wizard that writes one. */
 export const HiringStage = observer(function HiringStage() {
   const stage = useController(() => new Stage());
   const { company } = stage;

@@ -1,7 +1,7 @@
 import { Tracker } from '@vandrel/framework/tracking';
 import { hiringService } from '../client';
 
-/** How the company stands with job boards that want to know it. What nobody could tell is left out. */
+/** The company's accounts at job boards that need one. An account that couldn't be loaded is missing. */
 export interface BoardAccounts {
   indeed?: { isConfirmed: boolean; publishJobs: boolean };
   linkedIn?: { isComplete: boolean; id: string; email: string };
@@ -21,7 +21,7 @@ async function indeedOf(caid: string) {
 async function linkedInOf(caid: string) {
   const { linkedInAccountId: id, linkedInAccountEmail, indeedAccountEmail } = await hiringService.linkedIn({ caid });
   const email = linkedInAccountEmail || indeedAccountEmail || '';
-  // A number is no account.
+  // A number isn't a valid account ID.
   const isId = typeof id === 'string' && id !== '';
   return { isComplete: isId && email !== '', id: isId ? id : '', email };
 }

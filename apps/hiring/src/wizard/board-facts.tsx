@@ -5,11 +5,10 @@ import type { PostingForm } from './posting-form';
 import type { Key } from './texts/en';
 
 interface BoardFactsProps extends Pick<PostingForm, 'state' | 'boards'> {
-  /** Of the card that it stands in. */
+  /** The automation ID of the card. */
   autoId: string;
 }
 
-/** For whoever reads it over. */
 export function BoardFacts({ state, boards, autoId }: BoardFactsProps) {
   const text = useText<Key>();
   const labels = Object.entries(jobBoards).flatMap(([id, { label }]) => (boards.includes(id) ? [label] : []));

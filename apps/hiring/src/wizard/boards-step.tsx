@@ -14,7 +14,7 @@ import { StepForm } from './step-form';
 import type { Key } from './texts/en';
 import { wizardAnalytics } from './wizard-analytics';
 
-/** Whether people can apply, and where they find the job. */
+/** The step with the job's state and its boards. */
 export const BoardsStep = observer(function BoardsStep() {
   const { canPublish } = usePostingEditor();
   return (
@@ -80,7 +80,7 @@ const Boards = observer(function Boards({ boards }: Pick<PostingForm, 'boards'>)
   );
 });
 
-/** What a board still has to know of the company. */
+/** Shows what a board still needs to know about the company. */
 const Account = observer(function Account({ board }: { board: string }) {
   const text = useText<Key>();
   const draft = usePostingEditor();

@@ -18,7 +18,6 @@ import { wizardAnalytics } from './wizard-analytics';
 const optionsOf = (codes: Record<string, string>, prefix: string) =>
   Object.values(codes).map((code) => [code, `${prefix}${code}`] as const);
 
-/** What the job is, where, and what it pays. */
 export const DetailsStep = observer(function DetailsStep() {
   const draft = usePostingEditor();
   const { field, change } = draft.edit!;
@@ -75,7 +74,7 @@ export const DetailsStep = observer(function DetailsStep() {
   );
 });
 
-/** A description that comes from elsewhere may hold markup: then this is how people see it. */
+/** Shows a preview if the description contains markup, which happens if it comes from another system. */
 function Formatted({ description }: Pick<PostingForm, 'description'>) {
   const text = useText<Key>();
   const shown = useDeferredValue(description);
@@ -88,7 +87,7 @@ function Formatted({ description }: Pick<PostingForm, 'description'>) {
   );
 }
 
-/** What a job had stays, even where the company has left that place, or nobody can read its places now. */
+/** The job's current location stays in the list, even if the company has closed it or the locations couldn't be loaded. */
 const Location = observer(function Location({ locationId }: Pick<PostingForm, 'locationId'>) {
   const { edit, stage } = usePostingEditor();
   const { locations } = stage;

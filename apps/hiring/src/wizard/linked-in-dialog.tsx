@@ -5,7 +5,7 @@ import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
 import { observer } from 'mobx-react-lite';
 
-/** The page on which LinkedIn shows the company’s jobs. */
+/** The company's page on LinkedIn, where its jobs are shown. */
 export interface LinkedInAccount {
   linkedInAccountId: string;
   linkedInAccountEmail: string;

@@ -22,7 +22,6 @@ interface ManagersCardProps {
   autoId: string;
 }
 
-/** Who looks after the job. */
 export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: ManagersCardProps) {
   const text = useText<Key>();
   const draft = usePostingEditor();
@@ -76,10 +75,10 @@ export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: M
   );
 });
 
-/** In milliseconds: how long somebody pauses when they have typed a name. */
+/** In milliseconds. After this pause, a typed name counts as complete. */
 const pause = 1000;
 
-/** What is reported while somebody chooses managers. */
+/** Reports to analytics how the user chooses managers. */
 class Choice {
   private search = '';
 

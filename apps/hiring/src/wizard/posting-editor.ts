@@ -26,16 +26,16 @@ import { postingSteps, type StepId } from './steps';
 import type { Key } from './texts/en';
 import { wizardAnalytics } from './wizard-analytics';
 
-/** What the company has to choose from. */
+/** The options for the process step. */
 interface Choices {
   templates: readonly PipelineTemplate[];
   managers: readonly HiringManager[];
   questionnaires: readonly { id: string; title: string }[];
-  /** People have applied, so the posting keeps the process that it has. */
+  /** True if people have already applied. The posting then keeps its process. */
   isProcessKept: boolean;
 }
 
-/** A posting while somebody writes or changes it. Each step is stored before the next one comes. */
+/** Controls the wizard for a new or existing posting. Each step is saved before the next one opens. */
 export class PostingEditor {
   readonly views = postingSteps(this);
   readonly steps = new Steps<StepId>({
@@ -48,17 +48,17 @@ export class PostingEditor {
     },
     isDirty: () => this.isDirty,
   });
-  /** As the service has it; none before a new one is first stored. */
+  /** The posting as the service returned it. Undefined until a new posting is saved. */
   stored: JobPosting | undefined = undefined;
   edit: EditForm<PostingForm> | undefined = undefined;
   choices: Choices | undefined = undefined;
   accounts: BoardAccounts = {};
   private caid = '';
-  /** Where somebody goes on with it later. */
+  /** The step at which the user continues later. It is saved with a draft. */
   private leftAt: StepId = 'details';
   private once: IdempotentSave<JobDraft, JobPosting> | undefined = undefined;
   private isByLink = false;
-  /** It may have been published: so far nobody could tell. */
+  /** True if the response to publishing was lost, and the posting may be public. */
   private mayBeOut = false;
 
   constructor(readonly stage: HiringStageController) {
@@ -80,11 +80,10 @@ export class PostingEditor {
   get isDirty(): boolean {
     return this.edit?.isDirty() ?? false;
   }
-  /** Nobody outside sees it yet. */
+  /** True if the posting isn't public yet. */
   get isDraft(): boolean {
     return !this.stored || this.stored.phase === jobPhases.draft;
   }
-  /** Begun as a copy of another. */
   get isCopy(): boolean {
     return this.stage.copyIds.has(this.stored?.id ?? '');
   }
@@ -95,7 +94,7 @@ export class PostingEditor {
   get canPublish(): boolean {
     return this.stage.rights.canManage;
   }
-  /** Whoever wants to go on has to say this much. */
+  /** True if all required fields of the first step have a value. */
   get isDescribed(): boolean {
     const { title, type, locationId, description } = this.edit!.value;
     const isSomewhere = locationId !== '' || this.stage.locations.length === 0;
@@ -106,21 +105,21 @@ export class PostingEditor {
     const chosen = this.edit!.value.hiringPipelineTemplateId;
     return this.choices?.templates.find(({ id, isDefault }) => (chosen ? id === chosen : isDefault));
   }
-  /** A posting keeps the stages that it has copied, whatever becomes of the process. */
+  /** The posting's own copy of the stages, or those of the template if the user has chosen another one. */
   get stages(): readonly PipelineStage[] {
     const { hiringPipelineTemplateId: chosen } = this.edit!.value;
     const isSame = this.stored && chosen === (this.stored.hiringPipelineTemplateId ?? '');
     return (isSame && this.stored!.stages) || (this.template?.stages ?? []);
   }
 
-  /** Somebody has made it from here, for this posting. */
+  /** Adds a template that the user has just created from the wizard, and selects it. */
   addTemplate(template: PipelineTemplate): void {
     const { templates } = this.choices!;
     this.choices = { ...this.choices!, templates: [...templates.filter(({ id }) => id !== template.id), template] };
     this.edit!.change({ hiringPipelineTemplateId: template.id });
   }
 
-  /** Its own process was edited from here. With the rest it is read anew once this is saved. */
+  /** Takes over the stages after the user has edited the posting's own process. Other fields are loaded again with the next save. */
   takeStages(stages: readonly PipelineStage[]): void {
     this.stored = { ...this.stored!, stages: [...stages] };
   }
@@ -131,13 +130,13 @@ export class PostingEditor {
     this.edit!.change({ questionnaireId: id });
   }
 
-  /** Before the next step comes. */
+  /** Saves the posting before the next step opens. */
   async proceed(): Promise<void> {
     const { way, shown } = this.steps;
     await this.store(way[way.indexOf(shown!.id) + 1] ?? shown!.id);
   }
 
-  /** From any step, however little there is of it yet. */
+  /** Saves the posting and leaves the wizard. This works in any step, even if fields are still empty. */
   async leaveForLater(): Promise<void> {
     const step = this.steps.shown!.id;
     const isOut = await this.isOutByNow();
@@ -155,7 +154,7 @@ export class PostingEditor {
     await this.leave();
   }
 
-  /** How an amount is stored, nobody has to put right to change the rest. */
+  /** Returns the error in an amount. An unchanged amount has none, so that users can save other changes without correcting it. */
   faultOf(field: PayField): PayFault | undefined {
     const fault = payFault(this.edit!.value, field, 'maximumPay');
     return fault !== 'gt' && this.edit!.isAsStored(field) ? undefined : fault;
@@ -165,7 +164,7 @@ export class PostingEditor {
     if (this.faultOf('minimumPay') || this.faultOf('maximumPay')) throw objection('posting.pay.first');
   }
 
-  /** What others see already changes only when somebody says so. */
+  /** Saves a draft automatically. A public posting is only saved when the user says so. */
   private async keep() {
     if (!this.isDraft || !this.isDirty || this.mayBeOut) return;
     try {
@@ -176,7 +175,7 @@ export class PostingEditor {
     }
   }
 
-  /** At the end of the way. A draft is published by whoever may. */
+  /** Saves the posting in the last step. A draft is also published if the user has the right to do so. */
   async finish(): Promise<void> {
     const { isDraft } = this;
     if (isDraft && !this.canPublish) return this.store('review');
@@ -191,13 +190,13 @@ export class PostingEditor {
   }
 
   async leave(): Promise<void> {
-    // Whoever has gone on meanwhile, perhaps to another company, stays there.
+    // Does nothing if the user has already left, perhaps for another company.
     if (!this.steps.company) return;
     if (this.isDraft) await this.stage.open('jobs');
     else await this.stage.open('job', this.stored!.id);
   }
 
-  /** By its link in the last step. */
+  /** Opens a step by its link in the last step. Analytics reports these separately. */
   async goToStep(step: StepId): Promise<void> {
     this.isByLink = true;
     await this.steps.show(step);
@@ -262,13 +261,13 @@ export class PostingEditor {
     this.take(await hiringService.save({ caid: this.caid, jobPostId: this.stored.id }, draft));
   }
 
-  /** Its answer may have been lost: then it is found in the list, which lacks the description. */
+  /** Saves a new posting. If the response was lost, the posting comes from the list, which has no descriptions, so it is loaded again. */
   private async add(draft: JobDraft): Promise<JobPosting> {
     const stored = await this.once!.save(draft);
     return stored.details?.description === undefined ? hiringService.posting({ caid: this.caid, jobPostId: stored.id }) : stored;
   }
 
-  /** What a colleague has changed meanwhile stays. */
+  /** Loads the posting again, so that changes of colleagues aren't overwritten. */
   private async readAnew(): Promise<PostingForm | undefined> {
     if (!this.stored) return undefined;
     const stored = await hiringService.posting({ caid: this.caid, jobPostId: this.stored.id });
@@ -277,11 +276,11 @@ export class PostingEditor {
   }
 
   private async publish(): Promise<void> {
-    // Also where nothing has changed here: somebody else may have.
+    // Saves even without changes, because this also loads the changes of colleagues.
     this.leftAt = 'review';
     const { value: read } = this.edit!;
     await this.edit!.store();
-    // Whoever publishes it has to see what is new first.
+    // Users must see the changes of colleagues before they publish them.
     if (!isEqual(this.edit!.value, read)) throw objection('posting.changed');
     const at = { caid: this.caid, jobPostId: this.stored!.id };
     try {
@@ -293,7 +292,7 @@ export class PostingEditor {
       this.take(now);
     }
   }
-  /** Whether a publishing has arrived whose answer was lost. What colleagues have changed meanwhile is joined once it is saved. */
+  /** Checks whether the posting was published, after the response was lost. Changes of colleagues are merged with the next save. */
   private async isOutByNow(): Promise<boolean> {
     if (!this.mayBeOut) return false;
     const { phase } = await hiringService.posting({ caid: this.caid, jobPostId: this.stored!.id });
@@ -331,5 +330,4 @@ export class PostingEditor {
 }
 
 export const PostingEditorContext = createContext<PostingEditor | undefined>(undefined);
-/** For each step. */
 export const usePostingEditor = (): PostingEditor => useContext(PostingEditorContext)!;

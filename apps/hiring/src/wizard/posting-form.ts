@@ -5,7 +5,7 @@ import { amountIn } from '../job-board/job-form';
 import { isOnBoard, managersIn } from '../posting/job-record';
 import type { HiringManager, JobDraft, JobPosting } from '../records';
 
-/** What somebody writes of a posting, field by field. Amounts are as they were typed. */
+/** The values of the form. Amounts are as the user typed them. */
 export interface PostingForm {
   title: string;
   type: string;
@@ -15,12 +15,12 @@ export interface PostingForm {
   minimumPay: string;
   maximumPay: string;
   payPeriod: string;
-  /** Empty, it is the company’s usual process. */
+  /** If empty, the company's default template is used. */
   hiringPipelineTemplateId: string;
   managers: readonly HiringManager[];
   questionnaireId: string;
   state: string;
-  /** Also those that aren’t offered here: the job stays on them. */
+  /** Includes boards that the page doesn't offer, so that the job stays on them. */
   boards: readonly string[];
 }
 
@@ -28,7 +28,7 @@ export function formOf(posting: Partial<JobPosting> = {}): PostingForm {
   const { details, hiringPipelineTemplateId = '', managers, questionnaireId = '', state = jobStates.active, boards = {} } = posting;
   const { title = '', type = '', workplaceType = '', locationId = '', description = '', salary } = details ?? {};
   const { minimumPay = '', maximumPay = '' } = salary ?? {};
-  // A yearly pay must not become an hourly one.
+  // The default is only used without an amount. Otherwise, a yearly pay could become an hourly one.
   const { payPeriod = Number(minimumPay || maximumPay) === 0 ? payPeriods.hour : '' } = salary ?? {};
   return {
     title,
@@ -37,7 +37,7 @@ export function formOf(posting: Partial<JobPosting> = {}): PostingForm {
     locationId,
     description,
     payPeriod,
-    // Services write both in more than one way, and none as 0.
+    // Services send amounts as numbers or texts, with 0 for none, and the state in upper or lower case.
     minimumPay: `${minimumPay || ''}`,
     maximumPay: `${maximumPay || ''}`,
     state: state.toUpperCase(),
@@ -48,7 +48,7 @@ export function formOf(posting: Partial<JobPosting> = {}): PostingForm {
   };
 }
 
-/** What nobody could enter today was stored like that, and stays. */
+/** Amounts that today's form wouldn't accept stay as they were saved. */
 const payIn = (typed: string): string => amountIn(typed) ?? typed.trim();
 
 export function draftOf(form: PostingForm): JobDraft {

@@ -14,7 +14,7 @@ import { wizardAnalytics } from './wizard-analytics';
 
 const card = (name: string) => `vandrel.app.candidatemanagement.views.pjNewJobView.workflowAndManagers.${name}`;
 
-/** How whoever applies is led through, by whom, and what they are asked. */
+/** The step with the stages, the hiring managers and the questionnaire. */
 export const ProcessStep = observer(function ProcessStep() {
   const draft = usePostingEditor();
   const { edit, choices, stage } = draft;

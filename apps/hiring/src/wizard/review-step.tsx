@@ -16,7 +16,6 @@ import type { Key } from './texts/en';
 
 const card = (name: string) => `vandrel.app.candidatemanagement.components.jobPosting.newJobView.${name}`;
 
-/** The whole posting, before it is published. */
 export const ReviewStep = observer(function ReviewStep() {
   const text = useText<Key>();
   const draft = usePostingEditor();
@@ -60,7 +59,7 @@ interface PartProps {
   children: ReactNode;
 }
 
-/** What has been entered in one of the steps, with the way back there. */
+/** Shows the values of one step, with a link back to it. */
 const Part = observer(function Part({ step, name, autoId, children }: PartProps) {
   const text = useText<Key>();
   const draft = usePostingEditor();

@@ -7,7 +7,6 @@ import type { ReactNode } from 'react';
 import { usePostingEditor } from './posting-editor';
 import type { PostingForm } from './posting-form';
 
-/** A step that is filled in, with the ways on. */
 export const StepForm = observer(function StepForm({ children }: { children(form: PostingForm): ReactNode }) {
   const draft = usePostingEditor();
   return (
@@ -24,7 +23,7 @@ export const StepForm = observer(function StepForm({ children }: { children(form
   );
 });
 
-/** Whoever has to go takes it up again at this step. */
+/** Saves the posting, so that the user can continue later at this step. */
 export const SaveForLaterButton = observer(function Later() {
   const draft = usePostingEditor();
   const leaving = useAction(draft.leaveForLater, draft.steps.messageArea);

@@ -1,7 +1,6 @@
 import type { StepView } from '@vandrel/framework/steps';
 import type { PostingEditor } from './posting-editor';
 
-/** The way through a posting. */
 export const postingSteps = (draft: PostingEditor) =>
   ({
     details: {

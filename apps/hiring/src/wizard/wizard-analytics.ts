@@ -16,7 +16,7 @@ import { jobStates } from '../codes';
 import type { PostingForm } from './posting-form';
 import type { StepId } from './steps';
 
-/** Under which definitions adding and editing are reported, each with what it has been since. */
+/** The event definitions for adding and for editing a posting. `since` is the version of the definition. */
 type Definitions = readonly [adding: readonly [counter: string, since?: string], editing: readonly [counter: string, since?: string]];
 
 const first = '20210728';
@@ -27,7 +27,7 @@ const both = (adding: string, editing: string, since = second): Definitions => [
   [editing, since],
 ];
 
-/** What is reported at a step, in either mode. */
+/** What all records of a step have in common. */
 function atStep(isEdit: boolean, step: StepId, definitions: Definitions, what: string) {
   const mode = postingWorkflowOf(isEdit);
   const [counter, since] = definitions[isEdit ? 1 : 0];
@@ -67,15 +67,15 @@ const moves: Readonly<Record<string, readonly [label: string, definitions: Defin
 export interface StepMove {
   managers: number;
   boards: readonly string[];
-  /** Not by the buttons at the foot, but by the link of a card. */
+  /** True if the user opened the step by the link in a card, and not by the buttons at the bottom. */
   isByLink: boolean;
 }
 
 const managers = (count: number) => countText(count, 'Managers');
-/** Two ways of naming the work on a posting that is there already. */
+/** The reports use this other name for the workflow when a posting is edited. */
 const editing = (isEdit: boolean) => ({ workflow: isEdit ? 'Edit Job Posting' : postingWorkflowOf(false).workflow });
 
-/** Those who may look after a posting, as somebody chooses among them. */
+/** What the user sees in the list of managers. */
 interface SeenManagers {
   displayed: number;
   available: number;
@@ -91,12 +91,12 @@ const choosing = (isEdit: boolean, adding: string, changing: string, label: stri
 });
 const searched = ({ isSearched }: SeenManagers) => ({ 122: `Search / Filter Present: ${yesOrNo(isSearched)}` });
 
-/** The question whether to leave something unsaved. */
+/** What records about the question to leave without saving have in common. */
 const question = (isEdit: boolean, step: StepId, definitions: Definitions, what: string) => {
   const { inside: _detail, 151: _step, ...common } = atStep(isEdit, step, definitions, what);
   return { ...common, message: unsavedQuestionText() };
 };
-/** What a posting began as, while it is not published yet. */
+/** Tells whether the posting is new or a copy. Only reported until it is published. */
 const origin = (isEdit: boolean, isCopy: boolean) => !isEdit && { 154: originOf(isCopy) };
 const leaving = (isEdit: boolean, step: StepId, isCopy: boolean) => {
   const mode = postingWorkflowOf(isEdit);
@@ -192,7 +192,7 @@ export const wizardAnalytics = hiringAnalytics({
     inside: 'Job Status',
     172: `Default Selection: ${yesOrNo(state === jobStates.active)}`,
   }),
-  /** Two of the boards are reported one by one. */
+  /** Only these two boards have event definitions. */
   chooseBoard: (isEdit: boolean, id: string, name: string, isOn: boolean) => {
     const part = { LINKEDIN: 1, ZIPRECRUITER: 2 }[id];
     if (!part) return [];

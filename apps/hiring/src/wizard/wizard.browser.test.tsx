@@ -17,7 +17,7 @@ async function openHiring(username = 'admin') {
   const { world, fetch } = visitor;
   const book = world.book('postings', 'A10071');
   const named = (title: string) => book.postings.filter(({ details }) => details.title === title);
-  /** The service does it, but the page never hears of it. */
+  /** The request works, but its response is lost. */
   const loseAnswerTo = (method: string, end: string) => {
     const answer = fetch.getMockImplementation()!;
     fetch.mockImplementation(async (address, init) => {
@@ -53,7 +53,7 @@ test('a posting is written in four steps, and is there and published once, whate
   await step('Hiring process');
   expect(named('Night baker')).toMatchObject([{ step: 'workflow', details: { description: 'You bake.' } }]);
 
-  // Unsaved work goes along from step to step.
+  // Unsaved changes are kept when the user opens another step.
   await field('Process to follow').selectOptions('Office & management');
   await button('Back').click();
   await field('From ($)').fill('$21.50');
@@ -158,7 +158,7 @@ test('a colleague’s change stays; where both have changed the same, the user k
   await step('Hiring process');
   expect(bookkeeper!.details.title).toBe('Head of accounting');
 
-  // What is published has been read by whoever publishes it.
+  // A colleague's change must be visible to the user before they can publish it.
   for (const next of ['Job status', 'Job boards']) {
     await proceed.click();
     await step(next);
@@ -276,7 +276,7 @@ test('whoever may only edit neither publishes a draft nor chooses its boards, an
   await expect.element(page.getByText('Pastry chef')).toBeVisible();
   expect(named('Bookkeeper')[0]!.publishedAt).toBeUndefined();
   expect(button('Add job').elements()).toHaveLength(0);
-  // Of the whole posting only what the wizard edits.
+  // The fields of a posting that the wizard doesn't edit.
   const members: (keyof JobPosting)[] = ['phase', 'stages', 'applyUrl', 'requisition'];
   expect(bodiesSentTo('/jobPosting/').filter((one) => members.some((name) => name in one))).toEqual([]);
 });

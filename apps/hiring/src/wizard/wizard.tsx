@@ -9,7 +9,6 @@ import { useHiringStage } from '../stage/hiring-stage-controller';
 import { PostingEditor, PostingEditorContext } from './posting-editor';
 import { wizardAnalytics } from './wizard-analytics';
 
-/** A posting that is written or changed, step by step. */
 export const PostingWizard = observer(function PostingWizard() {
   const stage = useHiringStage();
   const draft = useController(() => new PostingEditor(stage));

@@ -20,12 +20,12 @@ import { type Assessment, isBegun, isDone, type KeptReview, keyOf } from './revi
 
 export type AreaRequest = SandboxRequest<'performance reviews'>;
 
-/** For whoever has the HR Center for administrators. Employees have what they fill in and what is said of them, but not whole reviews. */
+/** Allows a request only for users of the administrators' HR Center. Employees can't read whole reviews. */
 export const unlessEmployee = onlyIf(({ user }: AreaRequest) => user.kind !== 'employee');
-/** Who deals with what others have said in them. */
+/** True if the user may manage assessments that others wrote. */
 export const overseesReviews = ({ kind }: User): boolean => kind === 'admin' || kind === 'advisor' || kind === 'staff';
 
-/** The firm’s, and those that only this review has. */
+/** The default scoring methods, and those that were made only for this review. */
 export function scoringMethodsFor({ book, language }: AreaRequest, review?: Review): ScoringMethod[] {
   const ids = review ? reviewerTypesOf(review).map((type) => review.definitions[type]?.reviewScoringMethodId ?? 0) : [];
   return [...scoringMethods(language), ...[...new Set(ids)].flatMap((id) => book.ownMethods.get(id) ?? [])];
@@ -71,7 +71,7 @@ export function summaryOf({ book }: AreaRequest, kept: KeptReview): ReviewSummar
       allAssessmentsHaveCompleted: countOf(type) > 0 && countOf(type, isDone) === countOf(type),
     },
   ]);
-  // A service may say no more of one.
+  // The service may send only these fields.
   if (title === 'Ten years') return { reviewId, title, status: book.statusOf(kept) } as ReviewSummary;
   return {
     reviewId,
@@ -114,7 +114,7 @@ const assessmentRecord = ({
   reviewer: reviewer && { weId: reviewer.weid, uuId: reviewer.userId, ...namesOf(reviewer) },
 });
 
-/** Of each of the reviewed what has been said and what is to come, as far as the user deals with them. */
+/** Returns the completed and upcoming assessments of each reviewee whom the user manages. */
 export function revieweeStatuses({ book, user, company }: AreaRequest, kept: KeptReview): RevieweeStatus[] {
   const made = new Set(kept.assessments.map(keyOf));
   const toCome = book.plannedAssessmentsOf(kept).filter((due) => !made.has(keyOf(due)));

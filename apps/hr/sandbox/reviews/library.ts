@@ -35,7 +35,7 @@ const methods: readonly [Text, readonly Text[]][] = [
   ],
 ];
 
-/** Those that the firm offers to everybody. */
+/** The default scoring methods, which every company can use. */
 export const scoringMethods = (language: Language): ScoringMethod[] =>
   methods.map(([title, values], at) => ({
     id: defaultScoringMethodId + at,

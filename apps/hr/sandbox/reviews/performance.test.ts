@@ -107,7 +107,7 @@ test('once somebody has begun, more people can be added', async () => {
   expect(await save({ reviewees: { ...reviewees, WEIds: ['W1007'] }, schedules })).toBe(200);
   const people: RevieweeStatus[] = await read(`GET ${reviews}/${reviewId}/assessment-statuses`);
   expect(people.find(({ weId }) => weId === 'W1007')?.assessments).toHaveLength(2);
-  // Those who have begun get as much time as everyone else.
+  // Assessments that had already started end on the same day as all others.
   const own = people.flatMap(({ assessments }) => assessments.filter(({ reviewType }) => reviewType === 'self'));
   expect(new Set(own.map(({ endDate }) => endDate)).size).toBe(1);
   expect(await ask(`PUT ${reviews}/${reviewId}`, stored, 'employee')).toMatchObject({ status: 403 });

@@ -59,7 +59,7 @@ function employees({ world, book, company, user, parameters }: AreaRequest): Rev
 const closed: readonly string[] = [reviewStatuses.complete, reviewStatuses.incomplete, reviewStatuses.imported];
 
 const routes: Routes<'performance reviews'> = {
-  // One company’s personal data is withheld.
+  // One sample company is de-identified: the personal data of its employees is hidden.
   'GET /rest_performancemanagement/companies/:caid/de-identified': ({ company }) =>
     answer<DeIdentified>({ isDeIdentified: company.caid === 'A10160' }),
   'GET /rest_performancemanagement/companies/:caid/worker': ({ book, user }) => answer(book.people.find(user.weid)?.weid),
@@ -125,7 +125,7 @@ const millisecondsIn = (duration: string) => {
   const [days = 0, hours = 0, minutes = 0, seconds = 0] = duration.split(/[.:]/).map(Number);
   return (((days * 24 + hours) * 60 + minutes) * 60 + seconds) * 1000;
 };
-/** Lengths of time in milliseconds. Of what has been saved it may only say that it is done. */
+/** Another form in which the service may answer: durations in milliseconds. A save may have no response body. */
 const inMilliseconds: AnswerReshaper = (given, address) => {
   if (/^(POST|PUT) .*\/(reviews|assessments)(\/\d+)?$/.test(address)) return undefined;
   const said = cloneDeepWith(given, (value, name) =>
@@ -134,7 +134,6 @@ const inMilliseconds: AnswerReshaper = (given, address) => {
   return reshapeByDefault(said, address);
 };
 
-/** Reviews of how people do their work: who says what about whom, and when. */
 export const performance = area('performance reviews', {
   companyOf: ({ parameters }) => parameters['caid'] ?? parameters['caId'],
   canAsk: (_, { products }) => products.includes('HR'),

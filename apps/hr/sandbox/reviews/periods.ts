@@ -4,7 +4,7 @@ import { noEndDay, reviewerTypes } from '../../src/data/review-codes';
 import type { LocalTime, Review, ReviewerType, ReviewSchedule, ScheduleType } from '../../src/data/review-records';
 import { withYear } from '../people-events';
 
-/** Of any of the three forms in which one travels. */
+/** Returns the day of a time, which can have any of three formats. */
 export function dayIn(time: LocalTime | null | undefined): Day | undefined {
   const [, month, date, year] = /^(\d{1,2})\/(\d{1,2})\/(\d{4})/.exec(time ?? '') ?? [];
   if (year) return `${year}-${month!.padStart(2, '0')}-${date!.padStart(2, '0')}`;
@@ -19,11 +19,11 @@ export const isRelativeToHireDate = ({ schedules: { scheduleType } }: Review) =>
 
 export const reviewerTypesOf = ({ schedules }: Review): ReviewerType[] => reviewerTypes.filter((type) => schedules[type]);
 
-/** The last day is part of it: "14.23:59:59" are fifteen days. A number is one of milliseconds. */
+/** Returns the length of a schedule in days. The last day counts, so "14.23:59:59" is 15 days. A number is in milliseconds. */
 const wholeDays = ({ duration = 0 }: ReviewSchedule) =>
   typeof duration === 'number' ? Math.floor(duration / 86_400_000) : Number.parseInt(duration, 10);
 
-/** The day around which a person’s review takes place. Not everybody has one in it. */
+/** Returns the hire date or the anniversary around which an employee's review takes place. Undefined if none is in the review period. */
 export function hireOrAnniversaryDayOf({ schedules, reviewPeriod }: Review, hireDate: Day | undefined): Day | undefined {
   const [from, to = noEndDay] = [dayIn(reviewPeriod.startDate), dayIn(reviewPeriod.endDate)];
   if (!hireDate || !from) return undefined;
@@ -33,7 +33,7 @@ export function hireOrAnniversaryDayOf({ schedules, reviewPeriod }: Review, hire
   return hireDate < anniversary ? anniversary : undefined;
 }
 
-/** When reviewers of a kind take part in the review of somebody who was hired on that day. */
+/** Returns the days on which reviewers of a type take part, for a reviewee with this hire date. */
 export function participation(review: Review, type: ReviewerType, hireDate: Day | undefined): DayRange | undefined {
   const schedule = review.schedules[type];
   if (!schedule) return undefined;
@@ -46,10 +46,10 @@ export function participation(review: Review, type: ReviewerType, hireDate: Day 
   return from === undefined ? undefined : { from, to: addDays(from, wholeDays(schedule)) };
 }
 
-/** It begins on that day, and is as long as before. */
+/** Moves a range to another first day, and keeps its length. */
 export const withFirstDay = (from: Day, range: DayRange): DayRange => ({ from, to: addDays(from, daysBetween(range.from, range.to)) });
 
-/** From the first day on which anybody may take part to the last. */
+/** Returns the range from the first day on which any reviewer takes part to the last. */
 export function wholeRange(review: Review): DayRange {
   const [first = '', last = noEndDay] = [dayIn(review.reviewPeriod.startDate), dayIn(review.reviewPeriod.endDate)];
   const schedules = reviewerTypesOf(review).map((type) => review.schedules[type]!);
@@ -70,7 +70,10 @@ export function wholeRange(review: Review): DayRange {
   };
 }
 
-/** The same review some times later. From 31 January it goes on to 28 February and to 31 March. */
+/**
+ * Returns the review as it repeats for the given time. The day of the month is kept where possible: 31 January is followed by 28 February
+ * and 31 March.
+ */
 export function nthRepetitionOf(review: Review, times: number): Review {
   const move = (time: LocalTime | undefined) => {
     const day = dayIn(time);

@@ -17,22 +17,22 @@ import {
 } from './periods';
 import { addSampleReviews } from './sample-reviews';
 
-/** Who has their say about whom, and when. */
+/** An assessment that a review will create on its first day. */
 interface PlannedAssessment {
   type: ReviewerType;
   reviewee: Person;
-  /** Some have no supervisor. */
+  /** Missing if the reviewee has no supervisor. */
   reviewer?: Reviewer;
   range: DayRange;
 }
-/** Whoever is only a user has a `userId` in place of a `weid`. */
+/** The person who writes an assessment. A user who isn't an employee has a `userId` instead of a `weid`. */
 export type Reviewer = Pick<Person, 'firstName' | 'lastName'> & { weid?: string; userId?: string };
 export interface Assessment extends PlannedAssessment {
   assessmentId: number;
   status: AssessmentStatus;
   content?: AssessmentContent;
 }
-/** A review that comes back: from which one on it does, and how often it has. */
+/** A recurring review: the review that it repeats, and how often it has repeated. */
 interface Series {
   first: Review;
   times: number;
@@ -51,15 +51,18 @@ const doneStatuses: readonly AssessmentStatus[] = [completed, migrated];
 export const isDone = ({ status }: Pick<Assessment, 'status'>) => doneStatuses.includes(status);
 export const isBegun = ({ status }: Assessment) => status !== notStarted && status !== upcoming;
 
-/** There is one of each: only peers may be several. */
+/** Identifies an assessment within its review. Only peers can write more than one about the same reviewee. */
 export const keyOf = ({ type, reviewee, reviewer }: PlannedAssessment) => [type, reviewee.weid, type === 'peer' && reviewer?.weid].join();
 
-/** The performance reviews of a company. They go on by themselves: whoever asks finds them as they stand that day. */
+/**
+ * The performance reviews of a company. Each read first brings them up to date, so recurring reviews and new assessments appear on their
+ * day.
+ */
 export class ReviewBook {
-  /** Scoring methods that companies have made for single reviews, by their `reviewScoringMethodId`. */
+  /** Scoring methods that were made for a single review, by their `reviewScoringMethodId`. */
   readonly ownMethods = new Map<number, ScoringMethod>();
   private readonly kept: KeptReview[] = [];
-  /** The day as of which all of them stand. */
+  /** The day on which the reviews were last brought up to date. */
   private upTo?: Day;
   private lastId = 500;
 
@@ -99,7 +102,7 @@ export class ReviewBook {
     this.change(kept, record);
     return kept;
   }
-  /** What somebody has begun to say stays. All else follows the change. */
+  /** Changes a review. Assessments that were started stay as they are. */
   change(kept: KeptReview, record: Review): void {
     kept.record = record;
     if (!recurs(record)) kept.series = undefined;
@@ -124,13 +127,13 @@ export class ReviewBook {
     return assessments.every(isDone) ? reviewStatuses.complete : reviewStatuses.incomplete;
   }
 
-  /** Also those whose time is still to come. */
+  /** Returns all assessments of a review, also those that start later. */
   plannedAssessmentsOf({ record, storedOn }: KeptReview): PlannedAssessment[] {
     return this.revieweesOf(record).flatMap((reviewee) =>
       reviewerTypesOf(record).flatMap((type) => {
         const planned = participation(record, type, this.people.factsOf(reviewee).hireDate);
         if (!planned) return [];
-        // Whoever’s day had come before there was a review has as much time from then on.
+        // If the employee's day was before the review was created, the range starts on the day of creation and keeps its length.
         const range = isRelativeToHireDate(record) && planned.from < storedOn ? withFirstDay(storedOn, planned) : planned;
         return this.reviewersFor(record, type, reviewee).map((reviewer) => ({ type, reviewee, reviewer, range }));
       }),
@@ -151,7 +154,6 @@ export class ReviewBook {
     return compact((chosen?.reviewers.WEIdsStatuses ?? []).map(({ ReviewerWEId }) => this.people.find(ReviewerWEId)));
   }
 
-  /** Makes the assessments of everybody whose time has come. */
   createDueAssessments(kept: KeptReview): void {
     const known = new Set(kept.assessments.map(keyOf));
     for (const due of this.plannedAssessmentsOf(kept)) {
@@ -160,7 +162,7 @@ export class ReviewBook {
     }
   }
 
-  /** Each one is there from the day on which it begins. */
+  /** Adds the next review of the series once its first day has come. */
   private repeat(series: Series): void {
     const next = nthRepetitionOf(series.first, series.times + 1);
     const { isForever, recurrenceEndDate } = next.schedules;

@@ -28,7 +28,7 @@ function hasWrongWeights(review: Review): boolean {
   });
 }
 
-/** Why a review can’t be stored. */
+/** Returns why a review can't be saved, or undefined if it can. */
 export function reasonAgainst(review: Review): Reason | undefined {
   const { title, reviewees, definitions } = review;
   const isAboutSomebody = reviewees.isAllEmployees || reviewees.WEIds.length > 0 || reviewees.positionEntIds.length > 0;

@@ -7,17 +7,17 @@ import type { ReviewBook } from './review-book';
 interface Plan {
   title: string;
   type?: ScheduleType;
-  /** The first day from today on, and how many days it takes: for reviews around somebody’s own day, of the period of these days. */
+  /** The first day, counted from today, and the length in days. For reviews relative to the hire date, they describe the review period. */
   begins: number;
   lasts: number;
-  /** Around their own day. */
+  /** The first day, counted from the hire date or its anniversary. */
   from?: number;
   to?: number;
   by?: readonly ReviewerType[];
-  /** The positions of those whom it is about. Left out, it is about everybody. */
+  /** The positions whose employees are reviewed. If missing, all employees are. */
   jobs?: readonly string[];
   isWeighted?: boolean;
-  /** How far its assessments have come, one after the other. */
+  /** The status of each assessment in turn. The list repeats. */
   said?: readonly AssessmentStatus[];
   more?: Partial<Review['schedules']>;
   isImported?: boolean;
@@ -25,7 +25,7 @@ interface Plan {
 
 const { notStarted, inProgress, completed, migrated } = assessmentStatuses;
 
-/** One of each kind, and in each state. */
+/** Sample reviews of every schedule type and in every status. */
 const plans: readonly Plan[] = [
   { title: 'From the former system', begins: -700, lasts: 30, said: [migrated], isImported: true },
   { title: 'Last season', type: 'custom', begins: -200, lasts: 20, jobs: ['Counter'], said: [completed] },
@@ -48,7 +48,7 @@ const plans: readonly Plan[] = [
   },
   { title: 'Plans for spring', begins: 20, lasts: 20, by: ['self', 'manager'] },
 ];
-/** All that a large company has: its list is long. */
+/** The reviews of large sample companies. They test long lists of assessments. */
 const forMany: readonly Plan[] = [
   { title: 'Yearly review', begins: -10, lasts: 40, by: ['self', 'manager'], said: [completed, notStarted] },
 ];
@@ -119,7 +119,6 @@ function recordOf(book: ReviewBook, plan: Plan): Review {
   };
 }
 
-/** What has been going on before the world began. */
 export function addSampleReviews(book: ReviewBook): void {
   const { caid, headcount } = book.company;
   for (const plan of caid === 'A10071' ? plans : headcount > 100 ? forMany : []) {

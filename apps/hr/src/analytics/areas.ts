@@ -1,10 +1,10 @@
-/** Whose records these are, and where in the portal something has happened. */
+/** The category of every HR record in analytics, and also the place in the portal. */
 export const category = 'Human Resources';
 export const dashboard = `${category}: Dashboard`;
 export const calendar = `${category}: Calendar`;
 
-/** In every record of the HR Center, unless it says otherwise. */
+/** The default dimensions of every HR Center record. */
 export const hrDimensions = { category, area: category };
 
-/** What is done with the custom events of a company's calendar: a new one is added, any other edited. */
+/** "Add" for a new custom event, "Edit" for an existing one. */
 export type EventFormMode = 'Add' | 'Edit';

@@ -10,7 +10,7 @@ export interface EventCounts {
 const countsOf = ({ eventsCount, anniversaryCount, birthdayCount, raiseCount }: EventCounts) =>
   `${eventsCount} Total Events, ${anniversaryCount} Anniversaries, ${birthdayCount} Birthdays, ${raiseCount} Raises Due`;
 
-/** Cards of figures stand on the administrators' dashboard, too. */
+/** Returns where a card is shown. The same cards are also on the administrators' main dashboard. */
 const locationOf = (isMainDashboard: boolean) => (isMainDashboard ? 'Dashboard' : dashboard);
 const tileLoad = (isMainDashboard: boolean, isSuccess: boolean): Dimensions & { action: string } => ({
   action: 'Tile Load',
@@ -119,7 +119,6 @@ const cardLoaded = (card: string, measure: number, name = `${begun} --> ${card}`
   where: dashboard,
 });
 
-/** How long the cards of the HR dashboard take. */
 export const cardTimings = analytics(
   { category, label: 'Performance', area: 'HR Center' },
   {

@@ -1,7 +1,7 @@
 import { analytics, outcome } from '@vandrel/framework/analytics';
 import { calendar, category, type EventFormMode, hrDimensions } from './areas';
 
-/** The kinds that somebody has chosen to see, by their names. */
+/** The names of the event types that the user chose to see. */
 type Applied = readonly string[];
 export interface MonthShown {
   month: number;
@@ -18,7 +18,6 @@ const filtered = (filters: Applied) => ({
 const monthShown = ({ month, year, filters }: MonthShown) => ({ where: calendar, 127: `${month}, ${year}`, ...filtered(filters) });
 const details = `${calendar}:Date Details`;
 
-/** What is done in the events calendar. */
 export const calendarAnalytics = analytics(hrDimensions, {
   next: (shown: MonthShown) => ({ action: 'Next', label: 'Month', control: 'Right Arrow', ...monthShown(shown) }),
   previous: (shown: MonthShown) => ({ action: 'Previous', label: 'Month', control: 'Left Arrow', ...monthShown(shown) }),
@@ -111,7 +110,7 @@ export const calendarAnalytics = analytics(hrDimensions, {
 
 const width = (isCompanyWide: boolean) => (isCompanyWide ? 'Company Wide Event' : 'Non-Company Wide Event');
 
-/** What a custom event is like as it is saved or deleted. */
+/** What analytics gets about a custom event when it is saved or deleted. */
 export interface EventFacts {
   fieldsChanged: readonly string[];
   daysUntilEvent: number;
@@ -133,11 +132,10 @@ const shapeOf = ({ daysUntilEvent, isCompanyWide, hasDescription, invitees }: Ev
   127: `Description Included: ${hasDescription}`,
   154: `${invitees} Total Invitees`,
 });
-// With two blanks: the reports are read by this text.
+// The two spaces are needed, because the reports search for exactly this text.
 const workflow = (label: EventFormMode) => ({ workflow: `${label} Custom  Event` });
 const oneEvent = `${calendar}: Date Details: Custom Event`;
 
-/** What is done with an event that the company plans itself. */
 export const eventAnalytics = analytics(hrDimensions, {
   begin: (place: string, detail: string) => ({
     action: 'Add Custom Event: Initiate',

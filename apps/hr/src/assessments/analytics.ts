@@ -27,7 +27,6 @@ const frequencies: Partial<Record<ScheduleType | 'ongoing', string>> = {
   yearly: 'Yearly',
   anniversaryYearly: 'Yearly',
 };
-/** Of the review for which peers are chosen. */
 const peerFacts = ({ review }: PeerAssignment) => {
   const { title, status, schedules } = review;
   return {
@@ -38,7 +37,7 @@ const peerFacts = ({ review }: PeerAssignment) => {
     187: frequencies[schedules.scheduleType] ?? '',
   };
 };
-/** With the blanks by which the reports are read. */
+/** The spaces are needed, because the reports search for exactly this text. */
 const from = (isEmployee: boolean) => (isEmployee ? ' ' : ' Assigned to Me: ');
 const peers = (isEmployee: boolean) => `${performance}:${from(isEmployee)}`;
 
@@ -56,14 +55,13 @@ const completedFacts = ({ reviewType, reviewTitle, reviewee, sections }: Complet
   };
 };
 
-/** What a report tells of the review in which somebody reads what has been said. */
+/** What analytics gets about the review whose assessment the user reads. */
 export interface ReadReviewFacts extends Pick<Review, 'title' | 'status'> {
   scheduleType?: ScheduleType | 'ongoing';
-  /** It was found among all reviews of one person. */
+  /** The user opened it from the list of one employee's reviews. */
   isOfPerson?: boolean;
 }
 
-/** What waits for somebody, and what becomes of it. */
 export const assessmentAnalytics = analytics(hrDimensions, {
   peersToChooseLoaded: (dashboard: string, isDone: boolean, count: number) => ({
     action: 'Tile Load',
@@ -189,12 +187,11 @@ export const assessmentAnalytics = analytics(hrDimensions, {
 
 interface Flyout {
   chosen: number;
-  /** Somebody has searched in it. */
+  /** True if the user used the search. */
   hasSearched?: boolean;
 }
 const present = (hasSearched = false) => `Search / Filter Present: ${hasSearched ? 'Yes' : 'No'}`;
 
-/** Peers that are chosen for somebody. */
 export const peerAnalytics = analytics(hrDimensions, {
   open: (one: PeerAssignment, isEmployee: boolean) => ({
     action: 'Assign Peer Reviewers: Initiate',
@@ -240,7 +237,7 @@ export const peerAnalytics = analytics(hrDimensions, {
     action: 'Assign Peer Reviewers: Selections',
     label: isSelect ? 'Apply Selected Reviewers to Individual Review' : 'Cancel Reviewer Assignment',
     ...peerFacts(one),
-    // With two blanks.
+    // The two spaces are needed by the reports.
     where: `${performance}: ${from(isEmployee)}Assign Peer Reviewers: Select Peers Flyout`,
     control: 'Button',
     chosen,
@@ -264,7 +261,6 @@ const assigned = 'Assigned to Me Click --> Reviews Loaded';
 const tile = 'Load Performance Tile Initialized';
 const tileLoad = 'Talent Dashboard: Load Performance Management';
 
-/** How long it takes. */
 export const assessmentTimings = analytics(
   { category, label: 'Performance' },
   {
@@ -320,7 +316,7 @@ const fromDashboard = ({ weid, footer, statusType, employmentType }: Performance
   186: employmentType,
 });
 
-/** From a person's dashboard on. Each is told twice: to those who look at people, and at HR. */
+/** Actions on an employee's dashboard. Each is recorded twice, because both the employee reports and the HR reports need it. */
 export const performanceTileAnalytics = analytics(hrDimensions, {
   openStage: (told: PerformanceTileFacts) => {
     const record = {

@@ -40,7 +40,7 @@ const remote = restService(
     ),
     questions: record(get<AssessmentQuestions>()(`${one}/questions`)),
     method: optionalRecord(get<ScoringMethod>()(`${one}/scoring-method`)),
-    /** All sections in their order. With `isFinal` it is submitted, and no score may be missing. */
+    /** Needs all sections in their order. `isFinal` submits the assessment, which then needs every score. */
     save: done(put<unknown, AnsweredSection[]>()(`${one}?isFinal=:isFinal&userSupervisorToggle=:userSupervisorToggle`)),
     read: record(get<CompletedAssessment>()(`${one}?isHroReview=:isHroReview&revieweeWeid=:revieweeWeid&isPeer=:isPeer`)),
     toAcknowledge: rows(
@@ -50,7 +50,7 @@ const remote = restService(
     ),
     acknowledge: done(put<unknown, { finalComment: string }>()(`${one}/acknowledgment?userSupervisorToggle=:userSupervisorToggle`)),
     toChoose: rows(get<PeerAssignment>()(`${base}/peer-assignments?isUserSupervisorActive=:isUserSupervisorActive`)),
-    /** One for each who has any. */
+    /** Needs one entry for each reviewee who has peers. */
     choose: done(put<unknown, PeersOfReviewee[]>()(`${base}/reviews/:reviewId/peers?isUserSupervisorActive=:isUserSupervisorActive`)),
     of: rows(
       get<RevieweeAssessment>()(
@@ -63,7 +63,7 @@ const remote = restService(
       ),
     ),
     handTo: done(put<unknown, NewReviewer>()(`${one}/reviewer?userSupervisorToggle=:userSupervisorToggle`)),
-    /** Their reviewers go on with them. */
+    /** Lets the reviewers edit their submitted assessments again. */
     reopen: done(
       put<unknown, number[]>()(`${base}/reviews/:reviewId/reopen?revieweeID=:revieweeID&userSupervisorToggle=:userSupervisorToggle`),
     ),
@@ -85,12 +85,12 @@ const printed = ({ caid, reviewId, assessmentId, revieweeWeid = '', isHroReview 
 
 const supervisors = () => isSwitchedOn('PERF_MGMT_USER_SUPERVISOR_TOGGLE');
 const toggle = () => ({ userSupervisorToggle: supervisors() });
-/** The company looks back on what its former application has kept. */
+/** True if the company can see reviews from its former application. */
 const hasHistory = () => isSwitchedOn('HRC_HRO_REVIEW_HISTORY_TOGGLE');
-/** People say that they have read what was said of them. */
+/** True if reviewees can acknowledge their reviews in this portal. */
 export const isAcknowledged = (): boolean => isSwitchedOn('HRC_SHOW_FINALIZED_REVIEWS_TOGGLE');
 
-/** Which assessment. What the former application has kept is known by whom it is about. */
+/** Identifies an assessment. One from the former application is found by its reviewee. */
 export interface AssessmentKey {
   caid: string;
   reviewId: number;
@@ -102,9 +102,9 @@ export interface AssessmentKey {
 
 const nameOf = ({ firstName, lastName }: ReviewPerson) => standardFormatName(firstName, lastName);
 
-/** What people say in a review. Whatever changes is told as a change of the reviews. */
+/** Loads and saves assessments. Every change also reports that the reviews changed. */
 export const assessments = {
-  /** What the user has to fill in. Namesakes have their number behind their name. */
+  /** Returns the assessments that the user has to fill in. Reviewees with the same name get their employee number behind it. */
   async assignedAssessments(caid: string): Promise<AssignedAssessment[]> {
     const found = await remote.toReview({ caid, dateFilter: 'Active', ...toggle() });
     const all = found.map((one) => ({ ...one, reviewee: one.reviewee ?? {} }));
@@ -124,13 +124,12 @@ export const assessments = {
       return { ...one, reviewee: { ...reviewee, lastName: standardFormatName(reviewee.lastName, `(${employeeId})`) } };
     });
   },
-  /** What has been said of the user, and waits for them to say that they have read it. */
   assessmentsToAcknowledge: async (caid: string): Promise<AssessmentToAcknowledge[]> =>
-    // Without its ids there is nothing to read.
+    // An assessment without an ID can't be opened.
     (await remote.toAcknowledge({ caid, guid: userInfo().guid, needsAcknowledgmentOnly: true, ...toggle() })).filter(
       (one) => one.assessment?.assessmentId,
     ),
-  /** The reviews for which the user chooses peers. */
+  /** Returns the reviews for which the user chooses peers. */
   async peerAssignments(caid: string): Promise<PeerAssignment[]> {
     const found = (await remote.toChoose({ caid, isUserSupervisorActive: supervisors() })).filter(({ review }) => review);
     return Promise.all(
@@ -138,7 +137,7 @@ export const assessments = {
         const review = withReviewDefaults(one.review, caid);
         const { reviewees } = review;
         if (reviewees.isAllEmployees || (reviewees.WEIds.length > 0 && reviewees.positionEntIds.length === 0)) return { ...one, review };
-        // It is about whole positions, or the service doesn’t repeat about whom.
+        // The review is for whole positions, or the service didn't send its reviewees.
         const people = (await reviews.statuses(caid, review.reviewId!).catch(logAndSwallow('Nobody knows who is reviewed.'))) ?? [];
         const WEIds = uniq([...reviewees.WEIds, ...people.map(({ weId }) => weId)]);
         return { ...one, review: { ...review, reviewees: { ...reviewees, WEIds } } };
@@ -150,7 +149,7 @@ export const assessments = {
     const found = await remote.questions({ caid, assessmentId });
     return { ...found, sections: withSectionDefaults(found.sections) };
   },
-  /** Where no question asks for a score, there is none. */
+  /** Returns undefined if no question needs a score. */
   async scoringMethod(caid: string, assessmentId: number): Promise<ScoringMethod | undefined> {
     const found = await remote.method({ caid, assessmentId });
     return found && withScoringMethodDefaults(found);
@@ -172,7 +171,10 @@ export const assessments = {
   },
   acknowledge: ({ caid, assessmentId }: AssessmentKey, finalComment: string) =>
     remote.acknowledge({ caid, assessmentId, ...toggle() }, { finalComment }),
-  /** Also where only the answer is lost: nobody may reopen it a second time. `entry` is kept for the next press. */
+  /**
+   * If the response was lost, this checks whether the assessment was reopened, so that nobody reopens it twice. Pass the same `entry` for
+   * each retry.
+   */
   async reopen({ caid, reviewId, assessmentId }: AssessmentKey, revieweeID: string, entry: IdempotentRequest): Promise<void> {
     await entry.send(
       () => remote.reopen({ caid, reviewId, revieweeID, ...toggle() }, [assessmentId]),
@@ -181,8 +183,7 @@ export const assessments = {
     );
     reviews.tellChange(caid);
   },
-  // Of these two, lists ask also after a failure: only the answer may have been lost.
-  /** Somebody else fills it in. */
+  // The lists reload after each of the next two requests, even if it fails, because only the response may have been lost.
   async reassign(caid: string, assessmentId: number, { workerId, userId }: ReviewEmployee): Promise<void> {
     await remote.handTo({ caid, assessmentId, ...toggle() }, { weid: workerId, userId }).finally(() => reviews.tellChange(caid));
   },
@@ -190,7 +191,7 @@ export const assessments = {
     await remote.choose({ caid, reviewId, isUserSupervisorActive: supervisors() }, peers).finally(() => reviews.tellChange(caid));
   },
 
-  /** All that belongs to one review of somebody. */
+  /** Returns all assessments of one reviewee in one review. */
   assessmentsOf: async (caid: string, revieweeId: string, reviewId: number, isHroReview = false, isHroPeerReview = false) =>
     (await remote.of({ caid, revieweeId, reviewId, isHroReview: isHroReview && hasHistory(), isHroPeerReview, ...toggle() })).map(
       (one) => ({
@@ -198,13 +199,13 @@ export const assessments = {
         reviewee: { weId: revieweeId, ...one.reviewee },
       }),
     ),
-  /** The reviews of one person, the latest first. `withFormer`: also those of the former application. */
+  /** Returns the reviews of one employee, the latest first. `withFormer` adds those of the former application. */
   async reviewsOf(caid: string, revieweeWeid: string, dateFilter: RevieweeFilter, withFormer = false): Promise<RevieweeReview[]> {
     const found = await remote.reviewsOf({ caid, revieweeWeid, dateFilter, getHroReviews: withFormer && hasHistory(), ...toggle() });
     return orderBy(found.map(withSummaryDefaults), [({ period }) => dayIn(period.startDate) ?? ''], ['desc']);
   },
 
   print: (key: AssessmentKey) => pages.print(printed(key)),
-  /** For what has to be stored before it is printed. */
+  /** The address of the page to print, for an assessment that must be saved first. */
   printAddress: (key: AssessmentKey): string => UrlMapper.buildUrl(`${serviceBase(entry)}${printPage}`, printed(key)),
 };

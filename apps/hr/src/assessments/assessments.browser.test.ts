@@ -61,7 +61,6 @@ test('what is written after a submission whose answer was lost is not taken for 
   await expect.element(answer).toHaveValue('Something else.');
 });
 
-/** What her manager says of Marisol. */
 const managerAssessmentOfMarisol = ({ world }: Awaited<ReturnType<typeof openApplication>>) =>
   world
     .book('performance reviews', caid)
@@ -191,7 +190,7 @@ test.each([true, false])(
     if (!isOn) return;
     await waiting.getByRole('button').first().click();
     await expect.element(button('Confirm')).toBeVisible();
-    // Its reviewer has been let in again.
+    // The reviewer has changed the assessment after it was reopened.
     alter('/assessments/', ({ content }: { content: CompletedAssessment }) => {
       for (const { questions } of content.sections ?? []) questions[0]!.writtenResponse = 'Late every day.';
     });
@@ -254,7 +253,7 @@ test('a peer who starts before it is saved that they are taken out stays, with w
   const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
   let isReviewStarted = false;
   alter('peer-assignments', ({ content }) => {
-    // Whatever number the service has for that.
+    // The service can send a status ID that the portal doesn't know.
     const reviewers = { WEIdsStatuses: ['W1000', 'W1003'].map((ReviewerWEId) => ({ ReviewerWEId, AssessmentStatusId: 7 })) };
     for (const { review } of content) {
       review.isReviewStarted = isReviewStarted;

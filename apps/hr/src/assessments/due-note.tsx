@@ -5,7 +5,7 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.humanresources';
 
-/** The nearer, the louder. */
+/** Tells when an assessment is due. The closer the day is, the more urgent it looks. */
 export function DueNote({ deadline: { day, due }, isAcknowledgment = false }: { deadline: Deadline; isAcknowledgment?: boolean }) {
   const text = useText<Key>();
   const dates = useDates();

@@ -17,14 +17,14 @@ export interface Deadline {
   due: DueStatus | undefined;
 }
 
-/** Where the service doesn’t say how near it is, or in other words, the day tells. */
+/** Returns the deadline. If the service sends no due status, or an unknown one, the day decides. */
 export function deadlineOf({ dueDateStatus = '', endDate }: Pick<AssignedAssessment, 'endDate'> & { dueDateStatus?: string }): Deadline {
   const day = dayIn(endDate);
   const due = dues[dueDateStatus] ?? (day ? dueStatusOfDay(day) : undefined);
   return { day, due: due === 'none' ? undefined : due };
 }
 
-/** By when somebody says that they have read it, so many days after they could do so first. */
+/** The last day on which the reviewee can acknowledge the assessment. The period starts on the first day on which they could read it. */
 export function acknowledgmentDeadline({
   effectiveVisibilityDate,
   acknowledgmentPeriodValue = 0,
@@ -34,7 +34,7 @@ export function acknowledgmentDeadline({
   return { day, due: day ? dueStatusOfDay(day) : undefined };
 }
 
-/** As reports tell how a deadline shows. */
+/** The color of the deadline's alert, as the reports name it. */
 export function alertColor({ due }: Deadline): string {
   if (!due) return 'No Alert';
   return due === 'week' ? 'Orange' : 'Red';

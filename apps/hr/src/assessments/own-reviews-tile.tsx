@@ -17,7 +17,7 @@ const assignedView: HrCenterEntryContext = { deepLink: true };
 const lacksPeers = ({ review, totalReviewees }: PeerAssignment) =>
   totalReviewees === undefined || (review.definitions.peer?.revieweeToReviewers ?? []).length < totalReviewees;
 
-/** On people's own dashboard: how much of their reviews waits for them. Among all tasks it stands once something does. */
+/** Shows on the employee's dashboard how many review tasks they have. In the Tasks application, it is hidden if there are none. */
 export function OwnReviewsTile() {
   const text = useText<Key>();
   const state = inject(GlobalStateService);

@@ -23,7 +23,7 @@ import type { Key } from './texts/en';
 const name = 'vandrel.app.humanresources.tile.performance';
 
 interface Found {
-  /** The one that goes on, or else the latest. */
+  /** The current review, or else the latest. */
   review?: RevieweeReview;
   isComplete: boolean;
 }
@@ -35,7 +35,7 @@ async function latestOf(caid: string, weid: string): Promise<Found> {
   return { review, isComplete: !active };
 }
 
-/** On a person's dashboard: the review that goes on, or the latest, and the way to all of them. */
+/** Shows the current or latest review on an employee's dashboard, with a link to all of them. */
 export function PerformanceTile({ worker, tileId }: TileProps) {
   const text = useText<Key>();
   const periodText = usePeriodText();

@@ -18,32 +18,31 @@ import { hrPreferences } from '../data/hr-preferences';
 import type { CalendarEvent, EventError } from '../data/records';
 import { byDay, type DayLine, isCustom, linesOf, type PersonEventKind, personEventKinds, withChange } from '../events/day-events';
 
-/** Whole months around the one in sight: who turns to the next one does not wait. */
+/** How many months before and after the visible month are loaded, too. The next month then opens without waiting. */
 const monthsAround = 2;
 const MONTH = 'hr.calendar.month';
 const SHOWN = 'calendar';
 
 interface Loaded {
-  /** The month in the middle. */
+  /** The month that was visible when the events were requested. */
   around: Month;
   events: readonly CalendarEvent[];
   errors: readonly EventError[];
-  /** How many of the changes made here the service knew of by then. */
+  /** How many of the `changes` were made before the request, and are in the response. */
   known: number;
 }
 
-/** A company's events by month. */
 export class CalendarController {
   readonly load = new Load(() => this.find());
   month: Month = monthOf(today());
-  /** Kinds that the user does not want to see. What the company has planned always shows. */
+  /** The event types that the user has hidden. Custom events are always visible. */
   hiddenKinds: readonly PersonEventKind[] = [];
-  /** Nobody plans for a company that they have left, and the firm's staff for none. */
+  /** False for users who have left the company, and for the firm's staff. */
   canAdd = false;
   private changes: readonly EventChange[] = [];
   private place: Place | undefined = undefined;
   private isFirst = true;
-  /** Somebody has pressed it before its events were there. */
+  /** The day that the user pressed while the events were loading. It opens once they are loaded. */
   private wanted: Day | undefined = undefined;
 
   constructor() {
@@ -67,12 +66,11 @@ export class CalendarController {
   get errors(): readonly EventError[] {
     return this.load.value?.errors ?? [];
   }
-  /** By the kinds that are chosen. */
   get shownKinds(): readonly PersonEventKind[] {
     return personEventKinds.filter((kind) => !this.hiddenKinds.includes(kind));
   }
 
-  /** What each day says. Read it where the screen observes: the grid draws its days by itself. */
+  /** The lines of each day. Read it in the observer component, because the grid renders its days by itself. */
   get linesByDay(): ReadonlyMap<Day, readonly DayLine[]> {
     return new Map(Array.from(this.days, ([day, found]) => [day, linesOf(found)]));
   }
@@ -118,7 +116,7 @@ export class CalendarController {
     openDrawer('vandrel.app.humanresources.drawers.addEventDrawer', {});
   }
 
-  /** With what has been saved or deleted since: the service need not be asked for that. */
+  /** The loaded events with all changes since then, so that a save needs no new request. */
   private get events(): readonly CalendarEvent[] {
     const { events: found = [], known } = this.load.value ?? {};
     return this.changes.slice(known).reduce(withChange, found);
@@ -135,9 +133,9 @@ export class CalendarController {
     this.month = month;
     if (this.place) keepScreenState(MONTH, this.place, month);
     const { value } = this.load;
-    // The weeks at its beginning and end show days of the months beside it.
+    // The first and last weeks also show days of the months before and after.
     const isThere = value && [-1, 0, 1].some((by) => moveMonth(value.around, by) === month);
-    // What is on its way may be for a month that nobody looks at anymore.
+    // The running request may be for a month that the user has already left.
     if (!isThere || this.isLoading) void this.load.replace();
   }
 

@@ -22,7 +22,6 @@ import type { Key } from '../texts/en';
 import { CalendarController } from './calendar-controller';
 import { EventKindFilter } from './event-kind-filter';
 
-/** Birthdays, anniversaries, raises and what the company has planned, by month. */
 export const EventsCalendar: ComponentType = observer(function EventsCalendar() {
   const text = useText<Key>();
   const stage = useStage();
@@ -86,7 +85,7 @@ export const EventsCalendar: ComponentType = observer(function EventsCalendar() 
   );
 });
 
-/** Some kinds could not be read: the others show all the same. */
+/** Names the event types that couldn't be loaded. All others are still visible. */
 function Missing({ errors }: { errors: readonly EventError[] }) {
   const text = useText<Key>();
   const names = [...new Set(errors.map(({ eventType = '' }) => eventType))].map((kind) => {

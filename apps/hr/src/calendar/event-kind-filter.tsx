@@ -11,7 +11,7 @@ import type { CalendarController } from './calendar-controller';
 const autoId = 'vandrel.app.humanresources.eventsCalendar.options';
 const keys = 'vandrel.app.humanresources.components.eventsCalendarViewOptions.options';
 
-/** Which kinds of events somebody wants to see. What is ticked counts once it is applied. */
+/** Lets the user choose which event types are visible. The choice takes effect when it is applied. */
 export const EventKindFilter = observer(function ViewOptions({ calendar }: { calendar: CalendarController }) {
   const text = useText<Key>();
   const [ticked, setTicked] = useState<readonly PersonEventKind[]>([]);

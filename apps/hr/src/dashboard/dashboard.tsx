@@ -20,7 +20,7 @@ import { classicPagesAddress } from './hr-tools';
 import { HrToolsCard } from './hr-tools-card';
 import { HrRepliesCard } from './replies-card';
 
-/** Browsers ask for few things at once: what most people see without scrolling comes first, and the rest half a second after it. */
+/** Returns true after half a second. Browsers limit parallel requests, so the cards that most users see without scrolling load first. */
 function useLater(): boolean {
   const [isLater, setIsLater] = useState(false);
   useEffect(() => {
@@ -30,7 +30,6 @@ function useLater(): boolean {
   return isLater;
 }
 
-/** What there is to know of a company's people, and what it may use for them. */
 export const HrDashboard = observer(function HrDashboard() {
   const { company } = usePlace();
   const { open } = useStage();

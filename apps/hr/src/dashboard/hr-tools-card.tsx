@@ -19,13 +19,16 @@ interface Found {
   load: Load<HrTool | null, [ClientSelectionItem]>;
 }
 
-/** What must not go unasked, such as whether the company still has to sign. */
+/**
+ * Messages for tools whose failed request must be visible, because the company may still have to do something, such as sign. Other tools
+ * are left out if they fail.
+ */
 const failures: Readonly<Record<string, Key | PartnerKey>> = {
   taxCredits: 'hr.offers.taxCreditsFailed',
   issues: 'partners.issuesFailed',
 };
 
-/** Each is found out by itself: a partner that does not answer keeps none of the others back. */
+/** Loads each tool separately, so that a partner without a response doesn't hold up the others. */
 class OffersController {
   readonly all: readonly Found[] = Object.entries(hrToolFinders).map(([id, ask]) => ({
     id,
@@ -37,12 +40,11 @@ class OffersController {
     return company && this.all.map(({ load }) => load.start(company));
   }
   get shown(): readonly Found[] {
-    // Where the firm has no such partner, no other try finds one.
+    // A "not found" error means that the portal doesn't work with this partner, so a retry wouldn't help.
     return this.all.filter(({ id, load }) => load.value || (load.state === 'failed' && id in failures && !isMissing(load.error)));
   }
 }
 
-/** What else the company has for its people. */
 export const HrToolsCard = observer(function OffersCard() {
   const text = useText<Key | PartnerKey>();
   const { shown, opening } = useController(() => new OffersController());

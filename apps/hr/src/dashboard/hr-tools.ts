@@ -20,11 +20,10 @@ export interface HrTool {
   title: Key | PartnerKey;
   text: Key | PartnerKey;
   icon: string;
-  /** For tests and automation: what of it leads there. */
+  /** The end of the automation ID, which tests use to find the tool. */
   autoIdPart?: string;
-  /** It leads to another site. */
   isOutside?: boolean;
-  /** Left out where this portal has no address for it. */
+  /** Missing if this portal has no address for the tool. */
   open?(): unknown;
 }
 
@@ -56,14 +55,13 @@ async function analytics(company: ClientSelectionItem): Promise<HrTool | undefin
   };
 }
 
-/** The product that brings a company its own handbook. */
 const handbooks = 'HRPP';
 
-/** An application beside this one, from which the way leads back. */
+/** Opens another application with a link back to the HR Center. */
 const openApplication = (app: string) => openAppWithTrail('vandrel.app.humanresources.title', { app });
 const card = 'vandrel.app.humanresources';
 
-/** What else a company may use, each found out by itself: nothing where it has not got it. */
+/** The functions that look up the HR tools of a company, one request each. They return undefined if the company doesn't have the tool. */
 export const hrToolFinders = {
   analytics,
   async learning(company: ClientSelectionItem) {
@@ -115,6 +113,6 @@ export const hrToolFinders = {
   },
 } satisfies Record<string, (company: ClientSelectionItem) => Promise<HrTool | undefined>>;
 
-/** The way back to the older pages. */
+/** The address of the classic HR pages. Undefined if the company can't switch back to them. */
 export const classicPagesAddress = async (company: ClientSelectionItem): Promise<string | undefined> =>
   (await maySwitchToClassic(company)) ? siteOf('classic') : undefined;

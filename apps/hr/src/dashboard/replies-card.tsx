@@ -6,7 +6,7 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 const HR_REPLIES_APPCODE = 'HR_REPLIES';
 const component = 'HrRepliesComponent';
 
-/** For companies whose HR questions the firm's experts answer. */
+/** Shown only to companies whose HR questions are answered by the firm's experts. */
 export function HrRepliesCard() {
   const { company } = usePlace();
   useManifestUpdates();

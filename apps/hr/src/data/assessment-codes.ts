@@ -1,4 +1,4 @@
-/** What the performance service and the page call by the same names, of what people say in a review. */
+/** The codes that the performance service uses for assessments and imports. */
 
 export const dueDateStatuses = {
   notDue: 'notdue',
@@ -8,20 +8,20 @@ export const dueDateStatuses = {
   thisWeek: 'duewithintheweek',
 } as const;
 
-/** Of reviews after somebody has been hired: there is no period that one could look up. */
+/** The schedule type of new-hire reviews, which have no review period. */
 export const newHireScheduleTypeId = 9;
 
 export const importStatuses = {
   started: 'Started',
   validating: 'Validating',
-  /** Its rows have been looked through, and what is right can be posted. */
+  /** The rows were checked, and the valid ones can be posted. */
   pendingApproval: 'PendingApproval',
   errorValidating: 'ErrorValidating',
   approved: 'Approved',
   posting: 'Posting',
   completed: 'Completed',
 } as const;
-/** It goes on by itself. */
+/** The statuses in which the service is still working on the file. */
 export const runningImportStatuses: readonly string[] = [
   importStatuses.started,
   importStatuses.validating,
@@ -29,7 +29,7 @@ export const runningImportStatuses: readonly string[] = [
   importStatuses.posting,
 ];
 
-/** The columns of a file with past reviews, in their order. The first row names them. */
+/** The columns of an import file, in order. The first row contains these names. */
 export const importColumns = {
   employeeId: 'Employee ID',
   reviewDate: 'Review Date',

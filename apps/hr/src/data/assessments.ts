@@ -13,59 +13,56 @@ import type {
   Section,
 } from './review-records';
 
-/** What people say in a review, and what is said of them. */
-
 export interface ReviewPerson {
   weId?: string;
-  /** Of somebody who is only a user. */
+  /** The ID of a user who isn't an employee. */
   uuId?: string;
   firstName?: string;
   lastName?: string;
   photoId?: string;
 }
 
-/** What the user has to fill in, also what is overdue while its review goes on. */
+/** An assessment that the user has to fill in. Overdue ones are included as long as their review is active. */
 export interface AssignedAssessment {
   assessmentId: number;
   reviewId: number;
   reviewTitle?: string;
   reviewType?: ReviewerType;
   status?: AssessmentStatus;
-  /** The last day. */
+  /** The last day on which the user can fill it in. */
   endDate?: LocalTime;
   dueDateStatus?: OneOf<typeof dueDateStatuses>;
   daysUntilDue?: number;
   reviewee: ReviewPerson;
-  /** `newHireScheduleTypeId`, or another. */
+  /** Only `newHireScheduleTypeId` has a meaning here. */
   scheduleTypeId?: number;
   reviewPeriodStartDate?: LocalTime;
   reviewPeriodEndDate?: LocalTime;
 }
 
 export interface AnsweredQuestion extends Question {
-  /** Null until somebody has chosen one. Sent with `id`, `value` and `description`. */
+  /** Null until a score is chosen. A save sends `id`, `value` and `description`. */
   score?: (Pick<ScoringValue, 'value'> & { id?: number; title?: string; description?: string }) | null;
   writtenResponse?: string;
 }
 export interface AnsweredSection extends Section {
   questions: AnsweredQuestion[];
 }
-/** As whoever fills it in gets it, its questions with their texts. */
+/** The questions as the reviewer gets them, each with its text. */
 export interface AssessmentQuestions {
   assessmentId: number;
   status: AssessmentStatus;
   sections: AnsweredSection[];
-  /** From when on the reviewed can read it. Left out, as soon as it is complete. */
+  /** The first day on which the reviewee can read the answers. If missing, they can read them once the assessment is complete. */
   effectiveVisibilityDate?: LocalTime;
 }
 
-/** Who fills it in from now on. */
 export interface NewReviewer {
   weid?: string;
   userId?: string;
 }
 
-/** The reviewed may read what they have said themselves, and what their supervisor has from its day on. */
+/** An assessment to read. Reviewees can read their own self-assessment, and their manager's from its visibility date on. */
 export interface CompletedAssessment {
   assessmentId: number;
   reviewId: number;
@@ -76,21 +73,21 @@ export interface CompletedAssessment {
   reviewer?: ReviewPerson;
   sections: AnsweredSection[];
   scoringMethod?: ScoringMethod;
-  /** Of what came from elsewhere, and has no questions. */
+  /** This field and the next two belong to assessments without questions, which were imported or come from the former application. */
   averageScore?: number;
   overallScore?: number;
   maximumScore?: number;
   completedDate?: LocalTime;
-  /** The day on which the reviewed could read it first: days to acknowledge it are counted from there. */
+  /** The first day on which the reviewee could read the assessment. The acknowledgment period starts on this day. */
   effectiveVisibilityDate?: LocalTime;
   acknowledgmentPeriodValue?: number;
-  /** The reviewed has to say that they have read it: `acknowledgmentDate` tells when they did. */
+  /** True if the reviewee must acknowledge the assessment. `acknowledgmentDate` is the day on which they did. */
   needsAcknowledgment?: boolean;
   acknowledgmentDate?: LocalTime;
   finalComment?: string;
-  /** What the user may do with it. Not every service says so: it refuses what they may not. */
+  /** What the user may do. Some services don't send this, and refuse the request instead. */
   may?: { acknowledge: boolean; reopen: boolean };
-  /** The former application’s have these. */
+  /** Only assessments from the former application have this field and the next two. */
   supervisorComments?: string;
   goals?: { goal?: string; targetDate?: LocalTime }[];
   acknowledgements?: Acknowledgement[];
@@ -101,7 +98,6 @@ export interface Acknowledgement {
   dateTimeSigned?: LocalTime;
 }
 
-/** What has been said of the user, and waits for them to acknowledge it. */
 export interface AssessmentToAcknowledge {
   reviewTitle?: string;
   assessment: { assessmentId: number; reviewId: number };
@@ -109,7 +105,6 @@ export interface AssessmentToAcknowledge {
   acknowledgmentPeriodValue?: number;
 }
 export interface AcknowledgmentResult {
-  /** Whether the review asks for one at all. */
   needsAcknowledgment: boolean;
   assessment: { assessmentId: number; reviewId: number; acknowledgmentDate: LocalTime };
   finalComment?: string;
@@ -121,29 +116,27 @@ export interface RevieweeAssessment extends ReviewAssessment {
 export type RevieweeFilter = 'Active' | 'Past';
 export interface RevieweeReview extends ReviewSummary {
   isHroReview?: boolean;
-  /** Of each kind what has come out, as far as the user may read it: 0 to 100 percent, or null where there is only text. */
+  /** The results that the user may see, by reviewer type: 0 to 100 percent, or null if there is only text. */
   results?: { [Type in ReviewerType]?: number | null };
 }
 
-/** For which review the user has to choose peers. It only has those people whom they choose for. */
+/** A review for which the user chooses peers. It contains only the reviewees whose peers they choose. */
 export interface PeerAssignment {
   review: Review;
   totalReviewees?: number;
 }
-/** By whom somebody is reviewed. Peers who have begun remain. */
+/** The peers who review an employee. Peers who have already started can't be removed. */
 export interface PeersOfReviewee {
   revieweeWEId: string;
   reviewers: { IsAllEmployees: false; WEIds: string[] };
 }
 export interface PeersAssigned {
-  /** Left out where there are none. */
   revieweeToReviewers?: PeersOfReviewee[];
-  /** Of the user’s own. */
+  /** The user's own assessments that the change has created. */
   userAssessmentsCreated?: AssignedAssessment[];
   userAssessmentsDeleted?: AssignedAssessment[];
 }
 
-/** A file of past reviews. */
 export interface ImportFile {
   id: number;
   name: string;
@@ -154,26 +147,29 @@ export interface ImportFile {
 }
 export type ImportField = 'employeeId' | 'reviewDate' | 'reviewerType' | 'score' | 'reviewerId';
 export type ImportErrorRow = {
-  /** As spreadsheets count: the first one names the columns. */
+  /** Counted as in a spreadsheet: row 1 contains the column names. */
   rowNumber: number;
-  /** Whom it is about, where that is known. */
+  /** The reviewee, if the employee is known. */
   worker?: { familyName?: string; givenName?: string };
 } & Record<ImportField, string> &
   Record<`${ImportField}Valid`, boolean>;
 
 export interface ImportedReview {
-  /** A new one has none. */
+  /** Null or missing for a new import. */
   reviewId?: number | null;
   caid: string;
   title: string;
   recurrence: 'instance' | (string & {});
   reviewPeriod: { startDate?: LocalTime; endDate?: LocalTime };
-  /** The highest score of each kind that there is. */
+  /** The highest possible score for each reviewer type in the files. */
   reviewTypes: { Manager?: number; Self?: number };
-  /** In the order in which they came. */
+  /** In the order in which they were uploaded. */
   imports?: ImportFile[];
   hasManagerAssessments: boolean;
   hasSelfAssessments: boolean;
-  /** Chosen by the page for a new one: sent again under the same, it is stored once. Not every service knows it. */
+  /**
+   * The ID of a new import's save request, which the page generates. A retry sends the same ID, so that the import isn't saved twice. Not
+   * every service supports it.
+   */
   requestId?: string;
 }

@@ -20,15 +20,14 @@ const company = restService(
   inLanguage,
 );
 
-/** Whether the company still has to sign before tax credits are asked for. */
+/** True if the company still has to sign before it can get tax credits. */
 export const needsTaxCreditSignature = async ({ caid }: ClientSelectionItem): Promise<boolean> =>
   (await partners.taxCredits({ caid }))?.accountStatus === needsSignatureStatus;
 
-/** Where the people of the company learn. */
 export const learningAddress = async ({ caid }: ClientSelectionItem): Promise<string | undefined> =>
   (await company.learning({ caid }))?.url;
 
-/** Companies that know the older pages may go back to them, where there is room for those. */
+/** True if the company can switch back to the classic HR pages, which need a desktop screen. */
 export async function maySwitchToClassic(of: ClientSelectionItem): Promise<boolean> {
   if (!DeviceProfile.isDesktop || !hasApplication(of, ApplicationConstants.HRO_ADM_APP_CODE)) return false;
   const names = ['CLASSIC_ELIG_TYPE', 'CLASSIC_TOGGLE', 'CLASSIC_OFF_ELIG_TYPE', 'CLASSIC_OVERRIDE_TOGGLE'] as const;

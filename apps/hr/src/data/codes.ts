@@ -1,7 +1,7 @@
-/** What the HR services and the page call by the same names. */
+/** The codes that the HR services use. */
 
 export const eventKinds = { birthday: 'Birthday', anniversary: 'Anniversary', nextRaise: 'NextRaise', custom: 'Custom' } as const;
-/** What employees ask for in place of kinds: what is their own, and what they are invited to. */
+/** The event types that employees request: their own events, and the custom events to which they are invited. */
 export const ownEventKinds = { people: 'WorkerOnly', custom: 'CustomSummary' } as const;
 
 export const workerStatuses = { active: 'ACTIVE', inactive: 'INACTIVE', terminated: 'TERMINATED' } as const;
@@ -11,5 +11,5 @@ export const workerTypes = {
   companyContractor: 'COMPANY_CONTRACTOR',
 } as const;
 
-/** How the account stands under which tax credits for new people are asked for. */
+/** The status of a tax credit account that the company still has to sign for. */
 export const needsSignatureStatus = 'needs_signed';

@@ -1,10 +1,10 @@
-/** What people put into titles, and what no title of ours should have: pictures, and signs that some fonts draw as such. */
+/** Matches emojis, and symbols that some fonts draw as emojis. Titles must not contain them. */
 const emojis = new RegExp(
   [
     '[\\u2700-\\u27BF]',
     '[\\u{1F1E6}-\\u{1F1FF}]{2}',
     '[\\u{10000}-\\u{10FFFF}]',
-    // The key of a telephone, such as "1" in a box.
+    // Keycap emojis, such as "1" in a box.
     '[\\u0023-\\u0039]\\uFE0F?\\u20E3',
     '[\\u3299\\u3297\\u303D\\u3030\\u24C2]',
     '[\\u203C\\u2049\\u25AA\\u25AB\\u25B6\\u25C0\\u25FB-\\u25FE]',

@@ -4,7 +4,7 @@ import type { EventError } from './records';
 
 const logger = Logger.get('vandrel.app.humanresources.eventsCalendarController');
 
-/** What the service says of kinds that it could not read, beside an answer or in a failure. */
+/** Logs which event types the service couldn't load. The errors are either part of a response or of a failed request. */
 export function logErrors(errors: unknown): void {
   const failure = errors as { errors?: unknown } | undefined;
   const { errors: told = failure?.errors ?? errors } = failureDataOf<{ errors: unknown }>(errors);

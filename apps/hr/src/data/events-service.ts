@@ -15,8 +15,8 @@ const remote = restService(
   'quon.humanresources.remote.url',
   {
     /**
-     * What is left out: they come from today on, by the company’s clock, and for a year. `kinds` are joined by commas, and `ownEventKinds`
-     * may be one of them; without any, all come that the user may see.
+     * Returns the events of one year from today on, in the company's time zone, unless other days are given. `kinds` are separated by
+     * commas, and can include one of `ownEventKinds`. Without `kinds`, the service returns all events that the user may see.
      */
     events: page(
       get<CalendarEvent>()(
@@ -24,7 +24,7 @@ const remote = restService(
         fromPage,
       ),
     ),
-    // The calendar shows it: without it in the answer, the new one is looked for.
+    // The calendar needs the saved event. If the response doesn't contain it, the event is looked up.
     create: record(post<CustomEvent, CustomEventInput>()('/rest_eventscalendar/customEvents?qelCaid=:caid')),
     update: optionalRecord(put<CustomEvent, CustomEventInput>()('/rest_eventscalendar/customEvents/:eventId?qelCaid=:caid')),
     remove: done(del()('/rest_eventscalendar/customEvents/:eventId/:caid')),
@@ -34,11 +34,10 @@ const remote = restService(
   inLanguage,
 );
 
-/** In days. */
 const aYear = 365;
 
 export interface EventsAsked {
-  /** The first and the last day. Without them, from today on. */
+  /** The first and the last day. By default, the range starts today. */
   from?: Day;
   to?: Day;
   kinds?: readonly string[];
@@ -47,7 +46,7 @@ export interface EventsAsked {
 }
 
 export const EVENTS_CHANGED = 'vandrel.app.humanresources.events.changed';
-/** What has become of a custom event: without `saved`, it is gone. */
+/** A custom event that was saved or deleted. Without `saved`, it was deleted. */
 export interface EventChange {
   caid: string;
   eventId: number;
@@ -55,13 +54,11 @@ export interface EventChange {
 }
 const tell = (change: EventChange) => broadcast(EVENTS_CHANGED, change);
 
-/** Nobody has said what the service calls those that a company plans itself. */
+/** Sets the type of custom events, because it isn't documented what the service sends. */
 const customOf = (event: CustomEvent): CustomEvent => ({ ...event, type: eventKinds.custom });
 const isCustom = (event: CalendarEvent): event is CustomEvent => 'eventId' in event;
 
-/** The events of a company: those of its people, and what it has planned itself. */
 export const events = {
-  /** What came, and which kinds could not be read. */
   async find(
     { caid }: ClientSelectionItem,
     { kinds, ...asked }: EventsAsked,
@@ -70,23 +67,26 @@ export const events = {
     return { events: found.rows.map((event) => (isCustom(event) ? customOf(event) : event)), errors: found.errors };
   },
 
-  /** One that was on this day, as it is by now: it may have been moved. None where it is gone. */
+  /**
+   * Returns the current version of a custom event, or undefined if it was deleted. `day` is its last known day. The search covers a year
+   * before and after, because the event may have been moved.
+   */
   async read(company: ClientSelectionItem, eventId: number, day: Day): Promise<CustomEvent | undefined> {
     const found = await events.find(company, { from: addDays(day, -aYear), to: addDays(day, aYear), kinds: [eventKinds.custom] });
     return found.events.filter(isCustom).find((one) => one.eventId === eventId);
   },
 
-  /** `entry` is kept for as long as the same one may be saved again. */
+  /** Pass the same `entry` for each retry, so that the event isn't created twice. */
   async create({ caid }: ClientSelectionItem, event: CustomEventInput, entry: NewEventSave): Promise<void> {
     const saved = await entry.save(event);
     tell({ caid, eventId: saved.eventId, saved });
   },
-  /** Once nobody saves it again: only the answer may have been lost, and then the calendars show it. */
+  /** Called when the user gives up on a save. If only the response was lost, the calendars get the saved event. */
   async tellIfSaved(company: ClientSelectionItem, sent: NewEventSave | { eventId: number; day: Day }): Promise<void> {
     const saved = 'eventId' in sent ? await events.read(company, sent.eventId, sent.day) : (await sent.look()).found;
     if (saved) tell({ caid: company.caid, eventId: saved.eventId, saved });
   },
-  /** Where only the answer is lost, `isSaved` judges by the event. */
+  /** If the response is lost, `isSaved` decides whether the event was saved. */
   async update(
     company: ClientSelectionItem,
     eventId: number,
@@ -111,12 +111,12 @@ export const events = {
 
   invitees: ({ caid }: ClientSelectionItem): Promise<Invitee[]> => remote.invitees({ caid }),
 
-  /** Whoever has left the company enters nothing in its calendar any more. */
+  /** True if the user no longer works at the company. They can't add events then. */
   hasUserLeft: async ({ caid }: ClientSelectionItem): Promise<boolean> =>
     (await remote.ownWorker({ caid }))?.statusType === workerStatuses.terminated,
 };
 
-/** As it stands now: the answer may say no more than its id, or nothing. */
+/** Returns the complete event. The response to a save may contain only its ID, or nothing. */
 async function whole(company: ClientSelectionItem, eventId: number, day: Day, answer?: CustomEvent): Promise<CustomEvent> {
   const event = answer?.eventDate ? answer : await events.read(company, eventId, day);
   if (!event) throw new DataError('The event is gone.');

@@ -3,9 +3,8 @@ import type { OneOf } from '@vandrel/core/one-of';
 import type { goalStatuses } from './note-codes';
 import type { Instant, NoteFile, NoteTag } from './notes';
 
-/** Goals of people. Whoever a goal is for sees it, and so do those who look after them. */
+/** Goals of employees. The employee and those who manage them can see a goal. */
 
-/** As the goal services name somebody. */
 export interface GoalUser {
   name?: { displayFirstName?: string; displayLastName?: string };
 }
@@ -17,10 +16,10 @@ export interface Goal {
   title: string;
   description: string;
   startDate?: Day;
-  /** Left out, or null, it has no end. */
+  /** Missing or null if the goal has no end date. */
   endDate?: Day | null;
   tags: NoteTag[];
-  /** At most one. Not every service gives a `docId`: without it the file can’t be opened. */
+  /** At most one file. Some services don't send its `docId`, and then it can't be opened. */
   attachments: NoteFile[];
   isComplete: boolean;
   completedDate?: Day | null;
@@ -28,14 +27,17 @@ export interface Goal {
   createdByUEId?: string;
   createdBy: GoalUser;
   createdDate?: Instant;
-  /** Left out until somebody changes it. */
+  /** Missing until the goal is changed. */
   lastChangedDate?: Instant;
   commentCount?: number;
   /** The oldest first. */
   comments?: GoalComment[];
-  /** Whether the user may edit and delete it: employees only what they have set themselves. Where a service doesn’t say so, it refuses. */
+  /**
+   * True if the user may edit and delete the goal. Employees can do so only with goals that they set themselves. Some services don't send
+   * this, and refuse the request instead.
+   */
   canModify?: boolean;
-  /** Not every service knows it. */
+  /** Some services don't return it. */
   requestId?: string;
 }
 
@@ -53,16 +55,19 @@ export interface GoalSaveRequest {
   title: string;
   description: string;
   startDate: Day;
-  /** Empty without one. */
+  /** Empty if the goal has no end date. */
   endDate: Day | '';
   subjectWEId: string;
-  /** Joined by "|". */
+  /** Separated by "|". */
   tags: string;
-  /** Of the file that it has, stored or sent. Empty, a stored one goes. */
+  /** The name of the file, whether it is new or already saved. If empty, the saved file is deleted. */
   attachmentFileName: string;
-  /** Of a stored goal. */
+  /** Only sent for a saved goal. */
   isComplete?: boolean;
   completedDate?: Day | null;
-  /** Chosen by the page for a new one: sent again under the same, it is stored once. Not every service knows it. */
+  /**
+   * The ID of a new goal's save request, which the page generates. A retry sends the same ID, so that the goal isn't saved twice. Not every
+   * service supports it.
+   */
   requestId?: string;
 }

@@ -3,7 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { UserPreferencesService } from '@vandrel/framework/preferences';
 import { firstValueFrom } from 'rxjs';
 
-/** What the user has chosen to see, kept for them: a screen goes without it where it cannot be read or written. */
+/** Loads and saves what the user has chosen to see. Screens also work if this fails. */
 export const hrPreferences = {
   read: async <T extends object>(name: string): Promise<Partial<T>> =>
     (await firstValueFrom(inject(UserPreferencesService).get<Partial<T>>(`vandrel.app.humanresources.${name}`, {})).catch(

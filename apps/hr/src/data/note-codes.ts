@@ -1,9 +1,8 @@
-/** What the services of notes and goals and the page call by the same names. */
+/** The codes that the services for notes and goals use. */
 
-/** By which notes are found again. Goals have the same. */
 export const noteTags = ['Career', 'Compensation', 'Feedback', 'Goals', 'Performance', 'Recognition', 'Schedule', 'Training'] as const;
 
-/** Why nobody gets the notes about themselves as an administrator. */
+/** The error code if an administrator asks for notes about themselves. */
 export const selfAccessErrorCode = 'ERROR_ADMIN_SELF_ACCESS';
 
 export const goalStatuses = { completed: 'Completed', unknown: 'Unknown' } as const;

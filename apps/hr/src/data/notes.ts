@@ -1,41 +1,41 @@
 import type { noteTags } from './note-codes';
 
 /**
- * Notes on talks. It goes by the call who asks, since a supervisor is an employee, too: with a `weid` an administrator, about somebody
- * else; without one, about themselves. Whoever asks about themselves with their `weid` gets a 400, whose `errors[0].code` is
- * `selfAccessErrorCode`.
+ * Notes about talks with employees. Supervisors are also employees, so the request decides in which role they ask. With a `weid`, they ask
+ * as an administrator about someone else. Without one, they ask about themselves. A request with the user's own `weid` returns a 400 with
+ * `selfAccessErrorCode` in `errors[0].code`.
  */
 
-/** A moment: "2026-03-05T14:00:00Z". */
+/** A time in UTC, such as "2026-03-05T14:00:00Z". */
 export type Instant = string;
 export type NoteTag = (typeof noteTags)[number];
 
-/** Exactly one of `ueid`, of a user, and `weid`, of the person whom the note is about. */
+/** A reader of a note. Has either the `ueid` of a user or the `weid` of the employee whom the note is about. */
 export interface NoteAccess {
   ueid?: string;
   weid?: string;
-  /** Of the author, who is the only one to change and delete it. Nobody changes what an employee has written. */
+  /** True for the author. Only they can change and delete the note. Notes that employees wrote can't be changed. */
   canModify?: boolean;
-  /** Sent for somebody who could not read it before. */
+  /** Sent as true for a new reader. */
   hasChanged?: boolean;
 }
 export interface NoteAuthor {
-  /** The `guid` of the user. */
+  /** The user's `guid`. */
   userId?: string;
   givenName?: string;
   familyName?: string;
 }
 export interface NoteFile {
-  /** Of a stored one. */
+  /** Missing for a file that isn't saved yet. */
   docId?: string;
   name: string;
-  /** One was found in it after it had been stored. */
+  /** True if a virus was found after the file was saved. */
   hasVirus?: boolean;
 }
 
 export interface Note {
   id: string;
-  /** The same, for whoever changes it. */
+  /** The same as `id`, under the name that a change sends. */
   logId: string;
   subjectCAId: string;
   subjectWEId: string;
@@ -46,14 +46,14 @@ export interface Note {
   hasAccess: NoteAccess[];
   createdBy: NoteAuthor;
   createdDate?: Instant;
-  /** The same as `createdDate` until somebody changes it. */
+  /** The same as `createdDate` until the note is changed. */
   lastChangedDate?: Instant;
   replyCount: number;
-  /** With `includeReplies`, the oldest first. */
+  /** Only returned with `includeReplies`. The oldest first. */
   replies?: NoteReply[];
-  /** At most one. */
+  /** At most one file. */
   attachments: NoteFile[];
-  /** Not every service knows it. */
+  /** Some services don't return it. */
   requestId?: string;
 }
 
@@ -67,38 +67,41 @@ export interface NoteReply {
 export type NoteReplyInput = Pick<NoteReply, 'text' | 'requestId'>;
 
 export interface NoteInput extends Pick<Note, 'title' | 'text' | 'meetingUrl' | 'tags'> {
-  /** Of a new one. An employee’s is about themselves, whatever stands here. */
+  /** Only sent for a new note, as is `subjectWEId`. The service ignores both for employees, whose notes are always about themselves. */
   subjectCAId?: string;
   subjectWEId?: string;
-  /** Of a change. */
+  /** Only sent for a change. */
   logId?: string;
   lastChangedDate?: Instant;
-  /** An employee’s has none: it goes to their supervisor. */
+  /** Missing for notes of employees, which always go to their supervisor. */
   hasAccess?: NoteAccess[];
-  /** Of a change: the stored file that stays. Without it there, the file goes. */
+  /** Only sent for a change. Contains the saved file if it should stay. Otherwise, the file is deleted. */
   attachments?: NoteFile[];
-  /** Chosen by the page for a new one: sent again under the same, it is stored once. Not every service knows it. */
+  /**
+   * The ID of a new note's save request, which the page generates. A retry sends the same ID, so that the note isn't saved twice. Not every
+   * service supports it.
+   */
   requestId?: string;
 }
 
-/** With whom the user can share a note, by the one name or the other. */
+/** An administrator with whom the user can share a note. Services send either of the two names. */
 export interface NoteAdministrator {
   userId: string;
   displayName?: string;
   searchDisplayName?: string;
 }
 
-/** The user as somebody who works there. */
+/** The user as an employee of the company. */
 export interface NoteWorker {
   workerType?: string;
   companyContractor?: boolean;
-  /** Without `user`, they don’t sign in, and nobody would read the note. Services may leave out the name. */
+  /** Without `user`, the supervisor can't sign in, and nobody could read the note. The name may be missing. */
   supervisor?: { user?: NoteAuthor & { userId: string } };
 }
 
-/** Whose notes the user may ask for. */
+/** An employee whose notes the user may read. */
 export interface NoteEmployee {
-  /** The `weid`. */
+  /** Contains the `weid`. */
   workerId: string;
   employeeId?: string;
   givenName?: string;

@@ -5,17 +5,17 @@ export interface ConnectIssue {
   id: string;
   title?: string;
   status?: OneOf<typeof issueStatuses>;
-  /** Who takes care of it. */
+  /** The user who handles the issue. */
   issueOwnerUEId?: string;
   hasAssignees?: boolean;
 }
 
-/** Whose employment data the user can report together, the company among them. */
+/** A company whose employment data the user can report. The list includes the current company. */
 export interface ReportingClient {
   caid: string;
-  /** As people write it. */
+  /** The company's ID as users know it. */
   clientId?: string;
   clientName?: string;
-  /** Left out for a company that is all in one place. */
+  /** Missing if the company has only one location. */
   locations?: { id: string; name?: string }[];
 }

@@ -3,7 +3,7 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { get, restService } from '@vandrel/framework/rest-service';
 import type { DeIdentified } from './records';
 
-/** Whoever comes back to the HR Center doesn’t wait for it again. */
+/** In milliseconds. The response is cached, so that users who return to the HR Center don't wait again. */
 const fiveMinutes = 300_000;
 
 const performance = restService(
@@ -15,10 +15,10 @@ const performance = restService(
   inLanguage,
 );
 
-/** By which the HR services know the user. There is none for somebody who doesn't work there. */
+/** The user's `weid`, which identifies them in the HR services. Undefined if they don't work at the company. */
 export const ownWeid = (caid: string): Promise<string | undefined> => performance.weid({ caid });
 
-/** The people of some companies are unknown to the HR services. Where that cannot be found out, they count as known. */
+/** True if the company hides its employees' data from the HR services. If the request fails, the result is false. */
 export async function isDeIdentified(caid: string): Promise<boolean> {
   const answer = await performance
     .deIdentified({ caid })

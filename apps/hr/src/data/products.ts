@@ -3,7 +3,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 export const hasProduct = (company: ClientSelectionItem, code: string): boolean =>
   Object.hasOwn(company.getClientPlatformGroup().products ?? {}, code);
 
-/** Whether it has been given to the company, whoever of its users may open it. */
+/** True if the company has the application, even if the user may not open it. */
 export const hasApplication = (company: ClientSelectionItem, app: string): boolean =>
   company
     .getClientPlatformGroup()

@@ -2,14 +2,14 @@ import type { Day } from '@vandrel/core/day';
 import type { OneOf } from '@vandrel/core/one-of';
 import type { eventKinds, workerStatuses, workerTypes } from './codes';
 
-/** Whatever the HR services answer, but for those of job postings. Where there is nothing, some of them say null. */
+/** The response of all HR services except the one for job postings. Some services send null if there is no content. */
 export interface Answer<Content> {
   content?: Content;
 }
 
-// The calendar
+// Events calendar
 
-/** Both at once: what came, and the kinds that couldn't be read. A request that fails altogether has `errors`, too. */
+/** Can contain both events and errors, one for each type that couldn't be loaded. The response of a failed request has `errors`, too. */
 export interface EventsAnswer {
   content?: CalendarEvent[];
   errors?: EventError[];
@@ -23,7 +23,7 @@ export interface EventError {
 }
 
 interface Dated {
-  /** "3/5/2026". */
+  /** Formatted like "3/5/2026". */
   eventDate?: string;
 }
 export interface PersonEvent extends Dated {
@@ -37,9 +37,9 @@ export interface PersonEvent extends Dated {
 export interface EventWorker {
   workerType?: OneOf<typeof workerTypes> | (string & {});
   statusType?: OneOf<typeof workerStatuses> | (string & {});
-  /** The `weid`. */
+  /** The employee's `weid`. */
   workerEnterpriseId?: string;
-  /** Of those who sign in. */
+  /** Missing if the employee can't sign in. */
   user?: { userId: string };
 }
 export interface CustomEvent extends Dated {
@@ -53,21 +53,20 @@ export interface CustomEvent extends Dated {
   positionList?: InvitedPosition[];
   locationList?: InvitedLocation[];
   createdBy?: string | { firstName?: string; lastName?: string };
-  /** It is the user's own: nobody else changes or deletes it. */
+  /** True if the user created the event. Only they can change or delete it. */
   customEventCreator?: boolean;
 }
 
-/** Everybody who holds a position, or works at a location: also those who come later. */
+/** Invites everyone with this position, also employees who get it later. Locations work the same way. */
 export interface InvitedPosition {
   clientPositionId: string;
-  /** Of an event’s not every service says it. */
+  /** Some services leave it out in events. */
   name?: string;
 }
 export interface InvitedLocation {
   locationId: string;
   name?: string;
 }
-/** Somebody who can be invited, with the groups they belong to. */
 export interface Invitee {
   displayName?: string;
   employeeId: string;
@@ -81,25 +80,25 @@ export interface CustomEventInput {
   eventDescription?: string;
   eventLocation?: string;
   isCompanyWide: boolean;
-  /** The `employeeId`s of invited people. */
+  /** The `employeeId` of each invited employee. */
   workerList: string[];
   positionList: Pick<InvitedPosition, 'clientPositionId'>[];
   locationList: Pick<InvitedLocation, 'locationId'>[];
 }
 
-/** The user as one who works there. */
+/** The user as an employee of the company. */
 export interface OwnWorker {
   statusType?: OneOf<typeof workerStatuses> | (string & {});
 }
 
-// What a company may use besides
+// Other HR tools
 
 export interface DeIdentified {
   isDeIdentified: boolean;
 }
 
 export interface TaxCreditAccount {
-  /** `needsSignatureStatus`, or anything else. */
+  /** Only `needsSignatureStatus` has a meaning here. */
   accountStatus?: string;
   clientAccountId: string;
   qelAccountId: string;
@@ -112,12 +111,11 @@ export interface ConnectSettings {
 export interface IssueStats {
   total?: number;
 }
-/** The user as one who works there. Others have an empty list. */
+/** The user as an employee of the company. The list is empty for other users. */
 export interface ConnectUser {
   usersWorkers: { statusType: OneOf<typeof workerStatuses> | (string & {}) }[];
 }
 
-/** Where the company's people learn. */
 export interface LearningLink {
   url?: string;
 }

@@ -1,10 +1,10 @@
-/** What the performance service and the page call by the same names. */
+/** The codes that the performance service uses for reviews. */
 
 export const reviewerTypes = ['self', 'manager', 'peer'] as const;
-/** By which additional reminders name them. */
+/** The IDs of the reviewer types in additional reminders. */
 export const reviewerTypeIds = { self: 1, manager: 2, peer: 3 } as const;
 
-/** When a review takes place: at days of its own, or around a day of each person’s. */
+/** When a review takes place: on fixed days, or relative to each employee's hire date. */
 export const scheduleTypes = {
   instance: 'instance',
   monthly: 'monthly',
@@ -24,7 +24,7 @@ export const reviewStatuses = {
   imported: 'imported',
 } as const;
 
-/** Reviews that are to come count as active, too; closed are those whose time is over, and imported ones. */
+/** `active` includes upcoming reviews. `closed` includes past and imported ones. */
 export const reviewStates = { active: 'Active', closed: 'Closed' } as const;
 
 export const assessmentStatuses = {
@@ -35,11 +35,11 @@ export const assessmentStatuses = {
   migrated: 'migrated',
 } as const;
 
-/** Whatever somebody says of a review is said. */
+/** True if the assessment is complete, here or in the former application. */
 export const isDone = ({ assessmentStatusId: status }: { assessmentStatusId?: string }): boolean =>
   status === assessmentStatuses.completed || status === assessmentStatuses.migrated;
 
-/** Stands for no end. */
+/** Stands for "no end". */
 export const noEndDay = '9999-12-31';
-/** The scoring method of whoever has chosen none. */
+/** The scoring method of reviews for which no other was chosen. */
 export const defaultScoringMethodId = 1;

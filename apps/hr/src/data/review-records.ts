@@ -2,8 +2,8 @@ import type { OneOf } from '@vandrel/core/one-of';
 import type { assessmentStatuses, reviewerTypes, reviewStates, reviewStatuses, scheduleTypes } from './review-codes';
 
 /**
- * A moment by the clock of whoever has entered it, in one of three forms: "1/15/2026, 12:00:00 AM", "1/15/2026" or
- * "2026-01-15T00:00:00". `noEndDay` is the day that stands for no end.
+ * A time in the time zone of the user who entered it. It has one of three formats: "1/15/2026, 12:00:00 AM", "1/15/2026" or
+ * "2026-01-15T00:00:00". `noEndDay` stands for "no end".
  */
 export type LocalTime = string;
 
@@ -13,11 +13,13 @@ export type ScheduleType = OneOf<typeof scheduleTypes>;
 export type ReviewStatus = OneOf<typeof reviewStatuses>;
 export type AssessmentStatus = OneOf<typeof assessmentStatuses>;
 
-/** When somebody takes part. Where each person is reviewed around a day of their own, it is counted in days from there. */
+/**
+ * The days on which reviewers of one type take part. In reviews relative to the hire date, they are counted from each employee's own date.
+ */
 export interface ReviewSchedule {
-  /** Around such a day, the start of the `reviewPeriod`. */
+  /** In reviews relative to the hire date, this is the start of the `reviewPeriod`. */
   startDate?: LocalTime;
-  /** "14.23:59:59" are fifteen whole days. For anniversaries it is a number of days: 365 and `relativeEnd`. */
+  /** The last day counts, so "14.23:59:59" is 15 days. For anniversaries, it is a number of days: 365 plus `relativeEnd`. */
   duration?: string | number;
   startModifier?: number;
   endModifier?: number;
@@ -33,33 +35,33 @@ export interface ScoringValue {
   ordinality?: number;
 }
 export interface ScoringMethod {
-  /** Above 0 it is one of the firm’s; 0: one that only this review has; below 0: made by whoever edits the review. */
+  /** Above 0 for default methods. 0 for a method that only this review has. Below 0 for a method that isn't saved yet. */
   id: number;
-  /** By which the review has kept it as it was then. */
+  /** The ID of the review's own copy, which stays as it was when the method was chosen. */
   reviewScoringMethodId?: number;
   title: string;
   scoringValues: ScoringValue[];
 }
 
 export interface Question {
-  /** Above 0 it is one of the library’s. */
+  /** Above 0 for questions from the library. */
   questionId?: number;
   topicId?: number;
-  /** Of the company’s own questions. */
+  /** Only set for the company's own questions. */
   text?: string;
   isScoringRequired: boolean;
   isWrittenResponseRequired: boolean;
 }
 export interface Section {
-  /** Of new ones below 0, or left out. */
+  /** Below 0 or missing for a new section. */
   sectionId?: number;
   name: string;
   description?: string;
-  /** In percent: either all sections have one, and they make 100, or none has. */
+  /** In percent. Either all sections have a weight and the total is 100, or none has one. */
   weight?: number;
   questions: Question[];
 }
-/** Of the company’s own questions. */
+/** A topic of the company's own questions. */
 interface ReviewTopic {
   topicId: number;
   title: string;
@@ -67,41 +69,44 @@ interface ReviewTopic {
 export interface ReviewDefinition {
   sections: Section[];
   topics?: ReviewTopic[];
-  /** Sent to the service, which answers `scoringMethod` in place of all four. */
+  /** Requests send this field and the next three. Responses have `scoringMethod` instead. */
   scoringMethodId?: number;
   reviewScoringMethodId?: number;
   scoringMethodTitle?: string;
   customScoringMethodDefinition?: ScoringMethod;
   scoringMethod?: ScoringMethod;
-  /** Of managers: in how many days the reviewed confirm that they have read it. Left out, they don’t. */
+  /** Only for manager reviews. The number of days in which the reviewee must acknowledge the assessment. If missing, they don't have to. */
   acknowledgmentPeriodValue?: number;
-  /** Of managers: from when on the reviewed can read it. Left out, as soon as it is complete. */
+  /**
+   * Only for manager reviews. The first day on which the reviewee can read the assessment. If missing, they can read it once it is
+   * complete.
+   */
   effectiveVisibilityDate?: LocalTime | null;
-  /** Of peers. */
+  /** Only for peer reviews. */
   revieweeToReviewers?: RevieweeToReviewers[];
 }
 export interface RevieweeToReviewers {
   revieweeWEId: string;
-  /** When the first of these were asked. Not every service says it. */
+  /** The day on which the first of these peers were asked. Some services don't send it. */
   assessmentCreatedDate?: LocalTime;
   reviewers: { WEIdsStatuses: { ReviewerWEId: string; AssessmentStatusId: number }[] };
 }
 
 export interface Review {
   caId: string;
-  /** A copy has that of the review that it was copied from. */
+  /** A copy has the ID of the original review. */
   reviewId?: number;
   title: string;
   description: string;
-  /** It is not stored yet. */
+  /** True until the review is saved for the first time. */
   isNew: boolean;
   isCopy?: boolean;
   status?: ReviewStatus;
-  /** Left out, they are. */
+  /** If missing, they were created. */
   areAssessmentsCreated?: boolean;
-  /** Somebody has begun to fill one in. */
+  /** True once a reviewer has started an assessment. */
   isReviewStarted?: boolean;
-  /** Of reviews after somebody has been hired: when they were. Of anniversaries, the year in which they are. */
+  /** For new-hire reviews, the days between which the employees were hired. For anniversary reviews, the year of the anniversaries. */
   reviewPeriod: { startDate?: LocalTime; endDate?: LocalTime; period?: string };
   reviewees: { isAllEmployees: boolean; WEIds: string[]; positionEntIds: string[] };
   schedules: PerReviewer<ReviewSchedule> & {
@@ -111,44 +116,44 @@ export interface Review {
     evaluationPeriod?: string;
   };
   definitions: PerReviewer<ReviewDefinition>;
-  /** Every so many days. */
+  /** `frequency` is in days. */
   reviewAdditionalReminders: { reviewTypeId: number; frequency?: number }[];
-  /** Chosen by the page for a new review: sent again under the same, it is stored once. Not every service knows it. */
+  /**
+   * The ID of a new review's save request, which the page generates. A retry sends the same ID, so that the review isn't saved twice. Not
+   * every service supports it.
+   */
   requestId?: string;
 }
 
 export type ReviewState = OneOf<typeof reviewStates>;
-/** As lists have it. */
 export interface ReviewSummary extends Pick<Review, 'title' | 'description' | 'status' | 'requestId'> {
   reviewId: number;
   isImported?: boolean;
   assessmentCount?: number;
   peerAssessmentCount?: number;
-  /** `relativeStart`: how many days from each person’s own day the first begins. */
+  /** `relativeStart` is the number of days from each employee's own date to the first day of the review. */
   period: { startDate?: LocalTime; endDate?: LocalTime; relativeStart?: number };
   schedules: PerReviewer<ReviewSchedule & { incompleteRevieweeAssessmentCount?: number; allAssessmentsHaveCompleted?: boolean }> & {
     scheduleType?: ScheduleType | 'ongoing';
     isForever?: boolean;
-    /** Of the recurrence. */
+    /** The last day on which the review can recur. */
     endDate?: LocalTime;
     evaluationPeriod?: string;
   };
 }
 
-/** What one person says about another in a review. It is made when their time begins: until then it has no id. */
+/** What one reviewer writes about one reviewee. It is created on its first day, and has no ID until then. */
 export interface ReviewAssessment {
   assessmentId?: number;
   reviewType?: ReviewerType;
   assessmentStatusId?: AssessmentStatus;
-  /** The first and the last day. */
   startDate?: LocalTime;
   endDate?: LocalTime;
   reviewee: { weId?: string };
-  /** There is none for somebody without a supervisor. Whoever is only a user has a `uuId`. */
+  /** Missing if the reviewee has no supervisor. A reviewer who isn't an employee has a `uuId`. */
   reviewer?: { weId?: string; uuId?: string; firstName?: string; lastName?: string };
   needsAcknowledgment?: boolean;
 }
-/** Somebody who is reviewed. */
 export interface RevieweeStatus {
   reviewId?: number;
   weId: string;
@@ -160,9 +165,9 @@ export interface RevieweeStatus {
   assessments: ReviewAssessment[];
 }
 
-/** Somebody who may review, or be reviewed. */
+/** An employee or another user who can write reviews. Only employees can be reviewed. */
 export interface ReviewEmployee {
-  /** The `weid`. Whoever is only a user has none. */
+  /** The `weid`. Missing for users who aren't employees. */
   workerId?: string;
   userId?: string;
   firstName?: string;
@@ -170,18 +175,17 @@ export interface ReviewEmployee {
   employeeId?: string;
   photoId?: string;
   photoType?: string;
-  /** "ACTV" and "ACTIVE" are the same. */
+  /** "ACTV" and "ACTIVE" mean the same. */
   employmentStatus?: 'ACTV' | 'ACTIVE' | (string & {});
   hireDate?: LocalTime;
 }
 export interface ReviewPosition {
   positionEntId: string;
   title: string;
-  /** The `weid`s of those who hold it. */
+  /** The `weid` of each employee with this position. */
   workerIds: string[];
 }
 
-/** Of the library from which reviews are made. */
 export interface QuestionTopic extends ReviewTopic {
   questions: LibraryQuestion[];
 }

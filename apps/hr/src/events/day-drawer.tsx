@@ -25,16 +25,14 @@ import { PersonRow } from './person-row';
 
 export interface DayDrawerContext {
   day: Day;
-  /** All that is on it. */
   events: readonly CalendarEvent[];
-  /** Whether another one can be entered from here. */
   canAdd: boolean;
 }
 
-/** Of more people of a kind, the others stand in a drawer of their own. */
+/** If more employees have the same type of event, a separate drawer lists the rest. */
 const mostPeople = 10;
 
-/** What a day was opened with, and what has been saved or deleted since. */
+/** Controls the drawer with one day. It adds events that were saved or deleted since the drawer was opened. */
 class DayController {
   readonly drawer = new DrawerBase<DayDrawerContext>();
   private changes: readonly EventChange[] = [];
@@ -54,7 +52,7 @@ class DayController {
   }
 }
 
-/** One day of the calendar: its people by kind, then what the company has planned. */
+/** Shows one day of the calendar: first the events of employees by type, then the custom events. */
 export const DayDrawer = observer(function DayDrawer() {
   const dates = useDates();
   const { drawer, events } = useController(() => new DayController());

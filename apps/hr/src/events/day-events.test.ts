@@ -28,7 +28,7 @@ test('people of one kind share a line, and a full day counts those that it does 
     ['Anniversary', 1],
     ['NextRaise', 1],
   ]);
-  // Of five lines three show: two others, and the two people beside the first birthday.
+  // Three of the five lines are visible. The count has the two other lines, and the two people after the first birthday.
   expect(lines.length - 3 + morePeopleCountIn(lines)).toBe(4);
   expect(linesOf(all, true)).toHaveLength(4);
 });

@@ -9,7 +9,7 @@ import type { Key } from '../texts/en';
 export type EventKind = CalendarEvent['type'];
 export type PersonEventKind = PersonEvent['type'];
 
-/** What the page says of each kind, in the order in which they stand on a day. */
+/** The icon and texts of each event type, in the order in which a day shows them. */
 export const eventKindDetails = {
   Custom: { icon: 'calendar-event', several: 'hr.events.several.Custom' },
   Birthday: {
@@ -39,36 +39,36 @@ const order = Object.keys(eventKindDetails);
 
 export const isCustom = (event: CalendarEvent): event is CustomEvent => event.type === eventKinds.custom;
 
-/** "3/5/2026" as the day that it is. */
+/** Returns the day of an event, whose date looks like "3/5/2026". */
 export function dayOf({ eventDate }: Pick<CalendarEvent, 'eventDate'>): Day | undefined {
   const [, month = '', day = '', year] = /^(\d{1,2})\/(\d{1,2})\/(\d{4})$/.exec(eventDate ?? '') ?? [];
   return year && `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`;
 }
 
-/** By day. What has none that can be read is left out, as are kinds that nobody knows here. */
+/** Groups events by day. Leaves out events without a valid date, and events of unknown types. */
 export function byDay(events: readonly CalendarEvent[]): ReadonlyMap<Day, readonly CalendarEvent[]> {
   const known = events.filter((event) => Object.hasOwn(eventKindDetails, event.type) && dayOf(event));
   return new Map(Object.entries(groupBy(known, (event) => dayOf(event)!)));
 }
 
-/** What a day says in one line: all people of one kind together, or one event that the company has planned. */
+/** One line of a day: all employees with the same type of event, or one custom event. */
 export interface DayLine {
   kind: EventKind;
   events: readonly [CalendarEvent, ...CalendarEvent[]];
 }
 
-/** `areTogether`: what the company has planned stands in one line, too. */
+/** With `areTogether`, all custom events share one line, too. */
 export function linesOf(events: readonly CalendarEvent[], areTogether = false): readonly DayLine[] {
   const groups = groupBy(events, (event) => (isCustom(event) && !areTogether ? `Custom ${event.eventId}` : event.type));
   const lines = Object.values(groups).map((all) => ({ kind: all[0]!.type, events: all as unknown as DayLine['events'] }));
   return sortBy(lines, [({ kind }) => order.indexOf(kind)]);
 }
 
-/** How many people a day has beside the first of each line. */
+/** How many employees the lines don't name, because each line names only the first. */
 export const morePeopleCountIn = (lines: readonly DayLine[]): number =>
   lines.reduce((count, { kind, events }) => (kind === eventKinds.custom ? count : count + events.length - 1), 0);
 
-/** An event as it has been saved takes the place of what it was; without `saved`, it is gone. */
+/** Replaces or adds the saved event. Without `saved`, removes the event. */
 export function withChange(events: readonly CalendarEvent[], { eventId, saved }: EventChange): readonly CalendarEvent[] {
   const rest = events.filter((event) => !isCustom(event) || event.eventId !== eventId);
   return saved ? [...rest, saved] : rest;

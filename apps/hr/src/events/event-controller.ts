@@ -17,15 +17,15 @@ import type { Key } from '../texts/en';
 import { type EventForm, eventFactsOf, formOf, inputOf, isSaved } from './event-form';
 
 export interface EventDrawerContext {
-  /** Left out, a new one. */
+  /** Missing for a new event. */
   event?: CustomEvent;
-  /** For a new one. */
+  /** The suggested day of a new event. */
   day?: Day;
 }
 
 const dialog = 'vandrel.app.humanresources.editEventDrawer.deleteDialog';
 
-/** One event that the company plans itself: entered, changed or deleted by whoever has planned it, and looked at by its guests. */
+/** Controls the drawer with one custom event. Its creator can change or delete it, and everyone else can only read it. */
 export class EventController {
   readonly edit: EditDrawer<EventForm, EventDrawerContext> = new EditDrawer({
     open: ({ event, day }) => {
@@ -46,7 +46,6 @@ export class EventController {
       void events.tellIfSaved(this.edit.company, sent).catch(logAndSwallow('The event was not looked for.'));
     },
   });
-  /** Who can be invited. */
   readonly people = new Load((company: ClientSelectionItem) => events.invitees(company));
   private entry: NewEventSave | undefined = undefined;
 
@@ -58,7 +57,7 @@ export class EventController {
   get event(): CustomEvent | undefined {
     return this.edit.context?.event;
   }
-  /** Others only look at it. */
+  /** False if the user can only read the event. */
   get isOwn(): boolean {
     return !this.event || this.event.customEventCreator === true;
   }

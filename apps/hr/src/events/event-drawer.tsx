@@ -22,7 +22,7 @@ import { type EventForm, groupsOf } from './event-form';
 
 const titles = 'vandrel.app.humanresources.views.addEventDrawer';
 
-/** An event that the company plans itself. Its guests see what it is about. */
+/** Shows a custom event, or the form for its creator. */
 export const EventDrawer = observer(function EventDrawer() {
   const controller = useController(() => new EventController());
   const { edit, event, isOwn } = controller;
@@ -65,7 +65,7 @@ const Guests = observer(function Guests({ controller, form }: { controller: Even
     eventAnalytics.inviteEverybody(formMode, isWide);
   };
   const groups = groupsOf(invitees.value ?? []);
-  // An event may know its groups by their ids only.
+  // Events may contain only the IDs of the invited groups, without their names.
   const invitedPositions = positions.map(
     (one) => groups.positions.find(({ clientPositionId }) => clientPositionId === one.clientPositionId) ?? one,
   );
@@ -138,7 +138,7 @@ interface GroupChoiceProps<Group> {
   onApply(chosen: readonly Group[]): void;
 }
 
-/** Groups that are invited as a whole. */
+/** Lets the user invite all employees with the same position or location. */
 function GroupChoice<Group extends { name?: string }>({ header, groups, idOf, value, onApply }: GroupChoiceProps<Group>) {
   if (groups.length === 0) return null;
   const optionOf = (group: Group) => ({ id: idOf(group), displayName: group.name ?? idOf(group) });
@@ -149,7 +149,7 @@ function GroupChoice<Group extends { name?: string }>({ header, groups, idOf, va
       options={groups.map(optionOf)}
       value={value.map(optionOf)}
       launcher={<QelButton size="small" icon="cross-plus" text={header} />}
-      // Those to which nobody belongs at the moment stay invited.
+      // Groups without employees aren't in the list, but stay invited.
       onApply={(chosen) => onApply(uniqBy([...groups, ...value], idOf).filter((group) => chosen.some(({ id }) => id === idOf(group))))}
     />
   );

@@ -5,10 +5,9 @@ import type { EventFacts } from '../analytics/event-analytics';
 import type { CustomEvent, CustomEventInput, InvitedLocation, InvitedPosition, Invitee } from '../data/records';
 import { dayOf } from './day-events';
 
-/** An event as somebody edits it. */
 export interface EventForm {
   title: string;
-  /** Empty until it is chosen. */
+  /** Empty until the user chooses a day. */
   day: Day;
   location: string;
   description: string;
@@ -29,7 +28,7 @@ export const formOf = (event: Partial<CustomEvent> = {}, day: Day = ''): EventFo
   locations: event.locationList ?? [],
 });
 
-/** What is for everybody needs no guests. */
+/** Returns the event as the service needs it. A company-wide event has no invitees. */
 export const inputOf = ({ isCompanyWide, people, positions, locations, ...form }: EventForm): CustomEventInput => ({
   eventStartDate: form.day,
   eventTitle: form.title.trim(),
@@ -41,7 +40,7 @@ export const inputOf = ({ isCompanyWide, people, positions, locations, ...form }
   locationList: isCompanyWide ? [] : locations.map(({ locationId }) => ({ locationId })),
 });
 
-/** The event says what somebody has entered, whatever the order of its guests. */
+/** True if the saved event has the same values as the form. The order of the invitees doesn't matter. */
 export function isSaved(form: EventForm, event: CustomEvent): boolean {
   const [entered, stored] = [form, formOf(event)].map(inputOf).map(({ workerList, positionList, locationList, ...fields }) => {
     const groups = [...positionList.map((one) => one.clientPositionId), ...locationList.map((one) => one.locationId)];
@@ -50,7 +49,6 @@ export function isSaved(form: EventForm, event: CustomEvent): boolean {
   return isEqual(entered, stored);
 }
 
-/** As reports tell of it. */
 export function eventFactsOf(form: EventForm): EventFacts {
   const { isCompanyWide, ...fields } = inputOf(form);
   const told = ['eventStartDate', 'eventTitle', 'eventDescription', 'eventLocation', 'workerList'] as const;
@@ -63,7 +61,7 @@ export function eventFactsOf(form: EventForm): EventFacts {
   };
 }
 
-/** The groups that can be invited as a whole: those to which somebody belongs. */
+/** The positions and locations that can be invited. Each has at least one employee. */
 export const groupsOf = (people: readonly Invitee[]) => ({
   positions: sortBy(
     uniqBy(compact(people.map(({ position }) => position)), ({ clientPositionId }) => clientPositionId),
@@ -75,7 +73,7 @@ export const groupsOf = (people: readonly Invitee[]) => ({
   ),
 });
 
-/** Whoever "Ann" or "A12" means. */
+/** Finds employees by a part of their name or number, such as "Ann" or "A12". */
 export function findInvitees(text: string, people: readonly Invitee[]): readonly Invitee[] {
   const isMeant = textMatcher(text);
   return people.filter(({ displayName, employeeId }) => isMeant(`${displayName ?? ''} ${employeeId ?? ''}`));

@@ -5,7 +5,9 @@ import { userInfo } from '@vandrel/framework/user';
 import type { Key } from '../texts/en';
 import { type DayLine, eventKindDetails, isCustom, nameOf } from './day-events';
 
-/** "3 birthdays", "Ann Lee", or what a custom event is called. Whoever reads of themselves is congratulated. */
+/**
+ * Returns the text of a line, such as "3 birthdays", "Ann Lee" or the title of a custom event. On their own day, users are congratulated.
+ */
 export function useLineText(): (line: DayLine) => string {
   const text = useText<Key>();
   return ({ kind, events: [first, ...others] }) => {
@@ -17,7 +19,7 @@ export function useLineText(): (line: DayLine) => string {
   };
 }
 
-/** One line of a day in the calendar. The picture says what kind of event it is, and to a screen reader a word. */
+/** Shows one line of a day. The icon tells the event type, and screen readers get it as text. */
 export function EventLine({ line }: { line: DayLine }) {
   const text = useText<Key>();
   const lineText = useLineText();

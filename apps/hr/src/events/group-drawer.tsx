@@ -16,7 +16,7 @@ import { PersonRow } from './person-row';
 
 export interface GroupDrawerContext {
   day: Day;
-  /** What they have in common. */
+  /** Names the type of the events. */
   title: string;
   events: readonly PersonEvent[];
 }
@@ -24,7 +24,7 @@ export interface GroupDrawerContext {
 const pageSize = 25;
 const autoId = 'vandrel.app.humanresources.drawer.groupEvent';
 
-/** All people of one kind on a day, page by page. */
+/** Lists all employees with the same type of event on one day, in pages. */
 export const GroupDrawer = observer(function GroupDrawer() {
   const dates = useDates();
   const { context } = useController(() => new DrawerBase<GroupDrawerContext>());

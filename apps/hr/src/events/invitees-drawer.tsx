@@ -12,13 +12,13 @@ import type { Invitee } from '../data/records';
 import { findInvitees } from './event-form';
 
 export interface InviteesDrawerContext {
-  /** Who is invited already. */
+  /** The employees who are already invited. */
   people: readonly Invitee[];
   all: readonly Invitee[];
   formMode: EventFormMode;
 }
 
-/** As the list shows them. */
+/** An invitee in the form that the list needs. */
 type Picked = Invitee & PickedPerson;
 const picked = (invitee: Invitee): Picked => ({
   ...invitee,
@@ -27,7 +27,7 @@ const picked = (invitee: Invitee): Picked => ({
   detail: [invitee.position?.name, invitee.location?.name].filter(Boolean).join(', '),
 });
 
-/** Several people, who are handed back to the drawer below. */
+/** Lets the user choose several employees, and returns them to the drawer below. */
 export const InviteesDrawer = observer(function InviteesDrawer() {
   const drawer = useController(() => new DrawerBase<InviteesDrawerContext>());
   const { people = [], all = [], formMode = 'Add' } = drawer.context ?? {};

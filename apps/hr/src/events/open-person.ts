@@ -10,7 +10,7 @@ export function useMayOpenPeople(): boolean {
   return canOpenPerson() && (people.visible || isStaff());
 }
 
-/** Nobody whom the company's payroll does not know. */
+/** Opens the record of an employee. Does nothing if they aren't in the company's payroll. */
 export function openPersonOf({ workerId, worker }: PersonEvent, { caid, displayId }: ClientSelectionItem, view: PersonView): void {
   if (workerId === undefined || workerId === null || !worker) return;
   const { workerEnterpriseId: weid, user } = worker;

@@ -5,7 +5,7 @@ import { EVENTS_CHANGED } from '../data/events-service';
 import { ownUpcoming } from './upcoming';
 import { UpcomingList } from './upcoming-list';
 
-/** On people's own dashboard: their days, and what they are invited to. */
+/** Shows on the employee's dashboard their own events, and those to which they are invited. */
 export function OwnEventsTile() {
   const days = useTile({ load: ownUpcoming, follows: EVENTS_CHANGED });
   return (

@@ -11,7 +11,7 @@ import type { PersonEvent } from '../data/records';
 import { dayOf, firstNameOf, nameOf } from './day-events';
 import { openPersonOf, useMayOpenPeople } from './open-person';
 
-/** Whom a day is about. Who looks after people opens their record; who is to get a raise, their pay. */
+/** Shows the employee whom an event is about. Users who manage employees can open the record from here, or for a raise, the pay. */
 export function PersonRow({ event, autoId }: { event: PersonEvent; autoId?: string }) {
   const { company } = usePlace();
   const mayOpen = useMayOpenPeople();

@@ -18,7 +18,6 @@ async function daysOf(company: ClientSelectionItem) {
   return days;
 }
 
-/** On the HR dashboard: whose days are near. */
 export function UpcomingCard() {
   const stage = useStage();
   const { load } = useController(() => loadOnce(daysOf, { follows: EVENTS_CHANGED }));

@@ -18,16 +18,16 @@ import { useLineText } from './event-line';
 import { openPersonOf, useMayOpenPeople } from './open-person';
 import type { UpcomingDay } from './upcoming';
 
-/** So many at first: a large company has something on each. */
+/** How many days are shown at first. Large companies have events on every day. */
 const daysAtFirst = 7;
 
-/** What comes, day by day. Several of a kind open their day, somebody's raise their pay. */
+/** Lists the next events by day. A line with several employees opens the day, and a raise opens the employee's pay. */
 export function UpcomingList({ days }: { days: readonly UpcomingDay[] }) {
   const [showsAll, setShowsAll] = useState(false);
   const list = useRef<HTMLUListElement>(null);
   const showAll = () => {
     setShowsAll(true);
-    // The button that was pressed goes.
+    // Moves the focus to the list, because the pressed button disappears.
     list.current!.focus({ preventScroll: true });
   };
   return (
@@ -69,7 +69,7 @@ function UpcomingRow({ day, line, autoId }: { day: Day; line: DayLine; autoId: s
   const [first] = events;
   const { icon, title } = { title: undefined, ...eventKindDetails[kind] };
   const openDay = () => {
-    // Elsewhere a day may be opened by a component of its own, which enters no events.
+    // Some portals show the day in a separate component, in which no events can be added.
     const isComponent = isSwitchedOn('CALENDAR_COMPONENT_TOGGLE');
     const id = isComponent ? 'EventsCalendarDrawer' : 'vandrel.app.humanresources.drawers.eventsCalendarViewDrawer';
     openDrawer(id, { day, events, canAdd: !isComponent && !isStaff() });

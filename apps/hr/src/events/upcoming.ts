@@ -8,7 +8,6 @@ import { events } from '../data/events-service';
 import type { CalendarEvent } from '../data/records';
 import { byDay, type DayLine, linesOf, personEventKinds } from './day-events';
 
-/** A day with what is on it. */
 export interface UpcomingDay {
   day: Day;
   lines: readonly DayLine[];
@@ -28,7 +27,7 @@ async function find(company: ClientSelectionItem, asked: Parameters<typeof event
 const inOrder = (found: readonly CalendarEvent[]): UpcomingDay[] =>
   [...byDay(found)].sort(([day], [other]) => (day < other ? -1 : 1)).map(([day, all]) => ({ day, lines: linesOf(all, true) }));
 
-/** What the next thirty days bring to a company. Its own plans are none of the firm's staff's business. */
+/** Loads the events of the next 30 days. The firm's staff don't get the company's custom events. */
 export async function upcomingOf(company: ClientSelectionItem): Promise<{ days: readonly UpcomingDay[]; counts: EventCounts }> {
   const kinds = isStaff() ? personEventKinds : [...personEventKinds, eventKinds.custom];
   const found = await find(company, { kinds, days: 30, most: 500 });
@@ -44,7 +43,10 @@ export async function upcomingOf(company: ClientSelectionItem): Promise<{ days: 
   };
 }
 
-/** What concerns whoever is signed in: their own days, and what they are invited to. Of a raise they hear from others first. */
+/**
+ * Loads the user's own events, and those to which they are invited. Leaves out raises, because employees should first hear of them from
+ * someone else.
+ */
 export async function ownUpcoming(company: ClientSelectionItem): Promise<readonly UpcomingDay[]> {
   const found = await find(company, { kinds: [ownEventKinds.people, ownEventKinds.custom], most: 10 });
   return inOrder(found.filter(({ type }) => type !== eventKinds.nextRaise));

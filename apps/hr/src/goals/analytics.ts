@@ -2,7 +2,6 @@ import { analytics } from '@vandrel/framework/analytics';
 
 const timer = (name: string) => `Goals - ${name}`;
 
-/** How long people wait for goals. */
 export const goalTimings = analytics(
   { category: 'Quon HR', subProduct: 'Goals' },
   {

@@ -24,7 +24,7 @@ export interface CommentsDrawerContext {
 
 class CommentsController {
   readonly goal = new Load((goal: Goal) => goals.read(goal));
-  /** For entering several, one after the other. */
+  /** The drawer stays open after a comment is sent, so that the user can add another. */
   readonly edit = new EditDrawer<{ text: string }, CommentsDrawerContext>({
     open: ({ goal }) => {
       void this.goal.run(goal);
@@ -59,7 +59,6 @@ const threadEntriesOf = ({ comments = [] }: Goal): ThreadEntry[] =>
 const drawer = 'vandrel.app.humanresources.drawers.gdGoalCommentDrawer';
 const keys = 'vandrel.app.humanresources.drawers.goal.drawer.comments';
 
-/** One goal with what has been said to it, and a field to go on. */
 export const CommentsDrawer = observer(function CommentsDrawer() {
   const text = useText<Key>();
   const { edit, goal } = useController(() => new CommentsController());

@@ -13,9 +13,8 @@ import { goals } from './goals-service';
 
 interface GoalCardProps {
   goal: Goal;
-  /** Asked for once the menu opens. Without them there is none. */
+  /** Called when the menu opens. If missing, the card has no menu. */
   optionsOf?(goal: Goal): readonly RowMenuOption[];
-  /** Opens what is said to it. */
   onComments?(goal: Goal): void;
 }
 
@@ -37,7 +36,7 @@ export function GoalCard({ goal, optionsOf, onComments }: GoalCardProps) {
       <GoalDays goal={goal} />
       <Tags tags={tags} />
       {file &&
-        // Not every service can hand it out.
+        // Without a `docId`, the file can't be opened, so only its name is shown.
         (file.docId ? <FileLink file={file} onOpen={() => goals.download(goal, file)} /> : <small>{file.name}</small>)}
       {onComments && (
         <footer>
@@ -49,7 +48,7 @@ export function GoalCard({ goal, optionsOf, onComments }: GoalCardProps) {
   );
 }
 
-/** By when it is to be reached, or when it was. */
+/** Shows the period of the goal, or the day on which it was completed. */
 export function GoalDays({ goal: { isComplete, completedDate, startDate, endDate } }: { goal: Goal }) {
   const text = useText<Key>();
   const dates = useDates();

@@ -24,7 +24,7 @@ import { goals, tellGoalsChange, tellGoalsChangeAfter } from './goals-service';
 
 export interface GoalDrawerContext {
   subject: NoteSubject;
-  /** Left out, a new one. */
+  /** Missing for a new goal. */
   goal?: Goal;
 }
 
@@ -58,7 +58,7 @@ const inputOf = ({ title, description, startDate, endDate, tags, file }: GoalFor
   attachmentFileName: file?.name ?? '',
 });
 
-/** The goal says what somebody has entered. */
+/** True if the saved goal has the same values as the form. */
 function isSaved(form: GoalForm, goal: Goal): boolean {
   const [entered, stored] = [form, formOf(goal)].map((one) => inputOf({ ...one, tags: one.tags.toSorted() }, goal.subjectWEId));
   return isEqual(entered, stored);
@@ -70,7 +70,7 @@ class GoalController {
     now: ({ goal }) => goal && goals.read(goal).then(formOf),
     save: (form, context) => this.save(form, context),
     toast: 'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullySaved',
-    // Only the answer may have been lost: the lists ask.
+    // The save may have worked and only the response was lost, so the lists reload.
     onLeft: () => {
       if (this.edit.known.isInDoubt) tellGoalsChange('gdGoalEditDrawer');
     },
@@ -100,12 +100,12 @@ class GoalController {
     }
   }
   private async change(form: GoalForm, goal: Goal): Promise<undefined> {
-    // Whom it is for may have completed it meanwhile.
+    // The employee may have completed the goal since the drawer was opened.
     const { subjectWEId, isComplete, completedDate, lastChangedDate } = await goals.read(goal);
     const changed = { ...inputOf(form, subjectWEId || (await this.weid())), isComplete, completedDate };
     const isThere = async () => {
       const now = await goals.read(goal);
-      // A new file may be called like the one before it.
+      // The new file may have the same name as the old one, so the date of the last change decides.
       const isFileThere = !form.file || !isNewFile(form.file) || now.lastChangedDate !== lastChangedDate;
       return isFileThere && isSaved(form, now);
     };
@@ -114,14 +114,13 @@ class GoalController {
       'gdGoalEditDrawer',
     );
   }
-  /** Of one’s own goals nobody has told it. */
+  /** For the user's own goals, the drawer is opened without a `weid`. */
   private async weid(): Promise<string> {
     const { ssoCaid, weid } = this.edit.context!.subject;
     return weid ?? (await ownWeid(ssoCaid)) ?? '';
   }
 }
 
-/** Sets a goal. */
 export const GoalDrawer = observer(function GoalDrawer() {
   const text = useText<Key>();
   const { edit, file } = useController(() => new GoalController());

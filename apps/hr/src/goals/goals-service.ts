@@ -19,7 +19,7 @@ const document = `${base}/:goalId/documents/:docId` as const;
 const remote = restService(
   entry,
   {
-    /** The latest first; without `weid`, one’s own. */
+    /** The latest first. Without a `weid`, the service returns the user's own goals. */
     list: rows(get<Goal>()(`${base}?weid=:weid?`)),
     read: record(get<Goal>()(`${base}/:goalId`)),
     create: storedRecord(post<unknown, FormData>()(base)),
@@ -37,12 +37,12 @@ const files = restService(entry, {
 });
 
 const topic = 'vandrel.app.humanresources.goals.reload';
-/** Whoever shows goals loads them anew. */
+/** Calls `hear` when goals change, so that lists can reload. */
 export const onGoalsChange = (hear: () => unknown) => onEvent(topic, () => void hear());
 export const tellGoalsChange = (from: 'gdGoalListDrawer' | 'gdGoalEditDrawer') =>
   sendEvent(`vandrel.app.humanresources.drawers.${from}`, topic, {});
 
-/** Once it is known to be done, whatever has become of the answer. */
+/** Reports that goals have changed once the change was saved, even if its response was lost. */
 export async function tellGoalsChangeAfter<T>(
   change: Promise<T>,
   from: Parameters<typeof tellGoalsChange>[0] = 'gdGoalListDrawer',
@@ -52,10 +52,10 @@ export async function tellGoalsChangeAfter<T>(
   return answer;
 }
 
-/** Services leave out what a goal doesn’t have. */
+/** Default values, because services leave out empty fields. */
 const nothing = { title: '', description: '', tags: [], attachments: [], isComplete: false, createdBy: {} };
 const wholeComment = (comment: GoalComment): GoalComment => ({ ...comment, text: comment.text ?? '', createdBy: comment.createdBy ?? {} });
-/** Some come as they are saved. */
+/** Some services return the tags as one text, in the form in which they are saved. */
 const tagsIn = (tags: NoteTag[] | string = []) => (typeof tags === 'string' ? (compact(tags.split('|')) as NoteTag[]) : tags);
 const wholeOf =
   ({ subjectCAId, subjectWEId }: Pick<Goal, 'subjectCAId' | 'subjectWEId'>) =>
@@ -72,7 +72,6 @@ const wholeOf =
 
 const idsOf = ({ subjectCAId: caid, id: goalId }: Goal) => ({ caid, goalId });
 
-/** What people want to reach. */
 export const goals = {
   list: async ({ ssoCaid: caid, weid }: NoteSubject): Promise<Goal[]> =>
     (await remote.list({ caid, weid })).map(wholeOf({ subjectCAId: caid, subjectWEId: weid ?? '' })),
@@ -81,7 +80,7 @@ export const goals = {
     explainFileFaults(remote.create({ caid }, recordFormData('goal', goal, attached))),
   update: (goal: Goal, changed: GoalSaveRequest, attached: AttachedFile | undefined) =>
     explainFileFaults(remote.update(idsOf(goal), recordFormData('goal', changed, attached))),
-  /** Completes or reopens it: also where only the answer is lost. */
+  /** Completes or reopens the goal. If the response is lost, checks whether it worked. */
   toggleCompletion(goal: Goal): Promise<void> {
     const send = () => remote[goal.isComplete ? 'reopen' : 'complete'](idsOf(goal));
     const isTurned = async () => (await goals.read(goal)).isComplete !== goal.isComplete;
@@ -98,6 +97,6 @@ export const goals = {
     const asked = { ...idsOf(goal), docId };
     return saveFrom(name, UrlMapper.buildUrl(`${serviceBase(entry)}${document}`, asked), () => files.contents(asked));
   },
-  /** In a window of its own. */
+  /** Opens in a new window. */
   print: (goal: Goal) => files.print(idsOf(goal)),
 };

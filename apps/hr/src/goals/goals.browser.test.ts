@@ -72,7 +72,7 @@ test('whoever gives up a goal that may have been saved finds it in the list', as
 test('a goal that can’t be deleted is asked about again, until it is', async () => {
   const { conditions } = await openGoals('supervisor', 'W1000');
   await expect.element(page.getByRole('heading', { name: 'Learn to plan shifts' })).toBeVisible();
-  // Each time it is also looked up.
+  // Only the deletion fails. The list still loads, and shows that the goal wasn't deleted.
   conditions.add({ address: '/goals/G', status: 500, times: 4 });
   await choose('Learn to plan shifts', 'Delete');
   for (const words of [/will be permanently deleted/, /try again/, /try again/, /try again/, /come back later/]) {

@@ -12,16 +12,15 @@ import { removeOnceAgreed } from '../notes/removal';
 import { goalTimings } from './analytics';
 import { goals, onGoalsChange } from './goals-service';
 
-/** Whose goals to show. Without a `weid` they are the user’s own. */
+/** The employee whose goals are shown. Without a `weid`, they are the user's own. */
 export type GoalListDrawerContext = Partial<NoteSubject>;
 
-/** Where a goal that could not be completed is told of, with another try. */
+/** The area that shows an error if a goal couldn't be completed, with a button to retry. */
 export const goalCompletionMessageArea = 'goals-list-error';
 
 export const goalFilters = ['everything', 'open', 'completed'] as const;
 const form = 'vandrel.app.humanresources.drawers.goal.form';
 
-/** The goals of one person. */
 export class GoalListController {
   readonly drawer = new DrawerBase<GoalListDrawerContext>();
   readonly load = new Load(async () => {
@@ -73,7 +72,7 @@ export class GoalListController {
       onClick: () => void this.turning.run(goal),
     };
     return [
-      // Whom it is for completes it, too, whoever has set it.
+      // Employees can complete their goals, even if someone else set them.
       ...(isOwn(this.subject) || mayEdit ? [turn] : []),
       print,
       ...(mayEdit

@@ -13,7 +13,6 @@ import type { Key } from '../notes/texts/en';
 import { GoalCard } from './goal-card';
 import { GoalListController, goalCompletionMessageArea, goalFilters } from './list-controller';
 
-/** What one person wants to reach, or oneself. */
 export const GoalListDrawer = observer(function GoalListDrawer() {
   const list = useController(() => new GoalListController());
   const { drawer, load, subject } = list;

@@ -12,7 +12,7 @@ import { goals, onGoalsChange } from './goals-service';
 
 const shown = 3;
 
-/** On people’s own dashboard: what they have not reached yet. */
+/** Shows the user's open goals on the employee's dashboard. */
 export function OwnGoalsTile() {
   const text = useText<Key>();
   const { company } = usePlace();

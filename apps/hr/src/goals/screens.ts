@@ -3,7 +3,7 @@ import type { CommentsDrawerContext } from './comments-drawer';
 import type { GoalDrawerContext } from './goal-drawer';
 import type { GoalListDrawerContext } from './list-controller';
 
-/** The goals of one person, and what opens from them. Their file drawer is that of the notes. */
+/** The drawers for goals. The drawer for files is the same as for notes. */
 export const goalDrawers: Record<string, LazyScreen> = {
   'vandrel.app.humanresources.drawers.gdGoalListDrawer': lazyScreen(() => import('./list-drawer'), 'GoalListDrawer'),
   'vandrel.app.humanresources.drawers.gdGoalEditDrawer': lazyScreen(() => import('./goal-drawer'), 'GoalDrawer'),

@@ -26,7 +26,6 @@ const atSummary = (review: ImportedReview) => ({
   151: 'Import Performance Review Step 3: Summary',
 });
 
-/** What is done on the way of past reviews into the company. */
 export const importAnalytics = analytics(
   { ...hrDimensions, workflow: 'Import Performance Review' },
   {

@@ -17,7 +17,6 @@ import { useImportWizard } from './wizard';
 const form = 'import-details';
 const own = 'vandrel.app.humanresources.performanceReviews.import.details';
 
-/** What the review is called, what time it is about, and who has given which scores. */
 export const DetailsStep = observer(function DetailsStep() {
   const text = useText<Key>();
   const wizard = useImportWizard();

@@ -2,24 +2,24 @@ import { lastNameFirst } from '@vandrel/core/person-name';
 import { sortBy } from 'es-toolkit';
 import type { ImportErrorRow, ImportedReview, ImportField } from '../data/assessments';
 
-/** A cell of the file that speaks against its row. */
+/** A cell with an error. Its row can't be posted. */
 export interface FaultyCell {
   fieldId: ImportField;
   rowNumber: number;
-  /** As spreadsheets name it. */
+  /** The letter of the column, as in a spreadsheet. */
   column: string;
-  /** Whom the row is about; empty where nobody has that number. */
+  /** The name of the employee in this row. Empty if no employee has that number. */
   employee: string;
   data: string;
   reviewerType: 'manager' | 'self' | undefined;
-  /** Of a score that is there: what it may be at most. */
+  /** The highest possible score. Only set for a cell with a wrong score. */
   highest?: number;
 }
 
 const columns: Record<ImportField, string> = { employeeId: 'A', reviewDate: 'B', reviewerType: 'C', score: 'D', reviewerId: 'E' };
 const types: Partial<Record<string, FaultyCell['reviewerType']>> = { manager: 'manager', self: 'self' };
 
-/** Of the latest file only: what was wrong in earlier ones is done with. */
+/** Returns the cells with errors in the latest file. Errors in earlier files no longer matter. */
 export function faultsIn({ imports = [], reviewTypes }: Pick<ImportedReview, 'imports' | 'reviewTypes'>): FaultyCell[] {
   const highest = { manager: reviewTypes.Manager, self: reviewTypes.Self };
   const cells = (row: ImportErrorRow) => {
@@ -28,9 +28,9 @@ export function faultsIn({ imports = [], reviewTypes }: Pick<ImportedReview, 'im
       employeeId: !row.employeeIdValid,
       reviewDate: !row.reviewDateValid,
       reviewerType: !row.reviewerTypeValid,
-      // Without a type nobody knows what it may be.
+      // The highest possible score depends on the reviewer type, so it can't be checked without one.
       score: row.reviewerTypeValid && !row.scoreValid,
-      // Whoever reviews themselves needs no number of a reviewer.
+      // Self-reviews don't need the number of a reviewer.
       reviewerId: !row.reviewerIdValid && type !== 'self',
     };
     return (Object.keys(columns) as ImportField[])

@@ -14,13 +14,19 @@ const longest = 60 * 60_000;
 export const isRunning = ({ status }: Pick<ImportFile, 'status'>): boolean => runningImportStatuses.includes(status);
 
 const known: readonly string[] = Object.values(importStatuses);
-/** How it stands. A service may call its end otherwise: only what it says to be done is. */
+/**
+ * Returns the status of a file. Services may use other words at the end: those that mean "done" count as completed, and all others as an
+ * error.
+ */
 export function stateOf({ status }: { status: string }): ImportFile['status'] {
   if (known.includes(status)) return status as ImportFile['status'];
   return /^(posted|completed?|done|success(ful)?)$/i.test(status) ? importStatuses.completed : importStatuses.errorValidating;
 }
 
-/** Only what has been added is complete: a checked file still waits for its user, and one with errors alone adds nothing. */
+/**
+ * Returns the message about a finished file. Only posted rows count as complete. A checked file still waits for the user, and a file with
+ * only errors adds nothing.
+ */
 export function importOutcomeTextOf(file: Pick<ImportFile, 'status' | 'validRecordCount'>): Key {
   const state = stateOf(file);
   if (state === importStatuses.completed) return 'imports.complete';
@@ -29,7 +35,7 @@ export function importOutcomeTextOf(file: Pick<ImportFile, 'status' | 'validReco
 
 const followed = new Map<string, Promise<ImportFile>>();
 
-/** Resolves once the service has checked or posted a file. Whoever has left the wizard meanwhile is told, too. */
+/** Resolves once the service has checked or posted the file. Users who have left the wizard get a message, too. */
 export function followImport(caid: string, importId: number): Promise<ImportFile> {
   const id = `${caid} ${importId}`;
   const known = followed.get(id);

@@ -13,7 +13,6 @@ function errorIdOf({ steps, refused, file }: ImportWizard): string {
   return refused > 0 && !file ? 'upload-import-file-error' : 'upload-import-error';
 }
 
-/** Reviews of past years are brought in, step by step. */
 export const ImportView = observer(function ImportView() {
   const stage = useStage();
   const wizard = useController(() => new ImportWizard(stage));

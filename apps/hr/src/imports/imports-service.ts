@@ -8,23 +8,23 @@ const base = '/rest_performancemanagement/companies/:caid';
 const remote = restService(
   'quon.humanresources.remote.url',
   {
-    // Without an answer they are looked for.
+    // If the response is lost, the new import is looked up.
     create: record(post<ImportedReview, ImportedReview>()(`${base}/imports`)),
-    /** The service then checks its rows, which have the columns of `importColumns`: follow it. */
+    /** The service then checks the rows, whose columns are `importColumns`. Call `followImport` to wait for the result. */
     upload: record(post<ImportFile, FormData>()(`${base}/imports/:reviewId/files`)),
     read: record(get<ImportedReview>()(`${base}/imports/:reviewId`)),
     update: optionalRecord(put<ImportedReview, ImportedReview>()(`${base}/imports/:reviewId`)),
-    // One question that is not answered says nothing of the import.
+    // Retries, because a failed request tells nothing about the import itself.
     status: record(get<ImportFile>()(`${base}/import-files/:importId`, { retryCount: 3 })),
-    /** Takes over the right rows: follow it again. */
+    /** Posts the valid rows. Call `followImport` again to wait for the result. */
     post: optionalRecord(put<ImportFile>()(`${base}/import-files/:importId/post`)),
     remove: done(del()(`${base}/import-files/:importId`)),
   },
-  // The cells of a file are what somebody has written there, also where it is a number.
+  // Cells stay text, even if they contain a number.
   { ...inLanguage, ...asStrings(new RegExp(`^(${Object.keys(importColumns).join('|')})$`)) },
 );
 
-/** Services leave out what there isn’t. */
+/** Adds default values, because services leave out empty fields. */
 const wholeFile = (file: Partial<ImportFile> & Pick<ImportFile, 'id' | 'status'>): ImportFile => ({
   name: '',
   validRecordCount: 0,
@@ -46,7 +46,6 @@ const wholeOf =
     imports: review.imports?.map(wholeFile),
   });
 
-/** Reviews of past years, brought in from files. */
 export const imports = {
   create: async (review: ImportedReview): Promise<ImportedReview> =>
     wholeOf(review.caid)(await remote.create({ caid: review.caid }, review)),
@@ -63,7 +62,7 @@ export const imports = {
   status: async (caid: string, importId: number): Promise<ImportFile> => wholeFile(await remote.status({ caid, importId })),
   post: async (caid: string, importId: number): Promise<ImportFile> =>
     wholeFile((await remote.post({ caid, importId })) ?? (await remote.status({ caid, importId }))),
-  /** Resolves with what is left of the review. */
+  /** Deletes a file, and returns the review without it. */
   async remove(review: ImportedReview, importId: number): Promise<ImportedReview> {
     const { caid } = review;
     const read = () => imports.read(caid, review.reviewId!);

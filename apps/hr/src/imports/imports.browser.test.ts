@@ -15,7 +15,7 @@ test('an import whose answers are lost is there once; a file of another kind is 
   await page.getByLabelText('Reviewed from').fill('2024-01-01');
   await page.getByLabelText('Reviewed until').fill('2024-12-31');
   await page.getByRole('checkbox', { name: 'Their managers' }).click();
-  // Not 15.
+  // This must not become 15.
   await page.getByLabelText('Highest possible score').fill('1,5');
   await button('Continue').click();
   await expect.element(page.getByText('Enter a whole number above 0.')).toBeVisible();

@@ -17,7 +17,7 @@ import { isRunning, stateOf } from './following';
 import type { Key } from './texts/en';
 import { useImportWizard } from './wizard';
 
-/** What has come of the files so far: what can be posted, and which cells are wrong. */
+/** Shows how many rows can be posted, and which cells have errors. */
 export const SummaryStep = observer(function SummaryStep() {
   const text = useText<Key>();
   const periodText = usePeriodText();

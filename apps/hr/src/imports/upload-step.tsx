@@ -16,7 +16,7 @@ const own = 'vandrel.app.humanresources.performanceReviews.import.upload';
 const template = 'Template_for_Performance_Import.csv';
 const saving = new Action(() => saveFile(template, new Blob([`${Object.values(importColumns).join()}\r\n`], { type: 'text/csv' })));
 
-/** A file with one row for each thing that somebody has said about somebody. */
+/** Uploads a file, in which each row is one past assessment. */
 export const UploadStep = observer(function UploadStep() {
   const text = useText<Key>();
   const wizard = useImportWizard();

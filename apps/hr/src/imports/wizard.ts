@@ -34,12 +34,11 @@ const textOf = translator<Key>();
 
 export type ImportStepId = 'details' | 'upload' | 'summary';
 
-/** What the review is called, and what its files may hold. */
 export interface ImportDetails {
   title: string;
   from: Day | undefined;
   to: Day | undefined;
-  /** The highest score, as it is typed. Left out, nobody of that kind has reviewed. */
+  /** The highest possible score, as the user typed it. Undefined if the files have no reviews of this type. */
   Manager: string | undefined;
   Self: string | undefined;
 }
@@ -62,10 +61,10 @@ const newImport = (caid: string): ImportedReview => ({
   hasSelfAssessments: false,
 });
 
-/** Which review it is, for a reload while a new one is set up. */
+/** The key under which the ID of a new import is kept, so that a reload continues with it. */
 const ID = 'hr.import';
 
-/** Past reviews come in from a file: "new", "copy-7" or "7" in the stage's address. */
+/** Controls the wizard that imports past reviews. Its address contains "new", or a review's ID as in "7", or "copy-7" for a copy. */
 export class ImportWizard {
   readonly steps = new Steps<ImportStepId>({
     address: 'import',
@@ -94,9 +93,9 @@ export class ImportWizard {
   review: ImportedReview | undefined = undefined;
   details: ImportDetails | undefined = undefined;
   file: File | undefined = undefined;
-  /** So many files the service has refused: each time another one is chosen. */
+  /** How many files the service has refused. A new value resets the file field. */
   refused = 0;
-  /** Nobody could say what has become of a file. */
+  /** Set if the status of a file couldn't be loaded. */
   statusError: unknown = undefined;
   readonly removing = new Action((file: ImportFile) => this.remove(file), 'remove-file-error');
   readonly posting = new Action(() => this.post(), 'post-import-error');
@@ -104,7 +103,7 @@ export class ImportWizard {
     await this.save();
     await this.stage.open('prClosedReviewView');
   }, 'save-and-exit-import-error');
-  /** Of the file that is chosen. */
+  /** The upload of the chosen file. */
   private sending = new IdempotentRequest();
   private once: IdempotentSave<ImportedReview, ImportedReview> | undefined = undefined;
   private known = new KnownRecord({} as ImportDetails);
@@ -125,7 +124,7 @@ export class ImportWizard {
     const arrival = reaction(
       () => this.steps.shown?.id,
       (to, from) => {
-        // No reload brings the firm’s staff back here, and what they keep would hold for the next import, too.
+        // The firm's staff don't return here after a reload. For them, the kept ID would also apply to the next import.
         if (this.isStored && !isStaff()) keepScreenState(ID, place, this.review!.reviewId);
         if (from !== 'upload' || to !== 'details') return;
         importAnalytics.backToDetails(this.review!, this.file ? 1 : 0);
@@ -142,14 +141,14 @@ export class ImportWizard {
     const { review, details, file } = this;
     return file !== undefined || (review !== undefined && !isEqual(details, detailsOf(review)));
   }
-  /** The latest of those that can be posted: each is posted on its own. */
+  /** The latest file that can be posted. Each file is posted separately. */
   get postable(): ImportFile | undefined {
     return this.review?.imports?.findLast(
       ({ status, validRecordCount }) => status === importStatuses.pendingApproval && validRecordCount > 0,
     );
   }
 
-  /** Not every service keeps what a file is called. */
+  /** Returns the name of a file, or a number in its place, because some services don't keep the name. */
   nameOf({ id, name }: ImportFile): string {
     const at = this.review!.imports!.findIndex((one) => one.id === id);
     return name || textOf('imports.file.unnamed', at + 1);
@@ -159,7 +158,7 @@ export class ImportWizard {
     this.details = { ...this.details!, ...details };
   }
   pick(file: File | undefined): void {
-    // What was said about the last one, or that there was none, no longer holds.
+    // Removes the message about the previous or a missing file.
     inject(ServerMessageService).getRegisteredClearMessagesHandler(this.steps.messageArea)?.();
     this.sending = new IdempotentRequest();
     this.file = file;
@@ -187,12 +186,12 @@ export class ImportWizard {
     const stored = await this.known.send(details!, () => (this.isStored ? imports.update(sent) : this.once!.save(sent)));
     this.review = stored;
     this.known = new KnownRecord(detailsOf(stored));
-    // What has been typed meanwhile stays, and is still to be saved.
+    // What the user typed during the save stays in the form, and isn't saved yet.
     if (this.details === details) this.change(detailsOf(stored));
     reviews.tellChange(sent.caid);
   }
 
-  /** What colleagues have changed since it was opened stays. */
+  /** Reads the import again, so that changes of colleagues aren't overwritten. */
   private async readAnew(): Promise<void> {
     const { caid, reviewId } = this.review!;
     const now = await imports.read(caid, reviewId!);
@@ -202,7 +201,7 @@ export class ImportWizard {
     if (isDisputed) throw changedMeanwhileError();
   }
 
-  /** The service checks its rows by itself. */
+  /** Uploads the chosen file. The service then checks its rows. */
   async upload(): Promise<void> {
     const { caid, reviewId, imports: known = [] } = this.review!;
     importAnalytics.openSummary(this.review!, this.file ? 1 : 0);
@@ -229,13 +228,13 @@ export class ImportWizard {
     this.pick(undefined);
   }
 
-  /** Waits for all that the service is still at. */
+  /** Waits for all files that the service is still checking or posting. */
   followAll(): void {
     this.statusError = undefined;
     for (const file of this.review?.imports ?? []) if (isRunning(file)) void this.follow(file.id);
   }
 
-  /** Nothing where nobody could say, or nobody waits for it here any more. */
+  /** Resolves with the finished file. Resolves with undefined if the status can't be loaded, or if the user has left this import. */
   private async follow(importId: number): Promise<ImportFile | undefined> {
     const { caid, reviewId } = this.review!;
     const isHere = () => this.steps.company?.caid === caid && this.review?.reviewId === reviewId;
@@ -273,7 +272,7 @@ export class ImportWizard {
     if (!done) return;
     if (stateOf(done) !== importStatuses.completed) throw objection('imports.notPosted');
     reviews.tellChange(caid);
-    // Another file may still wait to be posted.
+    // The wizard stays open if another file can be posted.
     if (!this.postable) await this.stage.open('prClosedReviewView');
   }
 
@@ -304,7 +303,10 @@ export class ImportWizard {
   }
 }
 
-/** That file will never do. The service behind says so in a description: what it could not find is no fault of the file’s. */
+/**
+ * True if the service will never accept this file. The portal's service puts the original error into a description. A 404 in there isn't
+ * caused by the file.
+ */
 export function isFileRefused(error: unknown): boolean {
   if (error instanceof FileFault) return true;
   const { status = 0, data } = (error as RemoteOperationError).causedBy ?? {};
@@ -336,5 +338,5 @@ const askToPost = (file: string, count: number) =>
   });
 
 export const ImportWizardContext = createContext<ImportWizard | undefined>(undefined);
-/** Within its steps there always is one. */
+/** The context is always set inside the steps of the wizard. */
 export const useImportWizard = (): ImportWizard => useContext(ImportWizardContext)!;

@@ -32,7 +32,6 @@ export async function loadAndTrackDemographics(company: ClientSelectionItem, isM
   }
 }
 
-/** On the HR dashboard. */
 export const DashboardDemographicsCard = observer(function DemographicsPanel() {
   const { load } = useController(() => loadOnce((company: ClientSelectionItem) => loadAndTrackDemographics(company, false)));
   if (load.state === 'failed' && !isSwitchedOn(demographicsSwitch)) return null;
@@ -43,7 +42,7 @@ export const DashboardDemographicsCard = observer(function DemographicsPanel() {
   );
 });
 
-/** Who works for the company, counted in one of several ways. */
+/** Shows how many employees are in each group, such as a generation. The user can choose the kind of groups. */
 export function DemographicsCard({ found, isMainDashboard = false }: { found: Demographics; isMainDashboard?: boolean }) {
   const text = useText<Key>();
   const [shown, setShown] = useState(found.chart);

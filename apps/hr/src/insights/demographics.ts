@@ -8,15 +8,15 @@ import type { Key } from '../texts/en';
 import { templatesFor } from './turnover';
 
 interface Chart {
-  /** Its id in the page. */
+  /** The ID of the chart's element. */
   element: string;
-  /** Under which a service counts people by it. */
+  /** The field by which the service counts the employees. */
   field: DemographicField;
   text: Key;
   kind: 'columns' | 'parts';
 }
 
-/** By what people are counted. The first that has anything to show is shown first. */
+/** The charts by which employees can be counted. The first one that has data is shown first. */
 export const charts = {
   generation: {
     element: 'chart-employees-generation',

@@ -10,13 +10,12 @@ interface CardOfProps<T> {
   title: Key;
   load: Load<T, any>;
   autoId?: string;
-  /** The card, once there is something to show. */
   children(value: Exclude<T, undefined>): ReactNode;
 }
 
 /**
- * A card of the HR dashboard. Until what it shows is there, and where that has failed, it says so under its title, and the others go on.
- * There is none where the firm has no service for it.
+ * A card of the HR dashboard that loads its data by itself. While it loads or after an error, only this card shows a message. It is hidden
+ * if the portal doesn't have the service.
  */
 export const LoadCard = observer(function CardOf<T>({ title, load, autoId, children }: CardOfProps<T>) {
   if (isMissing(load.error)) return null;

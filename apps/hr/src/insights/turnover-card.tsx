@@ -25,7 +25,7 @@ const names = { headcount: 'Headcount', turnover: 'Turnover' } as const;
 const titles = { headcount: 'hr.headcount.title', turnover: 'hr.turnover.title' } as const satisfies Record<TurnoverKind, Key>;
 const viewNames = { recent: 'Last 30 Days', trend: '12 Month Trend' } as const;
 
-/** What the reports call the figures that are on show. */
+/** Returns the visible figures in the words of the reports. */
 function selectedView(kind: TurnoverKind, recent: TurnoverFigures['recent']): string | undefined {
   const { turnoverRatio, endingHeadcount, averageHeadcount } = recent ?? {};
   if (kind === 'turnover') return turnoverRatio === undefined ? undefined : `${percentText(turnoverRatio)} Last 30 Days`;
@@ -38,7 +38,6 @@ export const loadAndTrackTurnover = (kind: TurnoverKind, isMainDashboard: boolea
     cardAnalytics.figuresLoaded(isMainDashboard, isDone, names[kind], figures && selectedView(kind, figures.recent)),
   );
 
-/** On the HR dashboard. */
 export function DashboardTurnoverCard({ kind }: { kind: TurnoverKind }) {
   const { load } = useController(() =>
     loadOnce(async (company: ClientSelectionItem) => {
@@ -57,18 +56,18 @@ export function DashboardTurnoverCard({ kind }: { kind: TurnoverKind }) {
 interface TurnoverCardProps {
   kind: TurnoverKind;
   figures: TurnoverFigures;
-  /** It stands among the tiles of the administrators' dashboard. */
+  /** True if the card is on the administrators' main dashboard. */
   isMainDashboard?: boolean;
 }
 
-/** The last thirty days, or the last twelve months. */
+/** Shows the figures of the last 30 days, or the trend of the last 12 months. */
 export const TurnoverCard = observer(function TurnoverCard({ kind, figures, isMainDashboard = false }: TurnoverCardProps) {
   const text = useText<Key>();
   const { company } = usePlace();
   const [view, setView] = useState(figures.view);
   const { recent, year, benchmark, templates } = figures;
   const { turnoverRatio, endingHeadcount, averageHeadcount } = recent ?? {};
-  // One month is no trend.
+  // A trend needs at least two months.
   const shown = year.length < 2 ? 'recent' : view;
   const wanted = shown === 'recent' ? liveReportTemplates.recentTurnover : liveReportTemplates.yearOfTurnover;
   const template = templates.find(({ templateId }) => templateId === wanted);

@@ -12,11 +12,10 @@ import { parseISO } from 'date-fns';
 import { hrPreferences } from '../data/hr-preferences';
 import { percent, roundHalfUp } from './figures';
 
-/** How many people a company has, or how many leave it. */
+/** `headcount` is how many employees a company has, and `turnover` how many leave it. */
 export type TurnoverKind = 'headcount' | 'turnover';
 export type TurnoverView = 'recent' | 'trend';
 
-/** As they are kept for the user. */
 interface StoredView {
   showRecentHistory: boolean;
   showSparklineTrend: boolean;
@@ -33,7 +32,10 @@ export interface TurnoverFigures {
 const switches = { headcount: 'HRC_HEADCOUNT_TOGGLE', turnover: 'HRC_TURNOVER_TOGGLE' } as const;
 const tileOf = (kind: TurnoverKind) => `tile.${kind}`;
 
-/** Where reports are not open to the user, nobody needs their templates; without them the figures say enough. */
+/**
+ * Loads the templates of live reports. Returns none if the user can't open reports, or if the request fails, because the card works without
+ * them.
+ */
 export async function templatesFor(caid: string, type: ReportType, featureSwitch: string): Promise<readonly LiveReportTemplate[]> {
   if (!canOpenReports()) return [];
   const { employees, hiringAndTurnover, performance } = reportTypes;
@@ -57,10 +59,10 @@ export async function turnoverOf(kind: TurnoverKind, { caid }: ClientSelectionIt
 export const keepView = (kind: TurnoverKind, view: TurnoverView): Promise<void> =>
   hrPreferences.write<StoredView>(tileOf(kind), { showRecentHistory: view === 'recent', showSparklineTrend: view === 'trend' });
 
-/** "Dec", and the others of the last twelve, of which the present one is the last. */
+/** The short name of a month, such as "Dec". */
 const monthName = (month: Month) => dateFormat({ month: 'short' }).format(parseISO(`${month}-01`));
 
-/** A row for each month of which there is a figure: of turnover in percent, with what is usual in the trade. */
+/** Returns a row for each month that has a figure. Turnover is in percent, next to the usual value of the industry. */
 export function trendOf(kind: TurnoverKind, { year, benchmark }: Pick<TurnoverFigures, 'year' | 'benchmark'>) {
   return year.flatMap(({ count, turnover }, at) => {
     const figure = kind === 'headcount' ? count : turnover;

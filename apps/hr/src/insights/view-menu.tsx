@@ -6,16 +6,15 @@ import { useRef } from 'react';
 import type { Key } from '../texts/en';
 
 interface ViewMenuProps<View extends string> {
-  /** Those that have something to show. */
+  /** Only the views that have data. */
   views: readonly (readonly [view: View, text: Key])[];
   value: View;
   onChange(view: View): void;
-  /** Closed without another choice. */
+  /** Called when the menu closes and the user hasn't chosen a view. */
   onCloseWithoutChoice(): void;
   autoId?: string;
 }
 
-/** Which of several views a card shows. */
 export function ViewMenu<View extends string>({ views, value, onChange, onCloseWithoutChoice, autoId }: ViewMenuProps<View>) {
   const text = useText<Key>();
   const hasChosen = useRef(false);

@@ -3,7 +3,7 @@ import { isStaff } from '@vandrel/framework/runtime-config';
 
 const { DASHBOARD_ADMIN, DASHBOARD_ADMINT, HRO_ADM_APP_CODE } = ApplicationConstants;
 
-/** Where reports lead back to, as they are told: a card may stand on either of two pages. */
+/** Returns the dashboard to which reports lead back. The same card can be on two dashboards. */
 export function wayBackFromReports(isMainDashboard: boolean): { app: string; title: string } {
   return isMainDashboard
     ? { app: isStaff() ? DASHBOARD_ADMINT : DASHBOARD_ADMIN, title: 'qel.landing.label.leftnav.applications.name.DASHBOARD_ADM' }

@@ -6,16 +6,15 @@ import { category, hrDimensions } from '../analytics/areas';
 import type { Note } from '../data/notes';
 import { isOwn, type NoteFilter, type NoteSubject } from './notes-service';
 
-/** Where administrators read notes. */
+/** The place where administrators read notes. */
 const people = 'People: People List: People Drawer: 1:1 Log';
 const own = 'Human Resources: 1:1 Log';
 const baseOf = (subject: NoteSubject) => (isOwn(subject) ? own : people);
 
-/** Whom the notes are about. */
 const whom = (subject: NoteSubject) => (isOwn(subject) ? userInfo().guid : subject.ssoGuid);
 const whomByKind = (subject: NoteSubject) => ({ 77: whom(subject) ? 'SSO GUID' : '', person: whom(subject) ?? '' });
 
-/** Where the days of a filter lie. */
+/** Tells whether the days of a filter are in the past, today or in the future. */
 export function dateKind({ from, to }: Pick<NoteFilter, 'from' | 'to'>, now: Day = today()): string {
   const days = compact([from, to]).sort();
   const first = days[0];
@@ -52,7 +51,7 @@ const daysSince = ({ createdDate }: Pick<Note, 'createdDate'>) => Math.floor((Da
 const age = (note: Note) => ({ 68: `${daysSince(note)} Day Since Log Added` });
 const logs = (count: number) => `${count} Logs`;
 
-/** A list of notes as somebody has it before them, and how many there are without a filter. */
+/** The list that the user sees. `total` is the number of notes without a filter. */
 export interface ListShown {
   subject: NoteSubject;
   filter: NoteFilter;
@@ -62,7 +61,6 @@ export interface ListShown {
 const sizes = ({ displayed, total }: ListShown) => ({ shown: logs(displayed), total: logs(total) });
 const ofNote = (shown: ListShown, note: Note) => ({ where: people, ...sizes(shown), ...filtered(shown.filter), 127: shared(note) });
 
-/** What is done in the list of notes. */
 export const noteListAnalytics = analytics(hrDimensions, {
   show: (subject: NoteSubject, notes: readonly Note[], filter: NoteFilter) => {
     const withTags = notes.filter(({ tags }) => tags.length > 0).length;
@@ -99,7 +97,7 @@ export const noteListAnalytics = analytics(hrDimensions, {
     person: whom(subject),
     controlText: 'X',
   }),
-  /** `shown` is what was there before. */
+  /** `shown` is the list before the new filter. */
   applyFilters: (shown: ListShown, filter: NoteFilter) => ({
     action: 'Filter 1:1 Logs: Apply',
     label: filterCriteria(filter),
@@ -198,7 +196,7 @@ export const noteListAnalytics = analytics(hrDimensions, {
   }),
   fold: (subject: NoteSubject, note: Note, isViewMore: boolean) => ({
     action: `${isViewMore ? 'Expand' : 'Collapse'} 1:1 Log`,
-    // With these blanks: the reports are read by the texts.
+    // The spaces are needed, because the reports search for exactly this text.
     where: isOwn(subject) ? ` ${own}` : `${people} `,
     control: 'Link',
     ...age(note),
@@ -236,7 +234,6 @@ export const noteListAnalytics = analytics(hrDimensions, {
 
 const meetingLink = (url: string) => `Meeting Link ${url ? 'Included' : 'Not Included'}`;
 
-/** Where somebody writes a note: a new one, or one that is there. */
 export interface FormShown {
   subject: NoteSubject;
   isEdit: boolean;
@@ -247,7 +244,6 @@ const selections = (form: FormShown) => ({ action: `${verbOf(form)} 1:1 Log: Sel
 const amongAdmins = (form: FormShown) => ({ ...selections(form), where: `${people}: ${formOf(form)}`, inside: '1:1 Log Visibility' });
 const persons = (count: number) => `${count} Persons`;
 
-/** What is saved of a note. */
 export interface NoteFacts {
   note: Pick<Note, 'text' | 'meetingUrl' | 'tags'>;
   isSharedWithWorker: boolean;
@@ -272,7 +268,6 @@ const placeOf = (subject: NoteSubject, written: NoteFormMode) => `${baseOf(subje
 const prompted = (subject: NoteSubject, written: NoteFormMode) => ({ where: placeOf(subject, written), message: unsaved });
 const writing = (written: NoteFormMode) => `${written}${written === 'Reply' ? ' to' : ''} 1:1 Log`;
 
-/** What is done while a note is written. */
 export const noteFormAnalytics = analytics(hrDimensions, {
   tickTag: (form: FormShown, tagName: string, isAddTag: boolean) => ({
     ...selections(form),
@@ -328,7 +323,7 @@ export const noteFormAnalytics = analytics(hrDimensions, {
     where: `${baseOf(subject)}: New Log`,
     leadsTo: baseOf(subject),
     ...(!isOwn(subject) && {
-      // With a blank at its end, unlike that of a change.
+      // The space at the end is needed by the reports. The text for a change has none.
       154: `${shape.note.tags.length} Tags, ${shape.totalPeopleSharedWith} People Shared With `,
       199: shape.note.tags.join(', '),
     }),
@@ -405,7 +400,6 @@ const fileAction = (form: FormShown): Dimensions & { action: string } => ({ ...s
 const fileForm = (form: FormShown) => `${baseOf(form.subject)}: ${form.isEdit ? 'Edit Log' : 'Add Log'}`;
 const fileDrawer = (form: FormShown) => `${fileForm(form)}: Add Document`;
 
-/** What is done with the file of a note. */
 export const noteFileAnalytics = analytics(hrDimensions, {
   add: (form: FormShown) => ({
     ...fileAction(form),
@@ -450,7 +444,6 @@ const answered = (subject: NoteSubject, note: Note, displayed: number) => ({
   person: whom(subject),
 });
 
-/** What is done with the replies to a note. */
 export const replyAnalytics = analytics(hrDimensions, {
   showEarlier: (subject: NoteSubject, note: Note, displayed: number, viewMoreText: string) => ({
     action: 'Replies - View More: Initiate',
@@ -529,7 +522,7 @@ const tileLoading = 'Loading Conversations Initialized';
 const timed = (measure: string, since: string, mark: string) => ({ measure, since, mark, variable: measure });
 const dashboardOr = (subject: NoteSubject) => (isOwn(subject) ? 'Dashboard: 1:1 Log' : people);
 
-/** How long people wait for notes. A load that fails is not measured. */
+/** Measures how long users wait for notes. Failed requests aren't measured. */
 export const noteTimings = analytics(
   { category, label: 'Performance' },
   {

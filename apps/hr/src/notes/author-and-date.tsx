@@ -5,7 +5,7 @@ import { useText } from '@vandrel/framework/locale';
 import { userInfo } from '@vandrel/framework/user';
 import type { Key } from './texts/en';
 
-/** By which name readers know somebody who has written something. */
+/** Returns a function for the name of an author. Users see "You" instead of their own name. */
 export function useAuthorName(): (guid: string | undefined, firstName?: string, lastName?: string) => string {
   const text = useText<Key>();
   return (guid, firstName, lastName) =>
@@ -15,13 +15,12 @@ export function useAuthorName(): (guid: string | undefined, firstName?: string, 
 interface WrittenProps {
   author: string;
   createdDate: string | undefined;
-  /** Left out until somebody changes it. */
+  /** Missing until the record is changed. */
   changedDate?: string;
-  /** With the times. Among hundreds the days say enough. */
+  /** True to show times, too. Long lists show only the days. */
   isWhole?: boolean;
 }
 
-/** Who has written a note or a goal, and when. */
 export function AuthorAndDate({ author, createdDate, changedDate, isWhole }: WrittenProps) {
   const text = useText<Key>();
   const dates = useDates();

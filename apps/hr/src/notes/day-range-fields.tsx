@@ -13,10 +13,10 @@ interface DayFieldsProps {
   onChange(value: Days): void;
 }
 
-/** The same day may be both. */
+/** True if the last day is before the first. Both may be the same day. */
 export const areReversed = ({ from, to }: Days): boolean => from !== '' && to !== '' && to < from;
 
-/** A first and a last day, of which either may be missing. */
+/** Fields for a first and a last day. Each can be empty. */
 export function DayRangeFields({ value, onChange }: DayFieldsProps) {
   const text = useText<Key>();
   const { from, to } = value;

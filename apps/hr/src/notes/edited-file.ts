@@ -5,7 +5,7 @@ import { ServerMessageService } from '@vandrel/framework/server-messages';
 import type { FileDrawerContext } from './file-drawer';
 import { type AttachedFile, FileFault, hasVirus } from './files';
 
-/** The one file of a record that is being edited. It is chosen in a drawer above that. */
+/** The file of a note or goal that is being edited. The user chooses it in a separate drawer. */
 export class EditedFile {
   private infected: AttachedFile | undefined = undefined;
 
@@ -16,7 +16,7 @@ export class EditedFile {
   get value(): AttachedFile | undefined {
     return this.edit.value?.file;
   }
-  /** One with a virus is never taken: it has to go first. */
+  /** False if the file has a virus. The user must remove it before they can save. */
   get canBeSent(): boolean {
     const { value } = this;
     return value === undefined || (value !== this.infected && !hasVirus(value));
@@ -30,7 +30,7 @@ export class EditedFile {
     inject(ServerMessageService).getRegisteredClearMessagesHandler(this.edit.formId)?.();
   }
 
-  /** Saves the record, and learns what is found in the file. */
+  /** Waits for the save, and remembers if the service found a virus in the file. */
   async watchSaving<T>(saving: Promise<T>): Promise<T> {
     const { value } = this;
     try {

@@ -12,7 +12,7 @@ import { type FormShown, noteFileAnalytics } from './analytics';
 import type { Key } from './texts/en';
 
 export interface FileDrawerContext {
-  /** Of a note, of which the firm wants to know what is done with its file. */
+  /** Only set for notes, because analytics records what users do with their files. */
   form?: FormShown;
 }
 
@@ -34,7 +34,7 @@ const fileDrawer = () =>
 
 const id = 'vandrel.app.humanresources.hlDocumentAttachmentsDrawer';
 
-/** Over a note or a goal, which goes on with the file. */
+/** Lets the user choose a file, and returns it to the note or goal in the drawer below. */
 export const FileDrawer = observer(function FileDrawer() {
   const text = useText<Key>();
   const edit = useController(fileDrawer);

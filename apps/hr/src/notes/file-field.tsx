@@ -10,14 +10,13 @@ import type { Key } from './texts/en';
 
 interface FileFieldProps {
   value: AttachedFile | undefined;
-  /** Opens the drawer that chooses one. */
+  /** Opens the drawer in which the user chooses a file. */
   onAdd(): void;
   onRemove(file: AttachedFile): void;
-  /** For a stored one. Left out where it can't be had. */
+  /** Downloads a saved file. Missing if it can't be downloaded. */
   onDownload?(): void;
 }
 
-/** The one file of a note or a goal. */
 export function FileField({ value, onAdd, onRemove, onDownload }: FileFieldProps) {
   const text = useText<Key>();
   const isInfected = value !== undefined && hasVirus(value);

@@ -8,21 +8,21 @@ import { faultMessagesOf, uploadFault } from '@vandrel/framework/upload';
 import type { NoteFile } from '../data/notes';
 import type { Key } from './texts/en';
 
-/** A file that somebody has just chosen, or one that is stored. */
+/** A file that the user has just chosen, or one that is saved. */
 export type AttachedFile = File | NoteFile;
 
 export const isNewFile = (file: AttachedFile | undefined): file is File => isFile(file);
-/** Of a stored one: nobody gets it, and it has to go before anything else is saved. */
+/** True for a saved file with a virus. It can't be downloaded, and must be removed before anything else can be saved. */
 export const hasVirus = (file: AttachedFile): boolean => !isNewFile(file) && file.hasVirus === true;
 
-/** A record as JSON, and the file that goes with it. */
+/** Returns a form with the record as JSON, and with the file if it is new. */
 export function recordFormData(part: string, record: object, file?: AttachedFile): FormData {
   const form = new RecordForm({ [part]: record });
   if (isNewFile(file)) form.set('attachment', file);
   return form;
 }
 
-/** What the service has found wrong with the file is said in words. It never takes that one. */
+/** An error in the file, with a message for the user. A retry with the same file fails again. */
 export class FileFault extends ValidationError {}
 
 export async function explainFileFaults<T>(sending: Promise<T>): Promise<T> {
@@ -35,13 +35,15 @@ export async function explainFileFaults<T>(sending: Promise<T>): Promise<T> {
   }
 }
 
-/** Why the service has refused something, in its own words. */
+/** Returns the service's own message about why it refused a request. */
 export function refusalTextIn(error: unknown): string | undefined {
   const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
   return said && messageTextOf(said);
 }
 
-/** What opens at a press: a file, a page to print, another site. Nothing depends on it, so a failure is only told. */
+/**
+ * Opens what the user pressed, such as a file, a page to print or another website. Nothing else depends on it, so an error is only shown.
+ */
 export async function openOrShowError(open: () => unknown): Promise<void> {
   try {
     await open();

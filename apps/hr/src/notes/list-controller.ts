@@ -28,19 +28,19 @@ import {
 } from './notes-service';
 import { removeOnceAgreed } from './removal';
 
-/** Whose notes to show. Without `weid` and `workerId` they are the user’s own. What is left out is found out. */
+/** The employee whose notes are shown. Without `weid` and `workerId`, they are the user's own. Other missing fields are looked up. */
 export interface NoteListDrawerContext extends Partial<PersonKey> {
   personName?: string;
   workerFirstName?: string;
-  /** A way back to the person’s record. */
+  /** True to show a link back to the employee's record. */
   displayBreadcrumb?: boolean;
-  /** True: begins with the days that a review is about. False: whoever asks may not see these notes. */
+  /** True if the list starts with the period of a review. False if the user may not see these notes. */
   defaultFilter?: boolean;
   showDefaultFilterTooltip?: boolean;
   assessmentData?: { scheduleTypeId?: number; reviewPeriodStartDate?: string; reviewPeriodEndDate?: string };
 }
 
-/** Reviews of this kind are about no days. */
+/** The schedule type of reviews without a period. */
 const withoutDays = 9;
 
 function firstFilter({ defaultFilter, assessmentData = {} }: NoteListDrawerContext): NoteFilter {
@@ -49,7 +49,6 @@ function firstFilter({ defaultFilter, assessmentData = {} }: NoteListDrawerConte
   return { ...noFilter, from: dayOf(from), to: dayOf(to) };
 }
 
-/** The notes on talks with one person. */
 export class NoteListController {
   readonly drawer = new DrawerBase<NoteListDrawerContext>({
     onLeft: ({ cause }) => cause && noteListAnalytics.close(this.shown, cause),
@@ -57,9 +56,9 @@ export class NoteListController {
   readonly load = new Load((filter: NoteFilter) => this.find(filter));
   filter = noFilter;
   subject: NoteSubject = { ssoCaid: '' };
-  /** The list shows the days of a review only because nobody has chosen others. */
+  /** True if the list is filtered by the period of a review, and the user hasn't chosen other days. */
   isForReview = false;
-  /** How many there were when nothing was filtered. */
+  /** The number of notes without a filter. */
   private total = 0;
 
   constructor() {
@@ -97,11 +96,11 @@ export class NoteListController {
     return isOwn(this.subject) && !this.drawer.context?.workerId;
   }
 
-  /** Without an id a new note would count as the user’s own. */
+  /** False if the employee's ID isn't known. A new note would then be about the user. */
   get isSubjectKnown(): boolean {
     return this.isOwn || this.subject.weid !== undefined;
   }
-  /** The phone app has no windows for pages to print. */
+  /** False in the phone app, which can't open a window for the page to print. */
   get mayPrint(): boolean {
     return !DeviceProfile.isNative;
   }
@@ -175,7 +174,7 @@ export class NoteListController {
 
   private async find(filter: NoteFilter): Promise<Note[] | NoNotesReason> {
     const { defaultFilter, workerId, ssoGuid } = this.drawer.context ?? {};
-    // Nobody reads notes about themselves as an administrator.
+    // Administrators can't read notes about themselves.
     if (defaultFilter === false || (!this.isOwn && ssoGuid !== undefined && ssoGuid === userInfo().guid)) return 'own';
     noteTimings.beginList();
     if (!this.subject.weid && workerId) {
@@ -192,7 +191,7 @@ export class NoteListController {
     return found;
   }
 
-  /** The list does without. */
+  /** Looks up the employee's name. If that fails, the list is shown without it. */
   private async nameThem(): Promise<Partial<NoteSubject>> {
     const { weid, ssoCaid } = this.subject;
     if (!weid || this.personName) return {};
@@ -204,7 +203,7 @@ export class NoteListController {
     return whom;
   }
 
-  /** One that has changed is replaced in its place: who reads the list stays where they are. */
+  /** Replaces a changed note in its place, so that the list doesn't scroll while the user reads it. */
   private follow({ caid, weid, changed }: NotesChange) {
     const { found, load, subject, filter } = this;
     if (caid !== subject.ssoCaid || (subject.weid && weid !== subject.weid)) return;

@@ -19,7 +19,6 @@ import type { Key } from './texts/en';
 
 const hrLog = 'vandrel.app.humanresources.hrLog';
 
-/** The notes on talks with one person, or one's own. */
 export const NoteListDrawer = observer(function NoteListDrawer() {
   const text = useText<Key>();
   const list = useController(() => new NoteListController());
@@ -65,7 +64,7 @@ const shownAtOnce = 20;
 const Notes = observer(function Notes({ list, found }: { list: NoteListController; found: readonly Note[] }) {
   const text = useText<Key>();
   const { subject, openMenu, optionsOf, openReplies } = list;
-  // The first are there at once. Hundreds of others follow while people read, type or scroll.
+  // Renders the first notes at once. Hundreds of others follow without blocking the page.
   const drawn = useDeferredValue(found, found.slice(0, shownAtOnce));
   return (
     <>

@@ -19,23 +19,23 @@ import type { Key } from './texts/en';
 interface NoteCardProps {
   subject: NoteSubject;
   note: Note;
-  /** It shows alone, with all that it says. */
+  /** True if the card is alone on the page, and shows the whole text. */
   isWhole?: boolean;
-  /** Somebody opens what can be done with it. */
+  /** Called when the user opens the menu. */
   onMenu?(note: Note): void;
-  /** Without any there is no menu. */
+  /** Returns the options of the menu. If missing, there is no menu. */
   optionsOf?(note: Note): readonly RowMenuOption[];
   onReplies?(note: Note, linkText: string, isWhole: boolean): void;
 }
 
-/** In characters: what is longer begins to hide the notes below it. */
+/** In characters. Longer texts are shortened, because they would push the next notes off the screen. */
 const longest = 320;
 const brief = (words: string): string => {
   const lines = words.split('\n').slice(0, 5).join('\n');
   return lines.length > longest ? `${lines.slice(0, lines.lastIndexOf(' ', longest) + 1 || longest).trimEnd()}…` : lines;
 };
 
-/** What was said in one talk. Of hundreds of them nothing is drawn again without need. */
+/** Shows one note. `memo` keeps long lists fast. */
 export const NoteCard = memo(function NoteCard({ subject, note, isWhole, onMenu, optionsOf, onReplies }: NoteCardProps) {
   const text = useText<Key>();
   const [isOpen, setIsOpen] = useState(isWhole ?? false);
@@ -97,7 +97,7 @@ export const NoteCard = memo(function NoteCard({ subject, note, isWhole, onMenu,
 
 interface LinkProps {
   icon?: string;
-  /** Of something that it opens in its place. */
+  /** True if the content that the button shows is open. Leave it out for buttons that open something else. */
   isOpen?: boolean;
   children: ReactNode;
   onClick(): void;
@@ -110,7 +110,7 @@ export const LinkButton = ({ icon, isOpen, children, onClick }: LinkProps) => (
   </button>
 );
 
-/** Leads to a stored file, unless a virus has been found in it. */
+/** Opens a saved file. For a file with a virus, only the name is shown. */
 export function FileLink({ file, onOpen }: { file: NoteFile; onOpen(): unknown }) {
   const text = useText<Key>();
   const name = file.name || text('notes.file');
@@ -140,7 +140,7 @@ function Replies({ note: { replyCount, title }, onOpen }: { note: Note; onOpen(l
   );
 }
 
-/** Who else reads it, as far as that concerns the reader. */
+/** Returns who else can read the note, or undefined if this doesn't concern the user. */
 function useReaders(subject: NoteSubject, note: Note): string | undefined {
   const text = useText<Key>();
   const { hasAccess, createdBy } = note;

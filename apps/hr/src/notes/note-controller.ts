@@ -25,11 +25,11 @@ const textOf = translator<Key>();
 
 export interface NoteDrawerContext {
   subject: NoteSubject;
-  /** Left out, a new one. */
+  /** Missing for a new note. */
   logId?: string;
 }
 
-/** One note: written anew by an administrator or an employee, or changed by the administrator who has written it. */
+/** Controls the form for a note. Administrators and employees can write notes, but only administrators can change theirs. */
 export class NoteController {
   readonly edit = new EditDrawer<NoteForm, NoteDrawerContext>({
     open: ({ subject, logId }) => {
@@ -42,19 +42,19 @@ export class NoteController {
     onAsked: ({ cause, all }) => noteFormAnalytics.asked(this.subject, this.verb, this.wayOut(cause, all)),
     onAnswered: (stays) => noteFormAnalytics.answered(this.subject, this.verb, stays),
     onLeft: ({ cause, all, wasDirty }) => {
-      // Only the answer may have been lost: the lists ask.
+      // The save may have worked and only the response was lost, so the lists reload.
       if (this.edit.known.isInDoubt) tellNotesChange(this.stored ? 'EDIT' : 'NEW', this.subject);
       if (wasDirty || cause === 'cancel') noteFormAnalytics.cancel(this.shown, this.wayOut(cause, all));
     },
   });
   readonly file = new EditedFile(this.edit);
-  /** With whom it can be shared. */
+  /** The administrators with whom the note can be shared. */
   readonly administrators = new Load(async (caid: string) => {
     const found = await notes.administrators(caid);
     if (!this.shown.isEdit) noteTimings.endForm(this.subject, found.length);
     return found;
   });
-  /** Who writes to their supervisor, and whether there is one. */
+  /** The user as an employee, with the supervisor who will read the note. */
   readonly worker = new Load(async (caid: string) => {
     const found = await notes.ownWorker(caid);
     noteTimings.endForm(this.subject, 0);
@@ -75,7 +75,10 @@ export class NoteController {
   get shown(): FormShown {
     return { subject: this.subject, isEdit: this.edit.context?.logId !== undefined };
   }
-  /** Staff may look at the form. Who has no supervisor here would write to nobody. */
+  /**
+   * False for the firm's staff, who can only look at the form. Also false for employees without a supervisor, because nobody could read the
+   * note.
+   */
   get maySave(): boolean {
     if (isStaff() || !this.file.canBeSent) return false;
     return !isOwn(this.subject) || Boolean(this.worker.value?.supervisor?.user?.userId);
@@ -104,7 +107,7 @@ export class NoteController {
     openOrShowError(() => notes.download(this.subject, this.stored!.id, value));
   };
 
-  /** Where an outside service plans meetings, if this portal works with one. */
+  /** The address of an outside service that plans meetings. Undefined if this portal doesn't work with one. */
   get scheduler(): string | undefined {
     return htmlregistry.paths['vandrel.hr.scheduler'];
   }
@@ -121,7 +124,7 @@ export class NoteController {
     await others;
     const form = formOf(this.stored, userInfo().guid);
     const { value: all } = this.administrators;
-    // Who is no longer an administrator can’t be named again.
+    // Readers who are no longer administrators can't be sent again.
     return all ? { ...form, readers: form.readers.filter((id) => all.some(({ userId }) => userId === id)) } : form;
   }
 
@@ -158,7 +161,7 @@ export class NoteController {
     };
     return new IdempotentSave<NoteForm, Note | undefined>({
       create: async (form, requestId) => {
-        // Whoever is told about somebody finds it by them.
+        // Listeners use this ID to find the employee.
         const subjectWEId = subject.weid ?? (await ownWeid(subject.ssoCaid).catch(Tracker.errors.log)) ?? undefined;
         await notes.create(subject, { ...this.inputOf(form), subjectWEId, requestId }, form.file);
         return undefined;
@@ -169,7 +172,7 @@ export class NoteController {
       },
       isIt: (note, { title, text }) =>
         isRecent(note) && note.createdBy.userId === userInfo().guid && note.title === title.trim() && note.text === text.trim(),
-      // Nobody changes what an employee has written.
+      // Employees' notes can't be changed once they are saved.
       ...(isOwn(subject)
         ? { refuse: savedBefore }
         : { change: async (note, form) => this.change(form, await notes.read(subject, note.id)) }),
@@ -179,7 +182,7 @@ export class NoteController {
     const { subject } = this;
     const { id, logId, lastChangedDate } = before;
     const changed = await notes.update(subject, { ...this.inputOf(form), logId, lastChangedDate }, form.file).catch(async (error) => {
-      // It may be saved, and only the answer lost, now or the last time.
+      // The note may have been saved now or in an earlier try, and only the response was lost.
       const found = await notes.read(subject, id).catch(() => undefined);
       if (!found || found.lastChangedDate === lastChangedDate || !isSaved(form, found, userInfo().guid)) throw error;
       return found;

@@ -27,7 +27,6 @@ import type { Key } from './texts/en';
 
 const hrLog = 'vandrel.app.humanresources.hrLog';
 
-/** Writes down what was said in a talk. */
 export const NoteDrawer = observer(function NoteDrawer() {
   const controller = useController(() => new NoteController());
   const { edit, worker } = controller;
@@ -47,7 +46,7 @@ export const NoteDrawer = observer(function NoteDrawer() {
             {(found) => {
               if (!found) return <QelEmptyStateMessage icon="ico_document_list" title={`${hrLog}.youCannotAddNotesInThisCompany`} />;
               if (found.supervisor?.user?.userId) return fields(form);
-              // Nobody should write in vain.
+              // Warns employees without a supervisor before they write a note that nobody can read.
               return (
                 <div className="notes-form">
                   <QelAlert status="WARNING" header="notes.noSupervisor.title" text="notes.noSupervisor.text" />
@@ -109,7 +108,7 @@ const nameOf = ({ userId, searchDisplayName = userId, displayName = searchDispla
 const Visibility = observer(function Visibility({ controller, form }: PartProps) {
   const text = useText<Key>();
   const { edit, subject, administrators, shown } = controller;
-  /** What somebody looks for among the administrators. */
+  /** The text with which the user searches the administrators. */
   const searched = useRef('');
   const choose = (all: readonly NoteAdministrator[]) => {
     const options = all.map((one) => ({ id: one.userId, displayName: nameOf(one) }));
@@ -124,7 +123,7 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
       if (isFirst) noteFormAnalytics.searchPeople(shown, options.length, found(), words);
     };
     return (
-      // What is typed into the open list reaches this place, too.
+      // Catches the input of the search field in the open list, because input events bubble.
       <div className="notes-choices" onInput={({ target }) => search((target as HTMLInputElement).value)}>
         <QelOptionSelector
           multiple
@@ -167,7 +166,7 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
 
 const card = 'vandrel.app.humanresources.hlCronofyCard';
 
-/** The way to an outside service, whose link comes into the field above. */
+/** Opens an outside service that plans meetings. The link to the meeting belongs in the field above. */
 function Scheduler({ controller }: { controller: NoteController }) {
   const text = useText<Key>();
   return (

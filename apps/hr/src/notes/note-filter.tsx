@@ -11,10 +11,10 @@ import { type NoteFilter, noFilter } from './notes-service';
 import { TagField } from './tags';
 import type { Key } from './texts/en';
 
-/** One day alone means that day. */
+/** If only one day is set, it is both the first and the last. */
 const completed = ({ from, to, tags }: NoteFilter): NoteFilter => ({ from: from || to, to: to || from, tags });
 
-/** Which notes somebody wants to see: what is chosen counts once it is applied. */
+/** Lets the user filter the notes. The choice takes effect when it is applied. */
 export const NoteFilterButton = observer(function NoteFilterButton({ list }: { list: NoteListController }) {
   const text = useText<Key>();
   const [edited, setEdited] = useState(noFilter);

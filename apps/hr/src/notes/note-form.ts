@@ -3,15 +3,14 @@ import type { Note, NoteAccess, NoteInput, NoteTag } from '../data/notes';
 import { type AttachedFile, isNewFile } from './files';
 import type { NoteSubject } from './notes-service';
 
-/** A note as somebody writes it. */
 export interface NoteForm {
   title: string;
   text: string;
   meetingUrl: string;
   tags: readonly NoteTag[];
-  /** Whom it is about reads it, too. */
+  /** True if the employee whom the note is about can read it. */
   isShared: boolean;
-  /** The other administrators who read it, by their `guid`: also those whose names nobody could tell. */
+  /** The `guid` of each other administrator who can read the note, also if their name is unknown. */
   readers: readonly string[];
   file: AttachedFile | undefined;
 }
@@ -35,7 +34,7 @@ function accessOf({ isShared, readers }: NoteForm, weid: string, me: string, sto
   ];
 }
 
-/** An employee’s goes to their supervisor, whoever that is: it says nothing of who may read it. */
+/** Returns the note as the service needs it. Employees' notes always go to their supervisor, so they have no list of readers. */
 export function inputOf(form: NoteForm, { ssoCaid, weid }: NoteSubject, me: string, stored?: Note): NoteInput {
   const { title, text, meetingUrl, tags, file } = form;
   return {
@@ -49,7 +48,7 @@ export function inputOf(form: NoteForm, { ssoCaid, weid }: NoteSubject, me: stri
   };
 }
 
-/** The note says what somebody has written. */
+/** True if the saved note has the same values as the form. */
 export function isSaved(form: NoteForm, note: Note, me: string): boolean {
   const [written, stored] = [form, formOf(note, me)].map(({ title, text, meetingUrl, tags, isShared, readers, file }) => [
     [title, text, meetingUrl].map((words) => words.trim()),
@@ -60,7 +59,7 @@ export function isSaved(form: NoteForm, note: Note, me: string): boolean {
   return isEqual(written, stored);
 }
 
-/** Whom it is about reads from now on what others have replied, too. */
+/** True if this change shares the note with the employee for the first time. They can then also read the earlier replies. */
 export const sharesAnew = ({ isShared }: NoteForm, subject: NoteSubject, { hasAccess }: Note): boolean =>
   isShared && !hasAccess.some(({ weid }) => weid === subject.weid);
 

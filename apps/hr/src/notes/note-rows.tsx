@@ -4,7 +4,7 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import type { Note } from '../data/notes';
 import { useAuthorName } from './author-and-date';
 
-/** A tile has room for these: the latest. */
+/** How many notes fit into a tile. They are the latest. */
 const shown = 3;
 
 export function NoteRows({ notes, onOpen }: { notes: readonly Note[]; onOpen(note: Note): void }) {

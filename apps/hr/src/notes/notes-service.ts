@@ -41,8 +41,8 @@ const remote = restService(
   entry,
   {
     /**
-     * The latest first. Dates are instants, the last one exclusive; tags are joined by "|", and one of them is enough. Whatever is empty
-     * counts as left out. One’s own are a 401 for somebody who doesn’t work there.
+     * The latest first. Dates are times in UTC, and the last one is exclusive. Tags are separated by "|", and notes need only one of them.
+     * Empty parameters count as missing. For their own notes, users who aren't employees get a 401.
      */
     list: rows(get<Note>()(`${base}/logs?weid=:weid&offset=:offset&limit=:limit&startDate=:startDate&endDate=:endDate&tags=:tags?`)),
     read: record(get<Note>()(`${base}/logs/:logId?admin=:admin&includeUserProfile=:includeUserProfile&includeReplies=:includeReplies`)),
@@ -63,18 +63,18 @@ const files = restService(entry, {
   printAll: openFile(`${base}/workers-report?weids=:weids&startDate=:startDate&endDate=:endDate&timeZone=:timeZone?&tags=:tags`),
 });
 
-/** Whose notes. Without a `weid` they are the user’s own, who is no administrator then. */
+/** The employee whose notes are shown. Without a `weid`, they are the user's own, and the user doesn't ask as an administrator. */
 export interface NoteSubject {
   ssoCaid: string;
   weid?: string;
   ssoGuid?: string;
-  /** By which texts call them. */
+  /** The name that texts use. */
   workerFirstName?: string;
   personName?: string;
 }
 export const isOwn = ({ weid }: NoteSubject): boolean => weid === undefined;
 
-/** Both days are in it. Where one is missing, both are empty. */
+/** Both days are inclusive. Either both are set, or both are empty. */
 export interface NoteFilter {
   from: Day;
   to: Day;
@@ -83,27 +83,27 @@ export interface NoteFilter {
 export const noFilter: NoteFilter = { from: '', to: '', tags: [] };
 export const isFiltered = ({ from, tags }: NoteFilter): boolean => from !== '' || tags.length > 0;
 
-/** All that somebody has: the service doesn’t send more. */
+/** The highest number of records that the service returns. It is enough for all of them. */
 const all = 10_000;
 
-/** Why somebody gets no notes: nobody reads their own as an administrator, and somebody else doesn’t work there. */
+/** Why there are no notes. `own`: administrators can't read notes about themselves. `elsewhere`: the user doesn't work at the company. */
 export type NoNotesReason = 'own' | 'elsewhere';
 
 export const NOTES_CHANGED = 'vandrel.app.humanresources.notes.changed';
 export interface NotesChange {
   caid: string;
   weid: string;
-  /** As it stands now, where it has been there before and the service tells. */
+  /** The new version of a changed note. Missing for a new note, or if the service doesn't return it. */
   changed?: Note;
 }
 
-/** Once it is known to be so, whatever has become of the answer. Those who show a person learn of it, too. */
+/** Reports that a note was saved or deleted, even if the response was lost. Screens that show the employee are told, too. */
 export function tellNotesChange(action: 'NEW' | 'EDIT' | 'DELETE', { ssoCaid: caid, weid = '' }: NoteSubject, changed?: Note): void {
   broadcast(NOTES_CHANGED, { caid, weid, changed } satisfies NotesChange);
   inject(PartyNotificationFactory).emitPartyItem('HR_LOG', weid, action);
 }
 
-/** Services leave out what a note doesn’t have. */
+/** Default values, because services leave out empty fields. */
 const nothing = { title: '', text: '', meetingUrl: '', tags: [], hasAccess: [], attachments: [], replyCount: 0, createdBy: {} };
 const wholeReply = (reply: NoteReply): NoteReply => ({ ...reply, text: reply.text ?? '', createdBy: reply.createdBy ?? {} });
 const wholeOf =
@@ -119,7 +119,6 @@ const wholeOf =
 
 const timeZone = () => Intl.DateTimeFormat().resolvedOptions().timeZone || undefined;
 
-/** Notes on talks. */
 export const notes = {
   async list(subject: NoteSubject, { from, to, tags }: NoteFilter = noFilter): Promise<Note[] | NoNotesReason> {
     const { ssoCaid: caid, weid } = subject;
@@ -141,7 +140,7 @@ export const notes = {
 
   create: ({ ssoCaid: caid }: NoteSubject, note: NoteInput, attached: AttachedFile | undefined) =>
     explainFileFaults(remote.create({ caid }, recordFormData('newLog', note, attached))),
-  /** Resolves with the note, where the service tells. */
+  /** Returns the changed note if the service sends it. */
   async update(
     subject: NoteSubject,
     note: NoteInput & Pick<Note, 'logId' | 'lastChangedDate'>,
@@ -167,7 +166,7 @@ export const notes = {
   reply: ({ subjectCAId: caid, id: logId }: Note, reply: NoteReplyInput) => remote.reply({ caid, logId }, reply),
 
   administrators: (caid: string): Promise<NoteAdministrator[]> => remote.admins({ caid }),
-  /** Null for somebody who doesn’t work there. */
+  /** Null if the user doesn't work at the company. */
   ownWorker: async (caid: string): Promise<NoteWorker | null> => (await remote.worker({ caid })) ?? null,
   employees: (caid: string): Promise<NoteEmployee[]> => remote.employees({ caid, searchCriteria: '', limit: all }),
   weidOf: (caid: string, workerId: string): Promise<string> => remote.weid({ caid, workerId }),
@@ -176,7 +175,7 @@ export const notes = {
     const asked = { caid: subject.ssoCaid, logId, docId, isAdmin: !isOwn(subject) };
     return saveFrom(name, UrlMapper.buildUrl(`${serviceBase(entry)}${document}`, asked), () => files.contents(asked));
   },
-  /** In a window of its own. */
+  /** Opens in a new window. */
   print: ({ subjectCAId: caid, subjectWEId: weid, id: logId }: Note) => files.print({ caid, weid, logId, timeZone: timeZone() }),
   printAll: (caid: string, weids: readonly string[], { from, to, tags }: NoteFilter) =>
     files.printAll({ caid, weids: weids.join('|'), startDate: from, endDate: to, timeZone: timeZone(), tags: tags.join('|') }),

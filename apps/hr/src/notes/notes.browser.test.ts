@@ -30,7 +30,7 @@ async function fillInNote(title: string, text: string) {
   await page.getByLabelText('Title').fill(title);
   await page.getByLabelText('What you talked about').fill(text);
 }
-/** It is saved, and nobody can tell. */
+/** Saves the note, but loses the response and fails the request that looks it up. */
 async function saveAndLoseAnswer({ conditions, bodiesSentTo }: Awaited<ReturnType<typeof openNotes>>, method: string) {
   const before = bodiesSentTo('/logs').length;
   conditions.add({ address: '/logs', method, status: 504, isDone: true, times: 1, delay: 100 });

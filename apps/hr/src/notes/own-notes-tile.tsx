@@ -8,7 +8,7 @@ import { noteTileAnalytics, noteTimings } from './analytics';
 import { NoteRows } from './note-rows';
 import { NOTES_CHANGED, notes } from './notes-service';
 
-/** On people’s own dashboard: what their supervisor has written for them, and the way to write back. */
+/** Shows on the employee's dashboard the notes that their supervisor has shared with them, and a button to write one. */
 export function OwnNotesTile() {
   const { company } = usePlace();
   const found = useTile({

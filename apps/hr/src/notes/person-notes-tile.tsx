@@ -11,7 +11,6 @@ import { NoteRows } from './note-rows';
 import { NOTES_CHANGED, notes } from './notes-service';
 import type { Key } from './texts/en';
 
-/** On a person’s dashboard: the latest notes on talks with them. */
 export function PersonNotesTile({ worker }: TileProps) {
   const text = useText<Key>();
   const { ssoCaid, clientId, weid, workerId, ssoGuid, workerPromise } = worker!;

@@ -27,7 +27,7 @@ interface PrintForm {
   tags: readonly NoteTag[];
 }
 
-/** Each of them stands in the address of the page. */
+/** The limit exists because the page's address contains the ID of each employee. */
 const mostPeople = 50;
 
 const thisYear = () => {
@@ -55,7 +55,7 @@ const printing = () => {
       const weids = people.map(({ id }) => id);
       return notes.printAll(ssoCaid, weids, { ...daysOf(form), tags });
     },
-    // What is chosen stays, for another page.
+    // The choice stays in the form, so that the user can print another page.
     next: () => edit.value,
   });
   return edit;
@@ -77,7 +77,7 @@ const personIn = ({
 
 const option = 'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer.dateRange.option';
 
-/** Notes of several people on one page, which opens in a window of its own. */
+/** Prints the notes about several employees on one page, which opens in a new window. */
 export const PrintDrawer = observer(function PrintDrawer() {
   const text = useText<Key>();
   const dates = useDates();

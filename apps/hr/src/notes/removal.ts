@@ -4,16 +4,16 @@ import { refusalTextIn } from './files';
 import type { Key } from './texts/en';
 
 interface Removal {
-  /** For tests and automation. */
+  /** The ID that tests and automation use. */
   id: string;
   header: Key;
-  /** What goes with it. */
+  /** Tells what else is deleted. */
   text: Key;
   title: string;
   remove(): Promise<unknown>;
 }
 
-/** Asks first, and again after each failure: somebody may try as often as they like. Says whether it is gone. */
+/** Deletes something after the user confirms it. After each failure, asks again. Resolves with false if the user cancels. */
 export async function removeOnceAgreed({ id, header, text, title, remove }: Removal): Promise<boolean> {
   let words: string = text;
   for (let failures = 1; await agreedToDelete({ header, text: words, args: title, id }); failures += 1) {

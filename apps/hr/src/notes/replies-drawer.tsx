@@ -33,7 +33,7 @@ class RepliesController {
     },
     { follows: NOTES_CHANGED },
   );
-  /** For entering several, one after the other. */
+  /** The drawer stays open after a reply is sent, so that the user can add another. */
   readonly edit = new EditDrawer<{ text: string }, RepliesDrawerContext>({
     open: (context) => {
       void this.note.run(context);
@@ -67,7 +67,10 @@ class RepliesController {
     return new Set<string | undefined>(this.note.value?.replies?.map(({ id }) => id));
   }
 
-  /** Whoever has been let in since the note was opened would read the reply, too: also the one whom it is about. */
+  /**
+   * Throws if the note has new readers since it was opened, because they could read the reply, too. One of them may be the employee whom
+   * the note is about.
+   */
   private async mustBeForThem() {
     const { subject, logId } = this.edit.context!;
     const present = await notes.read(subject, logId, true);
@@ -92,7 +95,6 @@ const threadEntriesOf = ({ replies = [] }: Note): ThreadEntry[] =>
     writtenBy: { guid: createdBy.userId, firstName: createdBy.givenName, lastName: createdBy.familyName },
   }));
 
-/** One note with what has been said to it, and a field to go on. */
 export const RepliesDrawer = observer(function RepliesDrawer() {
   const controller = useController(() => new RepliesController());
   const { edit, note } = controller;

@@ -7,14 +7,13 @@ import type { RepliesDrawerContext } from './replies-drawer';
 
 const file = lazyScreen(() => import('./file-drawer'), 'FileDrawer');
 
-/** The notes on talks, and what opens from them. */
 export const noteDrawers: Record<string, LazyScreen> = {
   'vandrel.app.humanresources.drawers.hlAdminNoteListDrawer': lazyScreen(() => import('./list-drawer'), 'NoteListDrawer'),
   'vandrel.app.humanresources.drawers.hlEditLogDrawer': lazyScreen(() => import('./note-drawer'), 'NoteDrawer'),
   'vandrel.app.humanresources.drawers.hlSingleLogDrawer': lazyScreen(() => import('./replies-drawer'), 'RepliesDrawer'),
   'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer': lazyScreen(() => import('./print-drawer'), 'PrintDrawer'),
   'vandrel.app.humanresources.drawers.hlDocumentAttachmentsDrawer': file,
-  /** The same for goals. */
+  /** The same drawer for goals. */
   'vandrel.app.humanresources.drawers.gdGoalAttachmentsDrawer': file,
 };
 
@@ -24,7 +23,7 @@ declare module '@vandrel/framework/drawers' {
     'vandrel.app.humanresources.drawers.hlEditLogDrawer': NoteDrawerContext;
     'vandrel.app.humanresources.drawers.hlSingleLogDrawer': RepliesDrawerContext;
     'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer': PrintDrawerContext;
-    /** Hands the file back to the drawer below. */
+    /** Returns the file to the drawer below. */
     'vandrel.app.humanresources.drawers.hlDocumentAttachmentsDrawer': FileDrawerContext;
     'vandrel.app.humanresources.drawers.gdGoalAttachmentsDrawer': FileDrawerContext;
   }

@@ -11,14 +11,13 @@ interface TagFieldProps {
   label?: Key;
   value: readonly NoteTag[];
   onChange(value: readonly NoteTag[]): void;
-  /** For those who want to know what people do with them. */
+  /** Called for each change, for analytics. */
   onTick?(tag: NoteTag, isIn: boolean): void;
 }
 
-/** By which notes and goals are found again. */
 export function TagField({ label = 'vandrel.app.humanresources.hrLog.tags', value, onChange, onTick }: TagFieldProps) {
   const text = useText<Key>();
-  // Those that only the service has, too: once taken off they can be ticked again.
+  // Tags that only the service knows. They stay in the list, so that the user can choose them again after removing them.
   const [others] = useState(() => difference(value, noteTags));
   const offered = [...noteTags, ...others];
   const tick = (tag: NoteTag, isIn: boolean) => {
@@ -40,7 +39,7 @@ export function TagField({ label = 'vandrel.app.humanresources.hrLog.tags', valu
   );
 }
 
-/** Services may have others, which read as they are. */
+/** Returns the text of a tag. Services may have other tags, which are shown unchanged. */
 const tagText = (tag: string): string => {
   const { has, text } = inject(LocaleService);
   const key = `notes.tag.${tag}`;

@@ -9,7 +9,7 @@ import { useAuthorName } from './author-and-date';
 import { LinkButton } from './note-card';
 import type { Key } from './texts/en';
 
-/** What somebody has said to a note or a goal. */
+/** A reply to a note, or a comment on a goal. */
 export interface ThreadEntry {
   id: string;
   text: string;
@@ -20,14 +20,14 @@ export interface ThreadEntry {
 interface ThreadProps {
   label: Key;
   entries: readonly ThreadEntry[];
-  /** The latest of them show at first. */
+  /** How many of the latest entries are shown at first. */
   visibleCount: number;
-  /** Says how many there are before these. */
+  /** The text of the button for earlier entries, which tells how many there are. */
   earlierText: Key;
   onShowEarlier?(words: string): void;
 }
 
-/** The latest stands last, above the field in which it goes on. */
+/** Shows replies or comments. The latest is at the end, next to the field for a new one. */
 export function Thread({ label, entries, visibleCount, earlierText, onShowEarlier }: ThreadProps) {
   const text = useText<Key>();
   const dates = useDates();

@@ -33,7 +33,7 @@ interface PageProps<T> {
   children(found: T): ReactNode;
 }
 
-/** One page beside the HR Center, with the way back to it. */
+/** A partner's page, with a link back to the HR Center. */
 function Page<T>({ title, load: ask, children }: PageProps<T>) {
   useSubappRegistration();
   const { load } = useController(() => loadOnce(async (company) => (company ? ask(company) : undefined)));
@@ -47,7 +47,7 @@ function Page<T>({ title, load: ask, children }: PageProps<T>) {
   );
 }
 
-/** Whose employment data are reported together. */
+/** Lists the companies whose employment data is reported together. */
 export function CompliancePage() {
   const ask = async ({ caid }: ClientSelectionItem) => inReportingOrder(await reportingClients(caid), caid);
   return (
@@ -86,7 +86,6 @@ const looks: Readonly<Record<string, string>> = {
   [resolved]: 'SUCCESS',
 };
 
-/** What has been raised for the company, and how far it is. */
 export function IssuesPage() {
   const ask = async (company: ClientSelectionItem) => {
     const standing = await issuesSummaryOf(company);
@@ -101,7 +100,7 @@ export function IssuesPage() {
   );
 }
 
-/** The firm's own staff are those whom others turn to. */
+/** The firm's staff get no button for contacts, because they are the contacts. */
 const NotSetUp = () => (
   <QelEmptyStateMessage title="partners.issues.notSetUp" description="partners.issues.setUpBy">
     {pageVariables.jspVars.isExternalUser && (
@@ -148,7 +147,7 @@ function Issues({ all }: { all: readonly ConnectIssue[] }) {
 interface LeadProps {
   text: Key;
   open: Key;
-  /** Without an address nothing leads there. */
+  /** If undefined, there is no link. */
   address: string | undefined;
 }
 const Lead = ({ text, open: label, address }: LeadProps) => (
@@ -157,7 +156,7 @@ const Lead = ({ text, open: label, address }: LeadProps) => (
   </QelEmptyStateMessage>
 );
 
-/** New people’s right to work is checked on a partner’s site. */
+/** Leads to the partner's website where companies check whether new employees may work in the country. */
 export function FormI9Page() {
   return (
     <Page title="partners.formI9" load={mayCheckRightToWork}>

@@ -19,7 +19,7 @@ const remote = restService(
   inLanguage,
 );
 
-/** Whether somebody takes care of issues, and of which. */
+/** True if the company has chosen who handles issues, and which types of issues. */
 const isSetUp = ({ clientAssignees, clientIssueTypes }: ConnectSettings): boolean =>
   Boolean(clientAssignees?.assignees?.length && clientIssueTypes?.issueTypes?.some(({ isSelected }) => isSelected));
 
@@ -27,7 +27,7 @@ export interface IssuesSummary {
   isSetUp: boolean;
   total: number | undefined;
 }
-/** Nothing for whoever has nothing to do with the company’s issues. */
+/** Returns undefined if the user may not see the company's issues. */
 export async function issuesSummaryOf({ caid }: ClientSelectionItem): Promise<IssuesSummary | undefined> {
   try {
     const [settings, stats] = await Promise.all([remote.settings({ caid }), remote.stats({ caid }), checkUser(caid)]);
@@ -38,7 +38,7 @@ export async function issuesSummaryOf({ caid }: ClientSelectionItem): Promise<Is
   }
 }
 
-/** Only a refusal says something of the user: without any other answer issues can be read all the same. */
+/** Throws only if the service refuses the user. After other errors, the issues can still be loaded. */
 async function checkUser(caid: string): Promise<void> {
   try {
     await remote.user({ caid });

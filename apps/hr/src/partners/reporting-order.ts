@@ -1,9 +1,9 @@
 import type { ReportingClient } from '../data/partners';
 
-/** "Client 2" before "Client 10". */
+/** Sorts "Client 2" before "Client 10". */
 const { compare } = new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' });
 
-/** The company that somebody works for first, then the others by name, each with its places by name. */
+/** Sorts the current company first, and all others by name. The locations of each company are sorted by name, too. */
 export const inReportingOrder = (clients: readonly ReportingClient[], caid: string): ReportingClient[] =>
   clients
     .map(({ locations, ...client }) => ({

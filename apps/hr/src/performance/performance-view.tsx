@@ -17,10 +17,10 @@ import { HrHeader } from '../stage/header';
 import { useStage } from '../stage/hr-stage';
 
 type Tab = 'all' | 'assigned';
-/** Which of the two, for whoever comes back. */
+/** The key under which the chosen tab is kept until the user returns. */
 const TAB = 'hr.reviews.tab';
 
-/** The company's reviews, and what of them waits for the user. */
+/** Shows the company's reviews, and the user's own tasks in them. */
 export const PerformanceView = observer(function PerformanceView() {
   const text = useText<Key>();
   const stage = useStage();
@@ -82,7 +82,7 @@ export const ClosedReviewsView = observer(function ClosedReviewsView() {
       <HrHeader
         titleKey="reviews.closed"
         autoId={`${cardId}.header`}
-        // Nobody has such a file on a phone.
+        // Only on desktop, because users don't have such files on a phone.
         actions={DeviceProfile.isDesktop && <QelButton text="imports.open" onClick={bringIn} />}
       />
       <ReviewList state={reviewStates.closed} list={found} />

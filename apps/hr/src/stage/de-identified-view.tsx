@@ -3,7 +3,7 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 
 const name = 'vandrel.app.humanresources';
 
-/** Of a company whose people are unknown here there is nothing else to see. */
+/** The only view of a company that hides its employees' data from the HR services. */
 export const DeIdentifiedView = () => (
   <div data-vndlautoid={name}>
     <QelUnifiedHeader titleKey={`${name}.title`} autoId={`${name}.header`} bordered />

@@ -4,21 +4,21 @@ import type { StepsPlace } from '@vandrel/framework/steps';
 import type { ViewId } from '../views';
 import type { TrailStop } from './ways-back';
 
-/** With this, another application or a link opens a view. Links are written by anybody: nothing of it is certain. */
+/** What another application or a link sends to open a view. Anyone can write a link, so no field can be trusted. */
 export interface HrCenterEntryContext {
-  /** Left out, or where there is no such view: the dashboard. */
+  /** If missing or unknown, the dashboard opens. */
   viewId?: string;
-  /** What the view is about: a text that can stand in the address, such as a review's id, or the record itself. */
+  /** What the view should show: a text for the address, such as a review's ID, or the record itself. */
   viewContext?: unknown;
-  /** Where the way back leads, the nearest last: views, and at first perhaps another application. */
+  /** The views to which the user can go back, the nearest last. The first may be another application. */
   breadcrumbData?: readonly { id: string }[];
-  /** With any value: what waits for the user among the reviews, from where the way leads back to the application they come from. */
+  /** With any value, the user's own tasks in reviews open. The way back then leads to the application from which they came. */
   deepLink?: unknown;
-  /** With `deepLink`. Left out, it is the one that was open before. */
+  /** Only used with `deepLink`. By default, it is the application that was open before. */
   sourceApplication?: string;
 }
 
-/** Records carry their ids by their own names, and some come as what they are about: `{ review }`. */
+/** Returns the ID of a record. Records use different names for it, and some are nested, as in `{ review }`. */
 function subjectIn(about: unknown): string | undefined {
   if (typeof about === 'string') return about;
   if (typeof about === 'number') return `${about}`;
@@ -29,7 +29,7 @@ function subjectIn(about: unknown): string | undefined {
   return id && isCopy === true ? `copy-${id}` : id;
 }
 
-/** A drawer asks for a view of the HR Center that is open below it. */
+/** The event with which a drawer opens a view of the HR Center below it. */
 export const VIEW_ASKED = 'vandrel.app.humanresources.viewAsked';
 export interface ViewAsked {
   view: ViewId;
@@ -40,15 +40,15 @@ const isDeep = ({ deepLink }: HrCenterEntryContext) => deepLink !== undefined &&
 
 export function stepsPlaceOf(context: HrCenterEntryContext): StepsPlace<ViewId> {
   const { viewId, viewContext } = context;
-  // The stage sees to ids that it does not know.
+  // The stage handles unknown view IDs.
   if (viewId === undefined && isDeep(context)) return { step: 'prPerformanceView' as ViewId, subjectId: 'assigned' };
   return { step: viewId as ViewId, subjectId: subjectIn(viewContext) };
 }
 
-/** While the HR Center is being opened, the state is still that of the application before it. */
+/** While the HR Center opens, the global state still has the application before it. */
 export function trailStopsIn(context: HrCenterEntryContext): readonly TrailStop[] {
   const { breadcrumbData, sourceApplication = inject(GlobalStateService).getState().app?.id } = context;
   if (isDeep(context) && sourceApplication) return [{ id: sourceApplication }];
-  // What stops are called, they say themselves: a link could put words into the firm's mouth.
+  // Names from the link are ignored, because anyone could put misleading text there.
   return Array.isArray(breadcrumbData) ? breadcrumbData.flatMap((stop) => (typeof stop?.id === 'string' ? [{ id: stop.id }] : [])) : [];
 }

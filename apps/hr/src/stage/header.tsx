@@ -6,7 +6,6 @@ import { useStage } from './hr-stage';
 
 const way = 'vandrel.app.humanresources.components.breadcrumbHeader';
 
-/** The head of each view: its title, with the way back above it. */
 export const HrHeader = observer(function HrHeader(props: Omit<QelUnifiedHeaderProps, 'breadcrumb'>) {
   const { back } = useStage();
   const id = `${way}.previous`;

@@ -14,7 +14,7 @@ import { type Audience, deIdentifiedViewId, firstViews, isView, type ViewId, vie
 import { type HrCenterEntryContext, stepsPlaceOf, trailStopsIn, VIEW_ASKED, type ViewAsked } from './entry';
 import { type TrailStop, trailStopsTo } from './ways-back';
 
-/** What each entry of the browser's history keeps. */
+/** What is stored with each entry of the browser's history. */
 interface Kept {
   at: TrailStop;
   former: readonly TrailStop[];
@@ -22,8 +22,8 @@ interface Kept {
 const KEPT = 'hr.ways';
 
 /**
- * What stands on the stage of the HR Center, and how the way leads back from there. Reloads, the browser's buttons and whoever returns
- * from another application find both as they were.
+ * Controls which view the HR Center shows, and where the user can go back to. Both are restored after a reload, after the browser's back
+ * button, and on return from another application.
  */
 export class HrStage {
   readonly steps = new Steps<ViewId, HrCenterEntryContext>({
@@ -34,7 +34,7 @@ export class HrStage {
     enter: async (wished, { company, context }) => {
       this.entry = context;
       const step = wished && this.isOpen(wished) ? wished : this.first;
-      // Its code comes beside the answer.
+      // Loads the code of the view while the request is running.
       void views[step].load().catch(() => undefined);
       if (company) this.isWithheld ??= isDeIdentified(company.caid);
       if (await this.isWithheld) return deIdentifiedViewId;
@@ -43,7 +43,7 @@ export class HrStage {
   });
   private at: TrailStop | undefined = undefined;
   private former: readonly TrailStop[] = [];
-  /** What the view that is on its way has been opened with, from outside. */
+  /** What another application or a link sent to open the view that is loading. */
   private entry: HrCenterEntryContext | undefined = undefined;
   private place: Place | undefined = undefined;
   private isWithheld: Promise<boolean> | undefined = undefined;
@@ -65,38 +65,38 @@ export class HrStage {
     return [arrival, asked, ...this.steps.connect(place)];
   }
 
-  /** Shows another view. Whoever has unsaved work is asked first, and may stay. */
+  /** Opens another view. Users with unsaved changes are asked first, and can stay. */
   open(view: ViewId, of?: string): Promise<void> {
     return this.steps.open(of, view);
   }
 
-  /** For a view that shows one record: the way back to it goes by this name, such as a review's title. */
+  /** Sets the text of links back to the current view, such as a review's title. Only for views that show one record. */
   nameView(name: string): void {
     if (this.at) this.at = { ...this.at, name: removeEmojis(name) || undefined };
   }
 
-  /** For a view with several pages: the way back to it leads to this one. */
+  /** Makes links back to the current view open this page. Only for views with several pages. */
   rememberPage(of: string | undefined): void {
     if (this.at) this.at = { ...this.at, of };
   }
 
-  /** Somebody has come by that view, and can go back to it. */
+  /** True if the user has visited that view, and can go back to it. */
   hasWayBackTo(view: ViewId): boolean {
     return this.former.some(({ id }) => id === view);
   }
-  /** For what there is no more, such as a deleted review: nothing leads back to it. */
+  /** Removes a record from the way back, such as a deleted review. */
   forget(view: ViewId, of: string): void {
     this.former = this.former.filter((stop) => stop.id !== view || stop.of !== of);
   }
 
-  /** None on the first view, and where a view was opened from another application: `QelTrail` leads back there. */
+  /** Undefined on the first view, and if another application opened the view. In that case, `QelTrail` leads back. */
   get back(): { text: string; open(): unknown } | undefined {
     const stop = this.former.at(-1);
     if (!stop) return undefined;
     const { id, of, name } = stop;
     if (isView(id)) return { text: name ?? views[id].text, open: () => this.open(id, of) };
     const state = inject(GlobalStateService);
-    // A page that a link has just opened asks before it stands.
+    // Right after a link was opened, the current state isn't set yet, so this uses the coming one.
     const app = state.getAvailable('app', state.getComingState()).find((one) => one.id === id);
     if (!app) return { text: views[this.first].text, open: () => this.open(this.first) };
     const text = app.i18n?.[inject(LocaleService).getLocaleId()]?.name ?? app.name;
@@ -112,7 +112,8 @@ export class HrStage {
     if (!there?.step || !place) return;
     const at: TrailStop = { id: there.step, of: there.subjectId };
     const left = keptScreenState<Kept>(KEPT, place);
-    // A link may be followed here: nothing leads back to the HR Center but its first view.
+    // The context can come from a link that was followed inside the HR Center. Stops at the HR Center itself are removed, because only its
+    // first view leads back to it.
     const ways = entry ? trailStopsIn(entry).filter(({ id }) => id !== place.id) : [];
     this.entry = undefined;
     if (ways.length > 0) this.former = trailStopsTo(at, first, ways);

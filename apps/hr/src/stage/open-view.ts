@@ -7,13 +7,13 @@ import { type HrCenterEntryContext, VIEW_ASKED, type ViewAsked } from './entry';
 
 const centers = ['HRO_ADM', 'HRO_ADMINT', 'HRO_PERF', 'HRO_EMP'] as const;
 
-/** The HR Center is on the page, in one of its forms. */
+/** True if the HR Center is open, as any of its applications. */
 export function isInCenter(): boolean {
   const { app } = inject(GlobalStateService).getState();
   return centers.some((id) => id === app?.id);
 }
 
-/** From a drawer or another application: the HR Center turns to that view, and is opened where it isn't on the page. */
+/** Opens a view of the HR Center from a drawer or another application. Opens the HR Center first if needed. */
 export async function openView(view: ViewId, of?: string): Promise<void> {
   if (isInCenter()) {
     broadcast(VIEW_ASKED, { view, subjectId: of } satisfies ViewAsked);

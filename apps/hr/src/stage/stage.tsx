@@ -3,7 +3,6 @@ import { QelSteps } from '@vandrel/framework/kit/steps';
 import type { Audience, ViewId } from '../views';
 import { HrStage, StageContext } from './hr-stage';
 
-/** The HR Center, one view at a time. */
 function Stage({ audience, first }: { audience: Audience; first?: ViewId }) {
   const stage = useController(() => new HrStage(audience, first));
   return (
@@ -14,6 +13,6 @@ function Stage({ audience, first }: { audience: Audience; first?: ViewId }) {
 }
 
 export const AdministratorsStage = () => <Stage audience="administrators" />;
-/** For whoever comes for the performance reviews. */
+/** The HR Center that starts with the performance reviews. */
 export const ReviewsStage = () => <Stage audience="administrators" first="prPerformanceView" />;
 export const EmployeesStage = () => <Stage audience="employees" />;

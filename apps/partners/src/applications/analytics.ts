@@ -2,7 +2,6 @@ import type { OneOf } from '@vandrel/core/one-of';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { IntegratedApplication } from '../records/applications';
 
-/** What is reported of integrated applications. */
 export const TRACKING_EVENTS = {
   LABEL: {
     INTEGRATED_APPS_STAGE: 'Integrated Apps Stage',
@@ -36,12 +35,12 @@ interface HeapRecord {
   target: HeapValue;
   integratedAppsPermissions?: HeapValue;
 }
-/** For the product analytics: "heap" says so. */
+/** Sends an event to the product analytics. The flag `heap` marks it for them. */
 export const fireHeapEvent = (label: TrackingLabel, record: HeapRecord) => Tracker.events.fire(label, { ...record, heap: true });
 export const fireTrackerErrorEvent = (text: string) => Tracker.errors.log(new Error(text));
 
 const { LABEL, HEAP, STATUS } = TRACKING_EVENTS;
-/** Why a partner's page is not shown. */
+/** Returns the text that is reported when a partner's page can't be shown. */
 export const failureText = (kind: OneOf<typeof STATUS>, { id }: IntegratedApplication, error?: unknown): string =>
   `${LABEL.INTEGRATED_APPS_DRAWER}: ${kind} - partnerId: ${id}${error === undefined ? '' : ` - error: ${error}`}`;
 export const reportDisplay = (target: HeapValue, more?: Pick<HeapRecord, 'integratedAppsPermissions'>) =>

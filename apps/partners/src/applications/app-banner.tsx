@@ -5,17 +5,15 @@ import type { Key } from '../texts/en';
 import { testIdOf } from './test-ids';
 
 interface AppBannerProps {
-  /** How automation knows it. */
+  /** The test id of the banner. */
   id: string;
   variant: 'new' | 'monetary';
   glyph: string;
   caption: Key;
   description: Key;
-  /** What to do. */
   children: ReactNode;
 }
 
-/** Points something out above the applications. */
 export function AppBanner({ id, variant, glyph, caption, description, children }: AppBannerProps) {
   const text = useText<Key>();
   return (

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { IllustratedMessage } from '../illustrated-message';
 import { testIdOf } from './test-ids';
 
-/** What stands in place of applications, or of a partner's page, by the name under which automation knows it. */
+/** The messages that replace the applications or a partner's page, by their test id. */
 const messages = {
   noPermissions: {
     glyphId: 'noAccessIcon',

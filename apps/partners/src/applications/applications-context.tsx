@@ -4,7 +4,6 @@ import type { IntegratedApplication } from '../records/applications';
 import { ApplicationsController, type ApplicationsOptions, announceChange } from './applications-controller';
 import { IntegratedApplicationsDialogV2 } from './partner-dialog';
 
-/** What stage and drawer share with what they draw. */
 interface IntegratedApps {
   applications: ApplicationsController;
   openPartner(application: IntegratedApplication): void;
@@ -17,7 +16,7 @@ interface ProviderProps extends ApplicationsOptions {
   children: ReactNode;
 }
 
-/** The applications of a company for all that is drawn in it, with the page of the one that was pressed. */
+/** Provides the applications of a company to its children, and shows the page of the application that the user opens. */
 export function IntegratedAppsContextProvider({ currentDisplayId, children, ...options }: ProviderProps) {
   const applications = useController(() => new ApplicationsController(options));
   const [selectedApp, openPartner] = useState<IntegratedApplication>();

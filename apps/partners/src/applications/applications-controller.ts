@@ -8,7 +8,7 @@ import { linkedApplications, promotableApplications } from './applications-servi
 import { type GroupedItems, groupItems } from './connections';
 
 const changed = 'vandrel.app.conappmgt.changed';
-/** On its own page a partner may have been connected, or somebody may have gone on with that. */
+/** Tells all lists to load again. Called after the user closes a partner's page, where they may have connected the application. */
 export const announceChange = () => broadcast(changed);
 
 const refreshAfter = 10 * 60_000;
@@ -16,12 +16,15 @@ const refreshAfter = 10 * 60_000;
 export interface ApplicationsOptions {
   caid: string;
   trackingLabel: TrackingLabel;
-  /** What whoever opens the view knows already. */
+  /** Applications that the caller has already loaded. */
   applications?: readonly IntegratedApplication[];
   hasPromotable?: boolean;
 }
 
-/** The applications of one company, kept up to date: they are connected elsewhere, on the partners' pages and in the marketplace. */
+/**
+ * The applications of one company. They are connected outside the portal, on the partners' pages and in the marketplace, so the list
+ * refreshes itself.
+ */
 export class ApplicationsController {
   readonly linked = new RefreshingLoad<readonly IntegratedApplication[], [caid: string]>(
     (caid) => {
@@ -48,7 +51,6 @@ export class ApplicationsController {
     return [...this.loads.map((one) => one.start(this.options.caid)), this.renewOnReturn(), this.measureLoads()];
   }
 
-  /** Those that are shown. */
   private get loads() {
     return this.options.hasPromotable ? [this.linked, this.promotable] : [this.linked];
   }
@@ -56,7 +58,7 @@ export class ApplicationsController {
     return this.loads.some(({ load }) => load.state === 'loading');
   }
 
-  /** Whoever comes back from the marketplace wants to see what they have connected there. */
+  /** Loads the applications again when the user returns to this window. They may have connected one in the marketplace. */
   private renewOnReturn() {
     const look = () => {
       if (!document.hidden && !this.isLoading) for (const one of this.loads) void one.renew();
@@ -65,7 +67,6 @@ export class ApplicationsController {
     return () => document.removeEventListener('visibilitychange', look);
   }
 
-  /** From the first moment, or from a reload, until there is something to see. */
   private measureLoads() {
     const start = () => startMeasure(`${this.options.trackingLabel} ${TRACKING_EVENTS.HEAP.ACTION_LOAD}`);
     let stop: (() => void) | undefined = start();

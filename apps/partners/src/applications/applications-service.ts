@@ -12,9 +12,9 @@ const companies = '/connectedapps-rem/companies/:caid';
 const remote = restService(
   'quon.connectedapps.remote.url',
   {
-    /** Those that are connected to the company’s account, or were about to be. */
+    /** The applications that the company has connected or has begun to connect. */
     linked: rows(get<IntegratedApplication>()(`${companies}/applications`)),
-    /** Those that could be. */
+    /** The applications that the company could connect. */
     promotable: rows(get<IntegratedApplication>()(`${companies}/promotable-applications`)),
   },
   { ...inLanguage, ...idsAsStrings },
@@ -26,12 +26,11 @@ export const promotableApplications = (caid: string) => remote.promotable({ caid
 type Permissions = Awaited<ReturnType<typeof loadPermissions>>;
 
 export async function permissionsOf(caid: string): Promise<Permissions> {
-  // After a failure another try has to ask anew.
+  // Entitlements that failed to load before are requested again.
   await inject(ClientEntitlementsService).askForEntitlements();
   return loadPermissions(caid, intAppsSecurityGuid);
 }
 
-/** The company that somebody works on, and what they may do with its applications. */
 export interface CompanyAccess {
   caid: string;
   currentDisplayId: string;

@@ -7,11 +7,11 @@ import type { Key } from '../texts/en';
 const { CONNECTED, NOT_CONNECTED, READY, PENDING, EXPIRED } = ConnectionStatus;
 const { TAA_SETUP_NEEDED } = SubStatus;
 
-/** In the order in which they are shown. */
+/** In display order. */
 export const groupTypes = ['actionNeeded', 'connected', 'others'] as const;
 export type GroupType = (typeof groupTypes)[number];
 
-/** How a state is shown, and where. Services may know more of them, which say nothing here. */
+/** The group, color and text of each connection status. Services may send other values, which aren't shown. */
 const connectionStatusSettings = new Map<string | undefined, { group: GroupType; variant: Status; text: Key }>([
   [CONNECTED, { group: 'connected', variant: 'affirmative', text: 'connectedApps.status.CONNECTED' }],
   [NOT_CONNECTED, { group: 'others', variant: 'neutral', text: 'connectedApps.status.NOT_CONNECTED' }],
@@ -34,10 +34,10 @@ export const groupItems = (applications: readonly IntegratedApplication[]): Grou
 });
 
 const ownPayProduct = 'Vandrel Pay®';
-/** Integrated partners that want to be spoken of like any other. Nobody does so far. */
+/** Integrated partners whose label should be the same as that of other partners. Currently none. */
 const plainlyLabelled: readonly string[] = [];
 
-/** What stands before the name of whoever has connected it. */
+/** Returns the label in front of the name of the user who connected the application. */
 export function createdByLabel(
   { name = '', type, createdByUser }: IntegratedApplication,
   plain: readonly string[] = plainlyLabelled,

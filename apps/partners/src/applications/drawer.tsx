@@ -20,12 +20,12 @@ import { accessIn, type CompanyAccess } from './applications-service';
 import { GroupedApplications } from './grouped-applications';
 import { testIdOf } from './test-ids';
 
-/** All applications that are connected, or those that wait for somebody. */
+/** `appList` shows all applications, `actionNeeded` only those that wait for an action of the user. */
 type DrawerType = 'appList' | 'actionNeeded';
 
 export interface ApplicationsDrawerContext {
   drawerConfig?: { drawerType?: DrawerType };
-  /** What the opener has loaded already. */
+  /** Applications that the caller has already loaded. */
   applications?: readonly IntegratedApplication[];
 }
 
@@ -109,7 +109,7 @@ function AllDone({ onShowAll }: { onShowAll(): void }) {
   );
 }
 
-/** Also where nothing can be shown, there is a way out. */
+/** Shows an error with a title, because the title contains the button that closes the drawer. */
 const Failure = ({ error, children }: { error: unknown; children?: ReactNode }) => (
   <>
     {Boolean(error) && <Title />}

@@ -6,13 +6,13 @@ const { ERROR_MISSING_URL, ERROR_MALFORMED_URL } = TRACKING_EVENTS.STATUS;
 
 interface FrameAddress {
   address?: string;
-  /** Why there is none, as it is reported. */
+  /** The reason for a missing address, as it is reported to analytics. */
   failure?: string;
 }
 
 /**
- * Where the partner's page is, told for which company it is to show and that the portal is around it. The address comes from the partner:
- * anything but a web address could run in the portal's own name.
+ * Returns the address of the partner's page. It gets parameters for the company and for the fact that the portal embeds it. The partner
+ * enters the address, so only web addresses are allowed. Others, such as `javascript:`, could run code inside the portal.
  */
 export function frameAddress(application: IntegratedApplication, displayId: string): FrameAddress {
   const { marketplaceUrl } = application;

@@ -18,17 +18,16 @@ import { testIdOf } from './test-ids';
 interface GroupListProps {
   groupId: GroupType | 'promotable';
   appList: readonly IntegratedApplication[];
-  /** What is said in place of an empty list. */
   empty?: Key;
 }
 
-/** One group of applications, which can be folded. */
+/** A collapsible group of applications. */
 export function IntegratedApplicationsListV2({ groupId, appList, empty }: GroupListProps) {
   const text = useText<Key>();
   const { openPartner } = useIntegratedApps();
   const title = text(`connectedApps.group.${groupId}`);
   const testId = withPrefix(testIdOf('integratedApplicationsListV2', groupId));
-  // The stage and a drawer over it may show the same group.
+  // The page and a drawer above it can show the same group, so a fixed id wouldn't be unique.
   const sectionId = useId();
   const [isExpanded, setIsExpanded] = useState(true);
   const isEmpty = appList.length === 0;

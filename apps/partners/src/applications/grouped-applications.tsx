@@ -7,11 +7,9 @@ import { IntegratedApplicationsListV2 } from './group-list';
 
 interface GroupedApplicationsProps {
   groups?: readonly GroupType[];
-  /** Where none of them has an application. */
   emptyState: ReactNode;
 }
 
-/** What a company has connected, or has begun to, by what there is to do. */
 export function GroupedApplications({ groups = groupTypes, emptyState }: GroupedApplicationsProps) {
   const { applications } = useIntegratedApps();
   return (

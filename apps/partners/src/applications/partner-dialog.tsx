@@ -17,20 +17,21 @@ import { testIdOf } from './test-ids';
 import { TitledDialog } from './titled-dialog';
 
 interface DialogProps {
-  /** Told whether the partner's page could be seen, where something may have changed. */
+  /**
+   * Called when the dialog closes. The argument is true if the partner's page was visible, because the connection may have changed there.
+   */
   onClose(shouldReloadOnClose: boolean): void;
   currentDisplayId: string;
   selectedApp: IntegratedApplication;
 }
 
-/** What is said in place of a partner's page, and where its reader goes on. */
+/** The messages that replace a partner's page, with the site that each one links to. */
 const ways = {
   onlineSupport: { site: partnerSiteIds.onlineSupport, text: 'connectedApps.onlineSupport.submit' },
   comingSoon: undefined,
   notConnected: { site: partnerSiteIds.marketplace, text: 'connectedApps.marketplace.linkButton' },
 } as const;
 
-/** Whatever the address of the page. */
 function messageFor({ connectionStatus }: IntegratedApplication): keyof typeof ways | undefined {
   if (isStaff()) return 'onlineSupport';
   if (connectionStatus === ConnectionStatus.READY) return 'comingSoon';
@@ -53,7 +54,6 @@ function useSmallScreen(): boolean {
   return isSmallScreen;
 }
 
-/** The partner's own page of an application. */
 export function IntegratedApplicationsDialogV2({ onClose, currentDisplayId, selectedApp }: DialogProps) {
   const text = useText<Key>();
   const [message] = useState(() => messageFor(selectedApp));
@@ -72,7 +72,7 @@ export function IntegratedApplicationsDialogV2({ onClose, currentDisplayId, sele
   const content = () => {
     if (message) {
       const way = ways[message];
-      // Whoever comes back from the marketplace may have connected it.
+      // Closes the dialog when the user goes to the marketplace, because they may connect the application there.
       const onLeft = message === 'notConnected' ? () => onClose(false) : undefined;
       return (
         <AppMessage kind={message}>
@@ -119,7 +119,7 @@ interface PartnerFrameProps {
 function PartnerFrame({ address, title, onFailure }: PartnerFrameProps) {
   const [isLoading, setIsLoading] = useState(true);
   const testId = (part: string) => testIdOf('integratedApplicationsDialogContent', part);
-  // A frame whose page may not be shown loads all the same: only the policy tells.
+  // The browser fires the load event even if the security policy blocks the page. Only this event reports that.
   useLayoutEffect(() => {
     const hear = ({ effectiveDirective, blockedURI }: SecurityPolicyViolationEvent) => {
       if (effectiveDirective === 'frame-src' && originOf(blockedURI) === originOf(address)) onFailure('not among the allowed hosts');

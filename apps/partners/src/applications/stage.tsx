@@ -72,7 +72,6 @@ function MarketplaceBanner() {
   );
 }
 
-/** Applications that wait for somebody to finish what they have begun. */
 const PendingSetupBanner = observer(function PendingSetupBanner({ canRead }: { canRead: boolean }) {
   const text = useText<Key>();
   const { applications } = useIntegratedApps();
@@ -130,7 +129,6 @@ function Frame({ children }: { children?: ReactNode }) {
 
 const Busy = () => <QelSkeleton className="zrt-container" />;
 
-/** The programs of other companies that a company has connected, or could. */
 export const IntegratedApplicationsAppV2 = withLazyloadBoundary(
   Stage,
   Frame,

@@ -13,7 +13,7 @@ interface TitledDialogProps {
   children: ReactNode;
 }
 
-/** Over whatever is open; a drawer around it stays when it closes. It is there for as long as it is open. */
+/** A dialog above the current page or drawer. A drawer below stays open when the dialog closes. It is open as long as it is rendered. */
 export const TitledDialog = ({ title, testId, onClose, className, children }: TitledDialogProps) => (
   <ZrtDialog
     open

@@ -27,7 +27,6 @@ const taskTexts = new Map<string, Key>([
   [checkupTaskNames.seeOffers, 'checkup.SEE_OFFERS'],
 ]);
 
-/** What an employee should see to once a year. */
 export function CheckupTile() {
   const text = useText<Key>();
   const checkup = useTile({ load: checkupOf, follows: CHECKUP_TASKS_CHANGED });

@@ -21,7 +21,7 @@ import { partnerSiteIds } from '../records/codes';
 import type { Key } from '../texts/en';
 import { statesNotCovered } from './states';
 
-/** How automation knows its parts; those of a state end with its name. */
+/** The test ids of the tile. Those of a state end with its name. */
 const ids = {
   TAKE_ACTION_BANNER: {
     SECTION: 'takeActionBanner.section',
@@ -46,14 +46,14 @@ const ids = {
 const { TAKE_ACTION_BANNER: id, NOTIFICATION_BANNER_WITH_ICON: bannerId } = ids;
 
 interface BannerProps {
-  /** Whose states they are. Without one there are none. */
+  /** The company whose states are loaded. Without it, there are none. */
   clientId?: string;
-  /** Where they are known already. */
+  /** The states, if the caller has already loaded them. */
   states?: readonly string[];
   onStateSelected?(state: string): void;
 }
 
-/** Nobody is told when the states cannot be had: the banner says enough. */
+/** Returns an empty list if the states can't be loaded. The text of the banner is enough without them. */
 async function statesOf({ clientId, states }: BannerProps): Promise<readonly string[]> {
   if (states || !clientId) return states ?? [];
   try {
@@ -154,7 +154,7 @@ const CoverageDialog = observer(function CoverageDialog({ load, onStateSelected,
   );
 });
 
-/** On a dashboard it is about the working company, and only there where it has something to warn of. */
+/** Returns the properties for the dashboard. Rejects if there is nothing to warn about, which hides the tile. */
 async function forDashboard(state: GlobalState): Promise<BannerProps> {
   const clientId = workingCompany(state)?.getQELSSOClientPlatform()?.clientId;
   const states = clientId && addressOf(partnerSiteIds.marketplace) ? await statesOf({ clientId }) : [];
@@ -162,7 +162,7 @@ async function forDashboard(state: GlobalState): Promise<BannerProps> {
   return { states, onStateSelected: () => openSite(partnerSiteIds.marketplace) };
 }
 
-/** Asks a company to insure its people in the states where they are not. Others embed it with a context of their own. */
+/** A banner that asks a company to insure its employees in states without coverage. Other pages embed it with their own properties. */
 export const TakeActionBannerStandalone = withLazyloadBoundary(
   TakeActionBanner,
   Fragment,

@@ -58,7 +58,7 @@ function JumpstartInsert() {
 
 const isConnected = ({ connectionStatus }: IntegratedApplication) => connectionStatus === ConnectionStatus.CONNECTED;
 
-/** Which programs keep time not every service says. */
+/** Returns the names of the applications for time tracking. Some services don't say which ones those are. */
 async function timeKeepers(caid: string): Promise<string[]> {
   const all = await Promise.all([linkedApplications(caid), promotableApplications(caid)]);
   return compact(all.flat().map(({ isForTime, name }) => isForTime && name));
@@ -91,7 +91,10 @@ const JumpstartBody = observer(function JumpstartBody({ onLeft }: { onLeft(): vo
   );
 });
 
-/** For whoever could connect such a program, as long as none is. Others embed it with a context of their own, for everybody. */
+/**
+ * Rejects unless the user may connect applications and no application for time tracking is connected. That hides the tile. Other pages that
+ * embed the tile show it to everybody.
+ */
 async function checkNeed(proposed: GlobalState): Promise<void> {
   const caid = getQelSSOCaid(proposed);
   const canConnect = (await permissionsOf(caid)).EDIT;
@@ -100,7 +103,7 @@ async function checkNeed(proposed: GlobalState): Promise<void> {
   }
 }
 
-/** Leads to programs that keep time for a company. */
+/** A tile that suggests to connect an application for time tracking. */
 export const TTJumpstartInsertStandalone = withLazyloadBoundary(
   JumpstartInsert,
   Fragment,

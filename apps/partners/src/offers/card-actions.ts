@@ -5,10 +5,10 @@ import { quon } from '@vandrel/quon/quon';
 import type { Offer, OfferAction } from '../records/offers';
 import { referralAddress } from './offers-service';
 
-/** Its partner sends people on by a referral, whatever the service says of it. */
+/** The locale key of a partner that always needs a referral, whatever action the service sends. */
 const byReferral = 'paypaldirectdeposit';
 
-/** What the card of an offer leads to, if anything. Staff only see what employees do. */
+/** Returns the action of an offer's card, if it has one. Staff can see the offers, but can only open those with a referral. */
 export function actionOf({ partnerResource, action }: Offer): OfferAction | undefined {
   if (partnerResource.localeKey === byReferral) return { type: 'NETWORK_CALL' };
   return isStaff() && action?.type !== 'NETWORK_CALL' ? undefined : action;
@@ -25,7 +25,7 @@ async function openPartnerDrawer(offer: Offer): Promise<void> {
   }
 }
 
-/** A window for what comes later has to open at the press itself. */
+/** Opens an offer. New windows have to open directly in the click handler, because browsers block them after a request. */
 export function openOffer(offer: Offer): Promise<unknown> | undefined {
   const action = actionOf(offer);
   switch (action?.type) {

@@ -78,7 +78,7 @@ function NoOffers() {
 
 function ManagePreferences({ testId }: { testId: string }) {
   const text = useText<Key>();
-  // What the portal itself keeps of a user, such as their language, says nothing of offers.
+  // The portal's own preferences page has no settings for offers, so the button needs this outside application.
   if (!isAppAvailable(preferences)) return null;
   return (
     <ZrtButton data-variant="tertiary" data-testid={testId} onClick={() => openApp(preferences, { startingTab: '1' })}>
@@ -100,5 +100,5 @@ function Frame({ children }: { children?: ReactNode }) {
   );
 }
 
-/** What partners of the employer offer to those who work there. */
+/** The page with the offers of the firm's partners to employees. */
 export const MyOffers = withLazyloadBoundary(Page, Frame, () => ({}));

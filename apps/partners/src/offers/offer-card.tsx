@@ -37,7 +37,7 @@ class CardController {
       this.hasFailed = true;
     }
   });
-  /** None where the partner does not say: the card does without. */
+  /** The amounts that the employee can get early. Empty if the partner doesn't respond, and the card then shows no amount. */
   readonly amounts = new Load(async (): Promise<readonly number[]> => {
     const label = 'Pay on Demand Remote Accessible Balance Call';
     try {
@@ -56,7 +56,6 @@ class CardController {
   }
 }
 
-/** What a partner offers, and the way there. */
 export const OfferCard = observer(function OfferCard({ offer }: { offer: Offer }) {
   const text = useText<Key>();
   const { amounts, opening, hasFailed } = useController(() => new CardController(offer));

@@ -7,7 +7,7 @@ import { partnerSwitches } from '../records/codes';
 import type { Offer } from '../records/offers';
 import { allOffers, completeOffersTask, onConsentChange } from './offers-service';
 
-/** Offers of these partners are made only where the switch is on. */
+/** Partners whose offers are only shown if this feature switch is on. */
 const switches = new Map([['payactiv', partnerSwitches.payOnDemand]]);
 
 export interface MyOffers {
@@ -40,7 +40,7 @@ export class OffersController {
     ];
   }
 
-  /** Once they have been seen, that needs no seeing to any more. */
+  /** Marks the offers as seen, which completes that task of the yearly checkup. */
   private see() {
     if (this.isSeen) return;
     this.isSeen = true;

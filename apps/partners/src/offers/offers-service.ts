@@ -8,7 +8,7 @@ import type { AnnualCheckup, Consent, Offer } from '../records/offers';
 const json = { 'Content-Type': 'application/json', 'X-Requested-With': 'html5' };
 const wellness = (purpose: string) => ({ headers: { ...json, 'x-vndl-bizpn': purpose, 'x-vndl-comp': 'employeewellness-static' } });
 
-// These services take no other headers than those in their tables, and that of the language, which any browser sends.
+// These services accept only the headers listed here and the language header that every browser sends.
 const tasks = restService(
   'employee-wellness-tasks-rem',
   { checkup: optionalRecord(get<AnnualCheckup>()('/empwellnesstasks-rem/api/me/caid/:caid/annual-checkup-tasks')) },
@@ -41,14 +41,13 @@ const payOnDemand = restService('payondemand-rem', {
   ),
 });
 
-/** What is left of this year's check-up; nothing where the company has none. */
+/** Returns the open tasks of this year's checkup, or `undefined` if the company has none. */
 export const annualCheckup = (caid: string): Promise<AnnualCheckup | undefined> => tasks.checkup({ caid });
 
-/** One without a partner offers nothing. */
+/** Returns the offers. Records without a partner are left out. */
 export const allOffers = async (): Promise<Offer[]> => (await offers.all()).filter(({ partnerResource }) => partnerResource);
 
 export const CHECKUP_TASKS_CHANGED = 'vandrel.app.myOffers.seen';
-/** That is one of the things to do in the annual check-up. */
 export async function completeOffersTask(): Promise<void> {
   await offersTask.complete();
   broadcast(CHECKUP_TASKS_CHANGED);
@@ -60,7 +59,7 @@ export async function referralAddress(applicationLocaleKey: string): Promise<str
   return address;
 }
 
-/** How much of their pay somebody can have already, company by company. */
+/** Returns how much of their pay the employee can already get, one amount for each company. */
 export async function accessibleBalances(caid: readonly string[]): Promise<number[]> {
   const amounts = await payOnDemand.balances({ caid });
   if (amounts.length === 0) throw new DataError('Accessible Balance data is null');
@@ -68,7 +67,7 @@ export async function accessibleBalances(caid: readonly string[]): Promise<numbe
 }
 
 const consentStatusChanged = 'vandrel.app.conappmgt.drawers.partnerDrawerV2.consentStatusChanged';
-/** Whether a partner may have the user's data: by this an offer is connected. */
+/** Stores whether a partner may get the user's data. An offer counts as connected while the partner may. */
 export async function setConsent(consent: Consent): Promise<void> {
   await offers.consent({}, consent);
   void quon.bus.fire(consentStatusChanged, consent);

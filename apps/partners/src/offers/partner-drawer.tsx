@@ -32,7 +32,7 @@ class PartnerDrawerController {
   }
 }
 
-/** Whether a partner may have the employee’s data, without which it can offer nothing. */
+/** The drawer in which an employee allows a partner to get their data. Without that, the partner can't offer anything. */
 export const PartnerDrawer = observer(function PartnerDrawer() {
   const text = useText<Key>();
   const { drawer, deciding } = useController(() => new PartnerDrawerController());

@@ -23,7 +23,7 @@ class ChecklistController {
   }
 }
 
-/** The kinds of plans that a company can offer, and how far it has chosen. */
+/** The page with the types of benefit plans, and whether the company has chosen its plans of each type. */
 export function PlansChecklist() {
   useSubappRegistration();
   const text = useText<Key>();

@@ -5,7 +5,7 @@ import type { Key } from './texts/en';
 const exact = (amount: number) => `$${qelCurrency(amount)}`;
 const inDollars = (amount: number) => `$${countText(Math.floor(amount))}`;
 
-/** "$120 - $310": in whole dollars, since those who choose a plan only compare it with others. */
+/** Returns the cost of a plan as text, such as "$120 - $310". Ranges are in whole dollars, because they only help to compare plans. */
 export function getPlanCost(plan: PlanCost, text: (key: Key, ...args: string[]) => string): string {
   const { rates = [], planCostPerCoverageUnit: perUnit } = plan;
   const premiums = rates.map(({ premium }) => premium);

@@ -19,7 +19,7 @@ class EmployeesController {
   }
 }
 
-/** Who can have the plans of a service area. */
+/** The drawer with the employees who can have the plans of a service area. */
 export const EmployeesDrawer = observer(function EmployeesDrawer() {
   const { drawer } = useController(() => new EmployeesController());
   const employees = drawer.context?.employees ?? [];

@@ -31,7 +31,7 @@ function planSelection(caid: string) {
     save: (selection, { offering: { type } }) => planService.select({ caid, type }, selection),
     toast: 'benefitPlans.saved',
     onLeft({ cause }, { offering }) {
-      // Without one, only another drawer has come over it.
+      // Without a cause, the drawer isn't closing. Another drawer has opened above it.
       if (cause && edit.value) planAnalytics.toChecklist(offering, edit.value);
     },
   });
@@ -43,7 +43,6 @@ const Title = observer(function Title({ edit }: { edit: ReturnType<typeof planSe
   return edit.context && text(`benefitPlans.type.${edit.context.offering.type}`);
 });
 
-/** The plans of one type, with what they cost, of which a company offers some, or none. */
 export function PlansDrawer() {
   const text = useText<Key>();
   const { company } = usePlace();

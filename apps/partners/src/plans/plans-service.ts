@@ -2,10 +2,10 @@ import { done, inLanguage, mapAnswer, rows } from '@vandrel/framework/answers';
 import { get, put, restService } from '@vandrel/framework/rest-service';
 import type { PlanOffering, PlanSelection } from '../records/plans';
 
-/** Whoever shows what a company offers follows this. */
+/** Fired after the company's plans have changed. Lists of plans load again. */
 export const PLANS = 'vandrel.app.hnb.plans.changed';
 
-/** What is empty may be left out. */
+/** Adds the fields that the service leaves out if they are empty. */
 const offeringOf = ({ type, plans = [], selected = [], isWaived = false, serviceAreas = [] }: PlanOffering): PlanOffering => ({
   type,
   plans,

@@ -1,25 +1,25 @@
 import type { OneOf } from '@vandrel/core/one-of';
 import type { ConnectionStatus, PartnerType, SubStatus } from './codes';
 
-/** It is connected on the partner's own page: whoever comes back from there has to ask again. */
+/** An application of a partner. It is connected on the partner's own page, so it has to be loaded again when the user returns. */
 export interface IntegratedApplication {
   id: string;
   name?: string;
-  /** The address of its picture. */
+  /** The address of the application's picture. */
   photoId?: string;
   description?: string;
   type?: OneOf<typeof PartnerType> | (string & {});
   connectionStatus?: OneOf<typeof ConnectionStatus> | (string & {});
   connectionSubstatus?: OneOf<typeof SubStatus> | (string & {});
-  /** Who has connected it. */
+  /** The name of the user who connected the application. */
   createdByUser?: string;
-  /** The partner's page. It comes from the partner, as it is. */
+  /** The address of the partner's page. The partner enters it, and nobody checks it. */
   marketplaceUrl?: string;
-  /** It keeps time, which is what the jumpstart is about. Ours. */
+  /** True for applications that track time, which the jumpstart tile suggests. Only the sandbox sends it. */
   isForTime?: boolean;
 }
 
 export interface StatesNotCovered {
-  /** In any letter case, and some of them twice. */
+  /** The names can be in upper or lower case, and some come twice. */
   content: { state?: string }[];
 }

@@ -1,26 +1,26 @@
-/** How far a partner's application is connected to a company's account. Services may know more of them. */
+/** The status of the connection between an application and a company. Services may send other values. */
 export const ConnectionStatus = {
   CONNECTED: 'CONNECTED',
   NOT_CONNECTED: 'NOT_CONNECTED',
-  /** It can be connected before long. */
+  /** The application will be available soon. */
   READY: 'READY',
-  /** Somebody has begun to connect it, and has to finish that on the partner's page. */
+  /** A user has begun to connect the application and has to finish that on the partner's page. */
   PENDING: 'PENDING',
-  /** The partner has to be let in again, on its page. */
+  /** The company has to renew the partner's access on the partner's page. */
   EXPIRED: 'EXPIRED',
 } as const;
 
 export const SubStatus = {
-  /** It is connected, but nobody has said yet how time and attendance go with it. */
+  /** The application is connected, but its setup for time and attendance is missing. */
   TAA_SETUP_NEEDED: 'TAA_SETUP_NEEDED',
 } as const;
 
 export const PartnerType = { INT_PTNR: 'INT_PTNR', MARKETPLACE: 'MARKETPLACE' } as const;
 
-/** By which `loadPermissions` tells what a user may do with integrated applications. */
+/** The id with which `loadPermissions` loads the user's permissions for integrated applications. */
 export const intAppsSecurityGuid: string = '00P2INTAPPS04VQ8K1ZD';
 
-/** Where the registry's `paths` say that outside pages are. */
+/** The keys of the outside pages in the registry's `paths`. */
 export const partnerSiteIds = {
   marketplace: 'vandrel.partners.marketplace',
   onlineSupport: 'vandrel.partners.onlineSupport',
@@ -31,9 +31,8 @@ export const partnerSwitches = {
   payOnDemand: 'PAY_ON_DEMAND_TILE',
 } as const;
 
-/** What somebody can see to once a year. */
 export const checkupTaskNames = {
-  /** One for each that is due soon, or is overdue. */
+  /** Sent once for each training that is due soon or overdue. */
   takeTraining: 'TAKE_TRAINING',
   seeOffers: 'SEE_OFFERS',
 } as const;

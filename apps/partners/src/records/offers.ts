@@ -5,7 +5,7 @@ export interface AnnualCheckupAnswer {
   content?: AnnualCheckup;
 }
 export interface AnnualCheckup {
-  /** Only what is still to be done. */
+  /** Contains only tasks that aren't done yet. */
   assignedTasks?: { categorizedTask?: { task?: { name?: OneOf<typeof checkupTaskNames> | (string & {}) } } }[];
   eligibleForWellnessOfferings?: boolean;
   completedOffersTaskExists?: boolean;
@@ -14,39 +14,39 @@ export interface AnnualCheckup {
 export interface Offer {
   partnerResource: OfferPartner;
   isConnected?: boolean;
-  /** What its card leads to. Ours: without it, the card only tells of the offer. */
+  /** What a click on the card does. Only the sandbox sends it. Without it, the card has no link. */
   action?: OfferAction;
 }
 export interface OfferPartner {
-  /** Such as "payactiv": the texts about it go by this. */
+  /** The key of the partner's texts, such as "payactiv". */
   localeKey: string;
   oidcId?: string;
   partnerName?: string;
   partnerPublisher?: string;
-  /** The companies by which the partner knows the employee. */
+  /** The companies under which the partner knows the employee. */
   caids?: string[];
 }
 export type OfferAction =
-  /** The employee lets the partner have their data, or no longer: see `Consent`. */
+  /** Opens the drawer in which the employee allows or stops the transfer of their data, see `Consent`. */
   | { type: 'DRAWER' }
   /** `target` is the id of a help article. */
   | { type: 'HELPCENTER'; target: string }
   | { type: 'EXTERNAL_LINK'; target: string }
-  /** A referral. */
+  /** Loads a referral link to the partner from the service. */
   | { type: 'NETWORK_CALL' };
 
-/** Ours. Whether a partner may have the employee's data: by this an offer is connected. */
+/** Whether a partner may get the employee's data. An offer counts as connected while the partner may. Only the sandbox has this format. */
 export interface Consent {
   applicationLocaleKey: string;
   isGiven: boolean;
 }
 
 export interface Referral {
-  /** Missing where the partner has none to give. */
+  /** Missing if the partner has no referral link for the employee. */
   referralUrlWithRedirect?: string;
 }
 
-/** Of one company. */
+/** The amount that an employee can get early from one company. */
 export interface AccessibleBalance {
   data?: { accessibleBalanceAmount?: number | null };
 }

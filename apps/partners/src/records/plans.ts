@@ -1,12 +1,12 @@
 export type PlanType = 'MEDICAL' | 'DENTAL' | 'VISION' | 'LIFE';
 
-/** What a plan costs a month, in one of several ways. */
+/** The monthly cost of a plan, in one of several forms. */
 export interface PlanCost {
-  /** By who is insured: one alone, or with others. */
+  /** One rate for each coverage level, such as the employee alone or with family. */
   rates?: readonly { premium: number }[];
   hasAgeVariedCost?: boolean;
   hasAgeOrSalaryVariedCost?: boolean;
-  /** $0.12 for each $1,000 that are insured. */
+  /** For example, $0.12 for each $1,000 of coverage. */
   planCostPerCoverageUnit?: { costPerUnit: number; coverageUnit: number };
 }
 export interface Plan extends PlanCost {
@@ -19,7 +19,7 @@ export interface CoveredEmployee {
   name: string;
   job?: string;
 }
-/** Where the same plans can be had. */
+/** A region in which the same plans are available. */
 export interface ServiceArea {
   name: string;
   employees: readonly CoveredEmployee[];
@@ -27,7 +27,7 @@ export interface ServiceArea {
 
 export interface PlanSelection {
   selected: readonly string[];
-  /** The company offers none of this type. */
+  /** True if the company offers no plans of this type. */
   isWaived: boolean;
 }
 export interface PlanOffering extends PlanSelection {

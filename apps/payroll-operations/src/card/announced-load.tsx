@@ -6,12 +6,12 @@ import { Observer } from 'mobx-react-lite';
 import type { Key } from './texts/en';
 
 interface AnnouncedLoadProps<T> extends Omit<QelLoadProps<T>, 'skeleton'> {
-  /** Have the texts `busy` and `done`. */
+  /** Prefix of the text keys. The texts `busy` and `done` have to exist for it. */
   textPrefix: 'upcomingDates' | 'upcomingPayrolls' | 'previousPayrolls';
   busyId?: string;
 }
 
-/** A list of the tile: a screen reader hears that it is on its way, and that it has come. */
+/** Shows a list of the tile, and tells screen readers when it starts and finishes loading. */
 export function AnnouncedLoad<T>({ textPrefix, busyId, ...list }: AnnouncedLoadProps<T>) {
   const text = useText<Key>();
   const { load } = list;

@@ -2,11 +2,11 @@ import type { PayPeriodStatus, TileHold } from '@vandrel/payroll/records';
 import type { Key } from './texts/en';
 import type { TilePayPeriod } from './tile-service';
 
-/** What the card knows of the hold that weighs most. */
+/** The most important hold of the current payroll. */
 export interface CurrentPayrollHold {
-  /** The payroll cannot go on until it is settled. */
+  /** True if the payroll cannot continue until this hold is removed. */
   isBlockingHold: boolean;
-  /** It waits for the company's wire transfer. */
+  /** True if the payroll waits for the company's wire transfer. */
   isWireHold: boolean;
   cta?: CallToAction['run'];
   ctaLabel?: Key;
@@ -15,7 +15,7 @@ export interface CurrentPayrollHold {
 export type Way = 'payrollCenter' | 'start' | 'details' | 'reports' | 'invoice' | 'release';
 
 export interface CallToAction {
-  /** Of its automation id, after that of the card. */
+  /** Last part of the button's automation id, after the card's own id. */
   testId: string;
   kind: 'primary' | 'inline';
   text: Key;
@@ -36,7 +36,6 @@ export function holdOf(payPeriod: TilePayPeriod | null): CurrentPayrollHold | un
 
 export interface CardFacts {
   payPeriod: TilePayPeriod | null;
-  /** Its user may do something about a hold. */
   canShowHoldCta: boolean;
   hasReports: boolean;
 }
@@ -51,7 +50,7 @@ const byStatus: Readonly<Record<PayPeriodStatus, (facts: CardFacts, hold: Curren
   RELEASED: ({ hasReports }) => (hasReports ? inline('goToPayrollReportsButton', 'payrollCard.reports', 'reports') : undefined),
 };
 
-/** The one thing to do about a payroll, if there is any. */
+/** Returns the button that the card shows for this payroll, if there is one. */
 export function callToAction(facts: CardFacts): CallToAction | undefined {
   const { payPeriod, canShowHoldCta } = facts;
   if (!payPeriod) return inline('goToPayrollCenterButton', 'payrollCard.toCenter', 'payrollCenter');

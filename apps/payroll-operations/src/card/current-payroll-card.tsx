@@ -37,10 +37,9 @@ import type { TilePayPeriod } from './tile-service';
 import { isOpen, isPastDeadline, lateKey, statusKey, timingTextOf, variantOf } from './wording';
 
 const testId = 'vandrel.payroll.dashboard.currentPayroll';
-/** Of one company: another one may stand here when the answer comes. */
+/** Each company has its own message area: the user may have changed to another company before the response arrives. */
 const releaseMessageAreaOf = (company: Place['company']) => `vandrel.payroll.dashboard.release ${company?.caid}`;
 
-/** The payroll that is to be done now, and what it needs. */
 export function CurrentPayrollCard({ tile }: { tile: PayrollTileController }) {
   return (
     <QelLoad autoId={`${testId}.loading`} load={tile.current} header="payrollCard.failed" maxRetries={3} skeleton={<Skeleton />}>
@@ -63,7 +62,7 @@ const Skeleton = () => (
 function Shown({ payPeriod }: { payPeriod: TilePayPeriod | null }) {
   const { submission } = useRights(payrollTileRightCodes);
   const { company } = usePlace();
-  // It is late from one minute to the next.
+  // The clock redraws the card, as a payroll becomes late when its deadline passes.
   const variant = useClock(() => variantOf(payPeriod));
   const hold = holdOf(payPeriod);
   const canShowHoldCta = hold?.cta === 'invoice' ? isAppAvailable(appIds.INVOICE) : submission.isEnabled;
@@ -117,7 +116,7 @@ function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
   );
 }
 
-/** What should be settled first; until it is known, that there is something. */
+/** Lists the issues to settle before the payroll. While they load, it only says that there are some. */
 const Insights = observer(function Insights() {
   const text = useText();
   const { issues } = useController(() => new IssueListController());
@@ -130,7 +129,7 @@ const Insights = observer(function Insights() {
   );
 });
 
-/** Others may look at the same screen: it shows when it is asked for. */
+/** The amount is hidden until the user asks for it, as others may see the screen. */
 function TotalCash({ amount }: { amount: Figure }) {
   const text = useText<Key>();
   const [isShown, setIsShown] = useState(false);

@@ -13,7 +13,7 @@ import { lateKey, statusKey, timingTextOf, variantOf } from './wording';
 const own = await (frameworkTexts as (locale: string) => Promise<Record<string, string>>)('en');
 const words = ([key, ...args]: readonly [Key, ...string[]]) => fill(en[key], args).replaceAll(/[\u202f\u00a0]/g, ' ');
 
-/** Somebody looks at the dashboard at a moment, where they are. */
+/** Opens the dashboard at the given time, in the given time zone. */
 function look(now: string, zone: string) {
   vi.stubEnv('TZ', zone);
   vi.useFakeTimers({ now: new Date(now), toFake: ['Date'] });

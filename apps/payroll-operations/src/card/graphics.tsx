@@ -3,7 +3,7 @@ import type { CurrentPayrollCardVariant } from './wording';
 
 interface Look {
   main: string;
-  /** Of the waves at the foot. */
+  /** Colors of the waves at the bottom of the card. */
   fills: readonly [light: string, main: string];
   icon: { fill: string; name: string };
 }
@@ -24,7 +24,6 @@ interface Props {
   variant: CurrentPayrollCardVariant;
 }
 
-/** In the upper corner of the card. */
 export const HeaderGraphic = ({ variant }: Props) => (
   <div className="payroll-card-header-graphic">
     <svg viewBox="0 0 185 126" preserveAspectRatio="none" fill={looks[variant].main} aria-hidden="true">
@@ -36,7 +35,7 @@ export const HeaderGraphic = ({ variant }: Props) => (
   </div>
 );
 
-/** At its foot, unless the payroll waits for a wire transfer. */
+/** The waves at the bottom of the card. A payroll that waits for a wire transfer has none. */
 export function BottomGraphic({ variant, testId }: Props & { testId: string }) {
   const [light, main] = looks[variant].fills;
   return (

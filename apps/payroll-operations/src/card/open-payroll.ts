@@ -14,11 +14,10 @@ const textOf = translator<Key>();
 
 const source = 'PayrollDashboardStandalone';
 
-/** The page says itself why it stays as it is. */
+/** Opens an application. If that fails, the page shows its own message, so the error is only logged. */
 export const tryToOpenApp = (app: string, context?: object): void =>
   void quon.api.loadApplication(app, context).catch(logAndSwallow('The user stays on the dashboard.'));
 const openPayroll = (context: LaunchContext) => tryToOpenApp(appIds.PAYROLL_HTML, context);
-/** What would go wrong with it, to be settled first. */
 const openInsights = (payPeriod: TilePayPeriod) => tryToOpenApp(appIds.PAYROLL_REMEDIATION, { isFromPayrollTile: true, payPeriod });
 
 export const openPayrollCenter = () => openPayroll({ destination: 'Payroll Center' });
@@ -27,7 +26,6 @@ export const openPayrollReview = (payPeriod: TilePayPeriod) => openPayroll({ sou
 export const openInvoice = () => tryToOpenApp(appIds.INVOICE, { isFromPayrollTile: true });
 export const openPayrollReports = () => tryToOpenApp(appIds.REPORTS, { reportName: 'Payroll: Pay Period', reportId: '1' });
 
-/** Whether its issues can be settled before it begins. */
 export const beginsWithInsights = ({ payPeriodStatusId, hasInsights }: TilePayPeriod) =>
   payPeriodStatusId === 'INITIAL' && hasInsights === true && isAppAvailable(appIds.PAYROLL_REMEDIATION);
 
@@ -40,7 +38,10 @@ function launchIntro() {
   });
 }
 
-/** Begins or resumes a payroll; a new one by way of its issues, or of the assistant, for those who take part in that. */
+/**
+ * Starts or resumes a payroll. In companies that take part in the insights beta, a new payroll begins with the assistant or with its
+ * issues.
+ */
 export async function startPayroll(payPeriod: TilePayPeriod, caid: string, launch = launchIntro): Promise<void> {
   const takesPart = await isEligible(caid, insightsBeta).catch(() => false);
   const begin = () => (takesPart && beginsWithInsights(payPeriod) ? openInsights(payPeriod) : openPayrollStart(payPeriod));

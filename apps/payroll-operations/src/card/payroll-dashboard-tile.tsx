@@ -15,7 +15,7 @@ import { PayrollTileController } from './tile-controller';
 import { payrollTileChangeNames } from './tile-service';
 import { UpcomingDatesTile } from './upcoming-dates';
 
-/** What payroll needs today, the ways to the other payrolls, and what is coming. */
+/** The payroll tile of the dashboard: the current payroll, links to other payrolls, and upcoming dates. */
 export function PayrollDashboardStandalone() {
   const text = useText<Key>();
   const { company } = usePlace();

@@ -73,7 +73,7 @@ test('whoever releases a payroll is asked about its days, and hears when it wasn
   await button('Release payroll').click();
   await shows('Payroll for Dec 14 – 27');
 
-  // Screen readers read only what comes into a place that they know.
+  // Screen readers announce a text only if its status element was there before the text.
   const status = document.querySelector<HTMLElement>('.payroll-card-action [role=status]');
   conditions.add({ address: '/payrolls/release', status: 503 });
   await button('Release payroll').last().click();

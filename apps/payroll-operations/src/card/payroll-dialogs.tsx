@@ -17,7 +17,7 @@ import type { Key } from './texts/en';
 import type { PayrollTileController } from './tile-controller';
 import type { TilePayPeriod } from './tile-service';
 
-/** Dialogs stand outside the tile: they are handed what it knows. */
+/** Dialogs are drawn outside the tile, so they get its data from here. */
 export interface PayrollListDialogData {
   tile: PayrollTileController;
   caid: string;
@@ -83,7 +83,7 @@ interface PayrollsProps {
   load: Load<TilePayPeriod[]>;
   id: ReturnType<typeof withPrefix>;
   words: 'upcomingPayrolls' | 'previousPayrolls';
-  /** At the foot, at the other end. */
+  /** Shown at the other end of the dialog's footer. */
   leading: ReactNode;
   action(payPeriod: TilePayPeriod): Key;
   go(payPeriod: TilePayPeriod): void;
@@ -93,7 +93,7 @@ interface PayrollsProps {
 function Payrolls({ load, id, words, leading, action, go, close }: PayrollsProps) {
   const text = useText<Key>();
   const dates = useDates();
-  // Each time it opens: a payroll may have been started meanwhile.
+  // Loads the list each time the dialog opens, as a payroll may have been started in the meantime.
   useEffect(() => void load.run(), [load]);
   const row = (payPeriod: TilePayPeriod, at: number) => {
     const autoId = (part: string) => id('payroll', `${at}`, part);

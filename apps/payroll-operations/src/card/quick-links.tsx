@@ -14,7 +14,7 @@ import type { PayrollTileController } from './tile-controller';
 const id = withPrefix('vandrel', 'app', 'dashboard', 'miniTilesRow');
 const toCenter = () => tryToOpenApp(appIds.PAYROLL_HTML, {});
 
-/** The ways to the company's other payrolls. */
+/** Links to the company's upcoming and previous payrolls. */
 export function QuickLinks({ tile }: { tile: PayrollTileController }) {
   const text = useText<Key>();
   const { company } = usePlace();

@@ -9,7 +9,7 @@ import { payrollTileService } from './tile-service';
 const caterer = ['A10088', '0088 1720'] as const;
 const bakery = ['A10071', '0071 4482'] as const;
 
-/** A company's next payroll is handed in. The caterer has an unpaid invoice. */
+/** Submits a company's next payroll. The caterer's payroll is then held because of an unpaid invoice. */
 async function handIn([caid, clientId]: readonly [string, string]) {
   const visitor = signInToSandbox('admin');
   const { payPeriodId } = (await payrollTileService.current(caid))!;
@@ -41,7 +41,7 @@ test('a payroll that an invoice holds can be released once that is paid, and is 
   expect(requestsTo('/release')).toHaveLength(1);
   expect((await current())?.payPeriodStatusId).toBe('RELEASED');
   expect(await holds()).toEqual([]);
-  // Nor is one that a colleague has released meanwhile.
+  // A payroll that a colleague has already released isn't released again.
   await releases.release(key);
   expect(requestsTo('/release')).toHaveLength(1);
 });

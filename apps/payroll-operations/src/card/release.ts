@@ -6,7 +6,7 @@ import type { PaymentMethod, PayPeriod, ReleaseAnswer } from '@vandrel/payroll/r
 import { type PayrollKey, payPeriodStatusOf, payrollService, usualServiceOptions } from '@vandrel/payroll/service';
 import { mustHaveNoMessages } from '../shared/must-have-no-messages';
 
-/** The second generation of the payroll service. */
+/** The second version of the payroll service. */
 const payrollGen2 = restService(
   ['tovlik.payroll.gen2.remote.url', '/payroll_gen2-rem'],
   {
@@ -24,7 +24,7 @@ export interface PayrollReleaseRequest {
   payPeriodId: { entityKey: string };
   clientAcctNum: string;
   skipTloAndClientSiteCheckVerification: boolean;
-  /** In place of the standard direct deposit. */
+  /** How employees are paid, if not by direct deposit. */
   paymentOverride?: PaymentMethod;
   estimatedAmount?: number;
   submitResumeOptions: object;
@@ -49,13 +49,13 @@ export async function releasePayroll(request: PayrollReleaseRequest): Promise<Re
   return answer;
 }
 
-/** Lets payrolls go that were held, each once. */
+/** Releases payrolls that are on hold. A retry never releases one twice. */
 export class PayrollRelease {
   static readonly registeredName = 'PayrollRelease';
   private readonly sent = new IdempotentRequests<PayrollKey, object, PayPeriod>({
     nameOf: ({ clientId, payPeriodId }) => JSON.stringify([clientId, payPeriodId]),
     async send(key) {
-      // A colleague may have released it since it was shown.
+      // A colleague may have released the payroll since the page loaded it.
       const present = await payrollService.payPeriod(key);
       if (payPeriodStatusOf(present) === 'RELEASED') return present;
       await releasePayroll({
@@ -74,7 +74,7 @@ export class PayrollRelease {
   phaseOf(key: PayrollKey): RequestPhase | undefined {
     return this.sent.phaseOf(key);
   }
-  /** Rejects when the service refuses: then nothing has happened. */
+  /** Rejects if the service refuses. The payroll is then still on hold. */
   release(key: PayrollKey): Promise<void> {
     return this.sent.send(key, {});
   }

@@ -2,14 +2,17 @@ import { Load } from '@vandrel/framework/load';
 import { delay } from 'es-toolkit';
 import { payrollTileService } from './tile-service';
 
-/** How long the dates wait for the payroll, which stands before them: most often nothing moves then. */
+/**
+ * How long the upcoming dates wait for the current payroll, in milliseconds. The payroll stands above them, so the page would jump if it
+ * came later.
+ */
 const patience = 500;
 
-/** What the sections of the tile show of a company. Each loads by itself, beside the others. */
+/** Loads the sections of the payroll tile for one company, each on its own. */
 export class PayrollTileController {
   readonly current: Load<Awaited<ReturnType<typeof payrollTileService.current>>>;
   readonly dates: Load<Awaited<ReturnType<typeof payrollTileService.dates>>>;
-  /** They load when their dialogs open. */
+  /** These lists load when their dialogs open. */
   readonly upcoming: Load<Awaited<ReturnType<typeof payrollTileService.upcoming>>>;
   readonly previous: Load<Awaited<ReturnType<typeof payrollTileService.previous>>>;
 
@@ -26,7 +29,7 @@ export class PayrollTileController {
     return [this.current.end, this.dates.end, this.upcoming.end, this.previous.end];
   }
 
-  /** Resolves with nothing for a user who may not run payroll. A payroll that takes long follows in its place. */
+  /** Resolves with `undefined` if the user may not run payroll. If the payroll loads slowly, the tile appears without waiting for it. */
   async load(): Promise<this | undefined> {
     const { current, dates, hasBegun } = this;
     this.hasBegun = true;

@@ -37,7 +37,7 @@ const payPeriodsIn = (found: PayrollTilePayPeriod[]): TilePayPeriod[] =>
     frequencyType: frequencyTypeOf(payPeriod),
   }));
 
-/** After these the dashboard has something else to tell: a payroll is handed in, released or moved, or what was in its way is settled. */
+/** The changes after which the dashboard reloads its payroll data. */
 export const payrollTileChangeNames = [
   'PAYROLL_SUBMITTED',
   'PAYROLL_RELEASED',
@@ -46,9 +46,8 @@ export const payrollTileChangeNames = [
   APPROVAL_REQUESTS_CHANGED,
 ];
 
-/** What the dashboard tells of a company's payrolls. */
 export const payrollTileService = {
-  /** The payroll that is to be done now: null where there is none, and nothing for a user who may not run payroll. */
+  /** Resolves with the payroll to be done now. `null`: there is none. `undefined`: the user may not run payroll. */
   current: (caid: string): Promise<TilePayPeriod | null | undefined> =>
     measured('getCurrentPayPeriod', {}, async () => {
       const beta = await getBetaEligibilityHeaders(caid);
@@ -67,7 +66,7 @@ export const payrollTileService = {
   async previous(caid: string): Promise<TilePayPeriod[]> {
     return payPeriodsIn(await service.previous({ caid }).catch(failedTo('previous pay periods')));
   },
-  /** Nothing for a user who may not run payroll. */
+  /** Resolves with `undefined` if the user may not run payroll. */
   dates(caid: string): Promise<UpcomingDate[] | undefined> {
     return service.dates({ caid }).catch(undefinedIfForbidden).catch(failedTo('upcoming dates'));
   },

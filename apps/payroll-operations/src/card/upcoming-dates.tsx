@@ -11,7 +11,7 @@ import type { PayrollTileController } from './tile-controller';
 
 const shownAtOnce = 4;
 
-/** On which days the banks are closed, and what has to be done by when. */
+/** Lists bank holidays and deadlines. */
 export function UpcomingDatesTile({ tile }: { tile: PayrollTileController }) {
   const text = useText<Key>();
   return (
@@ -33,14 +33,14 @@ export function UpcomingDatesTile({ tile }: { tile: PayrollTileController }) {
 
 function Row({ date: { name, dateType, actualDate } }: { date: UpcomingDate }) {
   const text = useText<Key>();
-  // With a time, too, it is the day that counts.
+  // Only the day counts, even if the service also sends a time.
   const day = actualDate && parseISO(actualDate.slice(0, 10));
   const [, quarter, otl] = /^Q([1-4])_(OTL_)?/.exec(name ?? '') ?? [];
   const ownName: Key = `upcomingDates.${name as BankHoliday}`;
-  // There may be new ones.
+  // The service may send holidays that this page has no name for.
   const hasName = inject(LocaleService).has(ownName);
   const isHoliday = hasName || dateType === 'HOLIDAY';
-  // A day alone tells nobody anything.
+  // A date without a name would mean nothing to the user, so it isn't shown.
   if (!isHoliday && !quarter) return null;
   return (
     <li>

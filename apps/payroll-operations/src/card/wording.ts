@@ -12,7 +12,7 @@ export const isOpen = ({ payPeriodStatusId: status }: TilePayPeriod) => status =
 export const isPastDeadline = (payPeriod: TilePayPeriod) =>
   isOpen(payPeriod) && payPeriod.submitDateTime !== undefined && parseServiceTime(payPeriod.submitDateTime) < Date.now();
 
-/** Once its check date has passed, nobody can be paid on time any more. */
+/** After the check date it is too late to pay employees on time, so the text is different. */
 export const lateKey = ({ checkDate }: Pick<TilePayPeriod, 'checkDate'>): Key =>
   checkDate && dayOf(checkDate) < today() ? 'payrollCard.missed' : 'payrollCard.late';
 
@@ -27,7 +27,7 @@ export function variantOf(payPeriod: TilePayPeriod | null): CurrentPayrollCardVa
   return status === 'SUBMITTED' ? 'Submitted' : 'Monitor';
 }
 
-/** How it stands, in a word or two. The service may know more of it than this page. */
+/** Returns the text for the payroll's status, or `undefined` for a status that this page doesn't know. */
 export function statusKey(payPeriod: TilePayPeriod): Key | undefined {
   const { payPeriodStatusId: status } = payPeriod;
   if (holdOf(payPeriod)) return 'payrollCard.status.HELD';
@@ -35,7 +35,9 @@ export function statusKey(payPeriod: TilePayPeriod): Key | undefined {
   return status && isKnown ? `payrollCard.status.${status}` : undefined;
 }
 
-/** Until when it has to be submitted, where the reader is: the service names the moment, whatever weekend or holiday comes before it. */
+/**
+ * Tells by when the payroll has to be submitted, in the user's time zone. The service has already taken weekends and holidays into account.
+ */
 function deadlineLine(submitDateTime: string): Line {
   const moment = new Date(parseServiceTime(submitDateTime));
   const days = daysBetween(today(), dayOf(moment));
@@ -44,7 +46,7 @@ function deadlineLine(submitDateTime: string): Line {
   return [days === 0 ? 'payrollCard.dueToday' : 'payrollCard.dueTomorrow', time];
 }
 
-/** What its user has to know next; nothing where nobody has said when it is paid. */
+/** Returns the text with the payroll's next deadline or date, or `undefined` if it has no check date yet. */
 export function timingTextOf(payPeriod: TilePayPeriod): Line | undefined {
   const { checkDate, hasTimeDelay, payPeriodStatusId: status, submitDateTime } = payPeriod;
   if (submitDateTime && isOpen(payPeriod)) {

@@ -25,10 +25,10 @@ export interface CheckDetailsProps {
   caid: string;
   checkStubId: string;
   isAdmin: boolean;
-  /** The company is served by an employer organisation, which voids its checks itself. */
+  /** True if a professional employer organization (PEO) serves the company. It voids the company's checks itself. */
   isHro?: boolean;
   onCheckDetailsLoaded?(details: CheckStubDetails): void;
-  /** Told that somebody has seen it. */
+  /** Called when the user has seen the check. */
   updatePreviewStatus?(checkStubId: string): void;
 }
 
@@ -37,7 +37,6 @@ async function detailsOf({ caid, checkStubId: stubId, isAdmin }: CheckDetailsPro
   return isAdmin ? (await withHiddenPay(caid, [stub]))[0]! : stub;
 }
 
-/** One check: what was earned, withheld and paid, also in its year. */
 export function CheckDetails(props: CheckDetailsProps) {
   const { load } = useController(() => loadOnce(() => detailsOf(props)));
   return (
@@ -117,7 +116,7 @@ const invalid = { earnings: 'allEarningsAreInvalid', taxes: 'allWitholdingsAreIn
 const parts = ['earnings', 'taxes', 'deductions'] as const;
 type Part = (typeof parts)[number];
 
-/** One whose lines are all invalid says so when it is opened. */
+/** If all lines of a section are invalid, the section says so when the user opens it. */
 const linesOf = (stub: CheckStubDetails, part: Part) => stub[part] ?? [];
 const canOpen = (stub: CheckStubDetails, part: Part) => linesOf(stub, part).length > 0 || stub[invalid[part]] === true;
 

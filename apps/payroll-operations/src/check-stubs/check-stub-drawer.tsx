@@ -5,7 +5,6 @@ import { observer } from 'mobx-react-lite';
 import { CheckDetails } from './check-details';
 import type { StubDrawerContext } from './stub-actions';
 
-/** One check beside the list that it stands in. */
 export const CheckStubDrawer = observer(function CheckStubDrawer() {
   const { context } = useController(() => new DrawerBase<StubDrawerContext>());
   return (

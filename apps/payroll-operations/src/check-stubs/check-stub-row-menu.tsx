@@ -17,15 +17,15 @@ export type StubAction = keyof typeof actions;
 
 interface CheckStubRowMenuProps {
   isCheckVoidable: boolean;
-  /** Left out, it does. */
+  /** If it is missing, the check has a document. */
   hasDocument?: boolean;
-  /** Nobody voids a check of their own. */
+  /** True if it is the user's own check, which they can't void. */
   isOwn?: boolean;
-  /** What it returns keeps the menu busy until that settles. */
+  /** The menu stays busy until the returned promise settles. */
   onItemClick(action: StubAction): unknown;
   testId?: string;
   disabled?: boolean;
-  /** Which check it belongs to, for a screen reader. */
+  /** Names the check for screen readers. */
   about?: string;
 }
 

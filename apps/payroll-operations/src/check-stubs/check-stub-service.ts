@@ -4,14 +4,14 @@ import type { CheckStubPreview } from '@vandrel/payroll/records';
 import { quon } from '@vandrel/quon/quon';
 import { type Beta, isEligible } from '../shared/beta';
 
-/** Check stubs in a drawer tell by its own record whose they are. */
+/** In this beta, the drawer's own record decides whose check stubs it shows. */
 export const reviseBeta: Beta = {
   betaFlag: 'REVISED_CHECK_STUBS',
   betaToggle: 'PAYROLL_REVISED_CHECK_STUBS_TOGGLE',
   betaOverrideFlag: 'REVISED_CHECK_STUBS_OFF',
   betaOverrideToggle: 'PAYROLL_REVISED_CHECK_STUBS_OVERRIDE_TOGGLE',
 };
-/** People see their latest checks on the dashboard. */
+/** In this beta, employees see their latest checks on the dashboard. */
 export const recsBeta: Beta = {
   betaFlag: 'RECENT_CHECK_STUBS',
   betaToggle: 'PAYROLL_RECENT_CHECK_STUBS_TOGGLE',
@@ -27,7 +27,7 @@ export type SummaryStub = Present<CheckStubPreview>;
 const isWhole = (stub: CheckStubPreview): stub is SummaryStub =>
   [stub.netPayAmount, stub.checkDate, stub.payPeriodPk, stub.id].every((value) => value !== undefined && value !== null);
 
-/** The user's latest checks; null where the company does not take part, or nobody pays them there. */
+/** Loads the user's latest checks. Resolves with `null` if the company isn't in the beta, or the user isn't paid there. */
 export async function loadLatestStubs(caid: string, guid: string, canShow: boolean): Promise<SummaryStub[] | null> {
   if (!(await isEligible(caid, recsBeta)) || !canShow) return null;
   const stop = quon.tracker.start(CHECK_PREVIEW_SUMMARY_LOAD);

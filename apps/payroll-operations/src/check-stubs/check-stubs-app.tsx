@@ -9,12 +9,11 @@ import { appIds } from '../shared/app-ids';
 import { CheckStubsList } from './check-stubs-list';
 import { keptStubKey, openStub } from './stub-actions';
 
-/** Everybody's, for those who run the payroll. */
+/** The check stubs of all employees, for users who run payroll. */
 export const CheckStubs = () => <Page isAdmin />;
-/** The user's own. */
 export const OwnCheckStubs = () => <Page isAdmin={false} />;
 
-/** For whoever has come by a link. The user's own checks stand in the navigation. */
+/** The way back to payroll, from which users open this page. The user's own check stubs don't need it, as they are in the navigation. */
 const toPayrollCenter = {
   title: 'stubs.toPayrollCenter',
   open: () => openApp(appIds.PAYROLL_HTML),

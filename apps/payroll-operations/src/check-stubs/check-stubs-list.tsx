@@ -21,15 +21,14 @@ import { StubAmount } from './stub-amount';
 
 export interface CheckStubsListProps {
   caid: string;
-  /** Whose checks these are. Left out, an administrator sees everybody's. */
+  /** The employee whose checks are shown. Without it, an administrator sees those of all employees. */
   eeId?: string;
-  /** Whoever runs the payroll reads everybody's checks, other users their own. */
+  /** True if the user runs payroll and may see the checks of all employees. Other users see only their own. */
   isAdmin: boolean;
-  /** In place of the drawer with the details. */
+  /** Called instead of opening the drawer with the details. */
   onCheckClick?(stubId: string, stub: CheckStubRecord): unknown;
 }
 
-/** What has been paid out, the latest first. */
 export function CheckStubsList({ caid, eeId, isAdmin, onCheckClick }: CheckStubsListProps) {
   const stubs = useController(() => stubsOf({ caid, eeId, isAdmin }));
   const open = (stub: CheckStubRecord) => (onCheckClick ? onCheckClick(stub.id, stub) : openStub({ caid, stubId: stub.id, isAdmin }));
@@ -71,7 +70,7 @@ function Menu({ row }: { row: CheckStubRecord }) {
 
 const looks = { PAID: 'affirmative', PROCESSED: undefined, VOIDED: 'warning', VOID: undefined } as const;
 function StubStatus({ row: { status: answered, checkDate } }: { row: CheckStubRecord }) {
-  // A check is there as soon as its payroll is released, which is before its people have their money.
+  // A check is listed as soon as its payroll is released, which is before the money arrives.
   const isAhead = answered === 'PAID' && checkDate && !hasBeenPaid('RELEASED', checkDate.slice(0, 10));
   const status = isAhead ? 'PROCESSED' : answered;
   return <ZrtStatus data-variant={status ? looks[status] : undefined}>{codeText('stubs.status.', status)}</ZrtStatus>;
@@ -99,7 +98,7 @@ const payeeColumns = {
 
 type StubList = List<CheckStubRecord, any>;
 
-/** The service searches and turns the pages: there are years of them. */
+/** The service does the search and the paging, as there are checks of many years. */
 function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'eeId' | 'isAdmin'>): StubList {
   const ask = async (page: number, size: number, search: string, payPeriodIds?: string) => {
     const { rows, total } = await processedCheckService.stubs({
@@ -132,7 +131,7 @@ function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'ee
 async function paidPayPeriods(caid: string) {
   const paid = await allPages((page) => processedCheckService.paidPayPeriods({ clientId: accountNumberOf(caid), page }));
   const keyOf = ({ primaryId }: PayPeriod) => primaryId.entityKey;
-  // Beside the schedule another one may have been paid on the same day: whoever looks for the day finds the checks of both.
+  // An extra payroll may have the same check date as a regular one. The filter goes by day, so it finds the checks of both.
   const byDay = groupBy(paid.toReversed(), (payPeriod) => dates.day(payPeriod.checkDate?.day) || keyOf(payPeriod));
   return Object.entries(byDay).map(([name, payPeriods]) => ({ id: payPeriods.map(keyOf).join(), name }));
 }

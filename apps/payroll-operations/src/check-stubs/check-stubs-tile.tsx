@@ -14,7 +14,7 @@ import { openStub } from './stub-actions';
 import { StubAmount } from './stub-amount';
 import type { Key } from './texts/en';
 
-/** The latest checks of whoever works for the company. */
+/** The user's own latest checks. */
 export function CheckStubsSummaryTile() {
   const text = useText<Key>();
   const dates = useDates();

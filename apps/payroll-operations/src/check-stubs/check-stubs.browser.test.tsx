@@ -16,7 +16,7 @@ import { CheckStubRowMenu } from './check-stub-row-menu';
 import { loadLatestStubs, recsBeta } from './check-stub-service';
 import { canOpenDocument } from './stub-actions';
 
-/** As another application embeds one. */
+/** Embeds a component in the way other applications do. */
 async function embed(component: string, context: object) {
   const visitor = signInToSandbox('admin');
   addManifests(checkStubsManifest);
@@ -29,7 +29,7 @@ test('whoever runs the payroll finds a check by its number, and reads what it wa
   await openApplication(checkStubsManifest, 'CHECK_STUBS_ADM');
   await page.getByRole('searchbox').fill('10121');
   await expect.element(page.getByText('Bennett, Cole')).not.toBeInTheDocument();
-  // Somebody else may have that name.
+  // The employee number is checked too, as employees may share a name.
   await expect.element(page.getByRole('row', { name: 'Alvarez, Marisol 101' })).toBeVisible();
   await button('Alvarez, Marisol').click();
   const drawer = page.getByRole('dialog', { name: 'Check details' });

@@ -22,7 +22,7 @@ export interface CheckStubsListContext extends HostContext, Pick<CheckStubsListP
   checkListDrawerContext?: DrawerRecord;
 }
 
-/** Whose checks are shown: a drawer's own record says so in the revised form, as far as there is one. */
+/** Returns whose checks are shown. In the revised version, the drawer's own record decides, if there is one. */
 async function whose({ caid, workerId }: HostContext, drawer: DrawerRecord | undefined) {
   const isRevised = await isEligible(caid ?? drawer?.ssoCaid ?? '', reviseBeta);
   return isRevised && drawer ? { caid: drawer.ssoCaid, eeId: drawer.workerId } : { caid: caid ?? '', eeId: workerId };

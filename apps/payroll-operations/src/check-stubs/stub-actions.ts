@@ -14,29 +14,29 @@ import type { VoidCheckContext } from '../void-check/void-check-controller';
 export interface StubDrawerContext {
   caid: string;
   stubId: string;
-  /** Who looks at it runs the payroll, and is not the one who was paid. */
+  /** True if the user runs payroll, and it isn't their own check. */
   isAdmin: boolean;
 }
 
 export const openStub = (context: StubDrawerContext): void => openDrawer('vandrel.app.payroll.drawer.checkStub', context);
 
 const opening = new Action((caid: string, { id, checkNumber }: CheckStubRecord) => {
-  // Its number is for the file's name alone.
+  // The check number is only used in the name of the file.
   const asked = { clientId: accountNumberOf(caid), stubId: id, checkNumber };
   return processedCheckService.stubDocument(asked);
 });
 export const openDocument = opening.run;
-/** Nothing can be taken out of it: whoever may not see what somebody is paid doesn’t get it. */
+/** False if the net pay is hidden from the user. Amounts can't be removed from a PDF, so they don't get the file at all. */
 export const canOpenDocument = ({ netPayAmount }: CheckStubRecord): boolean => netPayAmount !== null;
 
-/** Where the service doesn't say whether it can be voided, the screen that does it finds out. */
+/** If the service doesn't say whether the check can be voided, a paid check can be tried. The voiding screen then finds out. */
 export const canVoid = ({ isVoidable, status, payee }: CheckStubRecord) =>
   (isVoidable ?? status === 'PAID') && toPayeeDisplay(payee).id !== '' && isAppAvailable(appIds.VOID_CHECK);
 
-/** Under this name a screen keeps the check that somebody comes back to. */
+/** The name under which a screen stores its open check, so that it is open again when the user comes back. */
 export const keptStubKey = 'stub';
 
-/** The way back leads to the check. */
+/** Opens the screen that voids a check. Its back link leads to this check again. */
 export function openVoidCheck(stub: CheckStubRecord, source: VoidCheckContext['source']): void {
   const state = inject(GlobalStateService);
   keepScreenState(keptStubKey, placeOf(state.getState().app?.id ?? ''), stub.id);

@@ -3,6 +3,6 @@ import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { bigDecimalOf } from '@vandrel/payroll/figures';
 import type { Figure } from '@vandrel/payroll/records';
 
-/** Null for a user who may not see it. One that the service has left out is not zero. */
+/** Shows an amount. `null` means that the user may not see it. An amount that the service left out is a dash, not zero. */
 export const StubAmount = ({ amount }: { amount: Figure | null | undefined }) =>
   amount === null ? <HiddenValue /> : qelBigDecimalToCurrency(bigDecimalOf(amount)) || '–';

@@ -7,7 +7,6 @@ import { exitsFor } from './exits';
 import type { HealthFlow } from './flow';
 import type { Key } from './texts/en';
 
-/** Nothing is left to settle. */
 export const EmptyState = observer(function EmptyState({ flow }: { flow: HealthFlow }) {
   const text = useText<Key>();
   const ways = exitsFor(flow.source, isStaff());

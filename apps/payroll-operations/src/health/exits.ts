@@ -2,7 +2,7 @@ import type { PayrollHealthSourceFlags } from './flow';
 
 type ExitName = 'dashboard' | 'payroll';
 
-/** Which ways on somebody is offered who has nothing to settle, the primary one last. */
+/** Returns the buttons for a user who has no issues left. The primary button is last. */
 export function exitsFor(flags: PayrollHealthSourceFlags, isInternal: boolean): readonly ExitName[] {
   if (isInternal) return ['dashboard'];
   const sources = [flags.isFromIntelligentDashboardView, flags.isFromPayrollHealthEmailView, flags.isFromPayrollTileView];

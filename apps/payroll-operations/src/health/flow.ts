@@ -10,20 +10,20 @@ import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import type { LaunchContext } from '@vandrel/payroll/launch';
 import { appIds } from '../shared/app-ids';
 
-/** Where somebody has begun to look into a payroll's issues: it decides which ways they are offered. */
+/** From where the user opened the payroll's issues. This decides which buttons and links they get. */
 export interface PayrollHealthSourceFlags {
   isFromPayrollHealthEmailView?: boolean;
   isFromIntelligentDashboardView?: boolean;
   isFromPayrollTileView?: boolean;
-  /** The payroll that was to be started. It opens once its issues are settled, or left. */
+  /** The payroll that the user wanted to start. It opens once its issues are settled or skipped. */
   payPeriod?: LaunchContext['payPeriod'];
-  /** Where it was left for them, if it had been started. */
+  /** The page of the payroll on which the user left it, if it had already been started. */
   destination?: LaunchContext['destination'];
-  /** They have chosen this among the issues, and not elsewhere. */
+  /** True if the user opened this screen from the list of issues. */
   isFromIssues?: boolean;
 }
 
-/** What the next application is told, so that it offers the same ways. */
+/** Adds the source to the next application's context, so that it offers the same buttons and links. */
 const getSourceAppContext = (flags: PayrollHealthSourceFlags) => ({
   isFromPayrollHealthEmail: flags.isFromPayrollHealthEmailView === true,
   ...flags,
@@ -34,7 +34,7 @@ const withSourceAppContext = <C extends object>(context: C, flags: PayrollHealth
 });
 const toPreflightContext = (caid: string | undefined, flags: PayrollHealthSourceFlags) => withSourceAppContext({ caid }, flags);
 
-/** The card on the dashboard has a name of its own for it. */
+/** Reads the source from a context. The dashboard's payroll card uses another name for its flag. */
 const sourceIn = (context: PayrollHealthSourceFlags & { isFromPayrollTile?: boolean }): PayrollHealthSourceFlags => ({
   ...(context.isFromIntelligentDashboardView && { isFromIntelligentDashboardView: true }),
   ...((context.isFromPayrollTileView || context.isFromPayrollTile) && { isFromPayrollTileView: true }),
@@ -43,12 +43,15 @@ const sourceIn = (context: PayrollHealthSourceFlags & { isFromPayrollTile?: bool
   ...(context.isFromIssues && { isFromIssues: true }),
 });
 
-/** The ways from one screen of payroll health to the next, and out. */
+/** Navigation between the screens that settle payroll issues, and out of them. */
 export class HealthFlow {
   private readonly globalState = inject(GlobalStateService);
-  /** Kept with the entry of the browser's history: a reload and the way back know it. The e-mail's link opens a page of its own. */
+  /**
+   * Stored in the browser's history entry, so it is still known after a reload or when the user goes back. The link in the e-mail opens a
+   * page without this entry.
+   */
   source: PayrollHealthSourceFlags = {};
-  /** Whoever opens a screen may have a name for it. */
+  /** The application that opens a screen may give it another title. */
   title: string | undefined = undefined;
   private place: Place | undefined = undefined;
 
@@ -67,11 +70,11 @@ export class HealthFlow {
     return this.source.isFromPayrollHealthEmailView === true;
   }
 
-  /** They have come out of the middle of a payroll, and want to go on there. */
+  /** True if the user came from a started payroll, and wants to continue there. */
   get isFromPayroll(): boolean {
     return this.source.destination !== undefined;
   }
-  /** The e-mail leads to nothing but the issues. */
+  /** True if the user came from the list of issues, or by the e-mail's link. That link only opens issues. */
   get isFromIssues(): boolean {
     return this.isFromEmail || this.source.isFromIssues === true;
   }
@@ -79,7 +82,7 @@ export class HealthFlow {
   openIssues(): void {
     openApp(appIds.PAYROLL_REMEDIATION, toPreflightContext(this.caid, this.source));
   }
-  /** To what settles an issue. */
+  /** Opens the application that settles an issue. */
   openRemediation(app: string): void {
     openApp(app, { ...toPreflightContext(this.caid, this.source), isFromIssues: true });
   }

@@ -16,7 +16,7 @@ interface HealthMessage<Id extends string> {
   autoId: string;
   title: Key;
   description: Key;
-  /** At the foot, the primary one last. */
+  /** Shown in the footer. The primary button is last. */
   buttons: readonly Button<Id>[];
 }
 
@@ -46,7 +46,7 @@ function HealthDialog({ data, hide }: DialogProps<HealthMessage<string>, string>
   );
 }
 
-/** Resolves with the button that was pressed; with none, the dialog was closed. */
+/** Resolves with the id of the pressed button, or with `undefined` if the dialog was closed without one. */
 export async function showHealthDialog<const Id extends string>(message: HealthMessage<Id>): Promise<Id | undefined> {
   const pressed = await openDialog(HealthDialog, message, { showClose: true });
   return message.buttons.find(({ id }) => id === pressed)?.id;

@@ -5,12 +5,15 @@ import type { HealthFlow } from './flow';
 
 interface HealthHeaderProps {
   flow: HealthFlow;
-  /** Unless whoever has opened it has another one. */
+  /** The title, unless the application that opened the screen gave another one. */
   title: string;
   autoId?: string;
 }
 
-/** Of a screen that settles one issue, for a company that nothing around it names. The e-mail's page has no way back. */
+/**
+ * The header of a screen that settles one issue. It names the company, as nothing else on the page does. For users who came by the e-mail's
+ * link, it has no back link.
+ */
 export const HealthHeader = observer(function HealthHeader({ flow, title, autoId }: HealthHeaderProps) {
   const back = flow.isFromPayroll ? (
     <BackLink text="health.backToPayroll" onClick={flow.openPayroll} />

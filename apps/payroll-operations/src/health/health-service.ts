@@ -10,7 +10,7 @@ import { aggregateInsightsWithWorkers, type InsightGroup } from './insight-group
 import { bankChangeServiceFor, type DirectDepositChangeAction, insightService, payRateService } from './remote';
 import type { RateEntry } from './remote-records';
 
-/** What would go wrong with a company's next payroll, and what settles it. */
+/** Loads the issues of a company's next payroll, and settles them. */
 export class HealthService {
   static readonly registeredName = 'PayrollHealthService';
   private readonly tries = memoize((_issue: string) => ({ entry: new IdempotentRequest(), tried: new KnownRecord<unknown>(undefined) }));
@@ -33,13 +33,13 @@ export class HealthService {
     return (await insightService.bankChanges({ caid })).some((one) => one.changeRequestId === changeRequestId);
   }
 
-  /** Answers with the rate that is saved: that may be one from an earlier try, which can’t be replaced here. */
+  /** Resolves with the rate that is saved. This may be the rate of an earlier try, which can't be replaced here. */
   async saveRate(caid: string, weid: string, entry: RateEntry): Promise<RateEntry> {
     const send = (rate: RateEntry) => payRateService.save({ caid, weid }, rate);
     return this.settle(`${caid} ${weid}`, entry, send, () => this.isRateMissing(caid, weid));
   }
 
-  /** Answers with what is decided, in the same way. */
+  /** Resolves with the decision that is saved. This may be the decision of an earlier try. */
   async decideBankChange(
     { caid, displayId }: ClientSelectionItem,
     { changeRequestId, weid }: BankChange,
@@ -50,7 +50,10 @@ export class HealthService {
     return this.settle(changeRequestId, action, send, () => this.isBankChangePending(caid, changeRequestId));
   }
 
-  /** How it was settled nobody tells: what is settled after a try of this page was hardly settled by somebody else. */
+  /**
+   * Settles an issue once. The service doesn't say who settled it. If this page has tried before and the issue is gone, that try has
+   * probably worked.
+   */
   private async settle<Choice>(
     id: string,
     choice: Choice,
@@ -58,7 +61,7 @@ export class HealthService {
     isOpen: () => Promise<boolean>,
   ): Promise<Choice> {
     const { entry, tried } = this.tries(id);
-    // The service would replace a colleague's choice.
+    // This checks first, as the service would replace what a colleague has saved.
     if (await isOpen())
       await entry.send(
         () => tried.send(choice, () => send(choice)),
@@ -75,7 +78,10 @@ export class HealthService {
   }
 }
 
-/** Those who can be shown. Where nobody can, although somebody waits, the service has left out who they are. */
+/**
+ * Returns the items whose employee is known. Throws if there are items, but none has an employee: the service's response is then
+ * incomplete.
+ */
 export function itemsWithWorker<I extends { worker: InsightWorker | undefined }>(waiting: readonly I[]): (I & { worker: InsightWorker })[] {
   const found = waiting.flatMap((one) => (one.worker ? [{ ...one, worker: one.worker }] : []));
   if (found.length === 0 && waiting.length > 0) throw noAnswer();

@@ -24,7 +24,7 @@ test('rates are entered one after the other, and each refusal stands where it be
   letGo();
   await expect.element(page.getByText('1 of 3 pay rates entered')).toBeVisible();
   expect(bodiesSentTo('savePayRate')).toHaveLength(2);
-  // Whoever types goes on with the next one.
+  // The focus moves to the next employee's field, so the user can continue typing.
   await expect.element(rate).toHaveFocus();
   await expect.element(rate).toHaveValue('');
   await expect.element(page.getByText('4.00 an hour')).not.toBeInTheDocument();
@@ -63,7 +63,7 @@ test('what somebody else has entered meanwhile stays, and the person is done', a
   await rate.fill('21.50');
   await save.click();
   await expect.element(page.getByText('Someone else entered a rate')).toBeVisible();
-  // Not every service refuses a second one.
+  // The page has to check this itself, as not every service refuses a second rate.
   expect(bodiesSentTo('savePayRate')).toEqual([]);
 });
 
@@ -130,7 +130,7 @@ test('what was typed stays while another card is open', async () => {
 test('issues are in reach of the keyboard; where looking for them fails again and again, the list says to come back later', async () => {
   const { conditions } = await openApplication(manifest, 'PAYROLL_REMEDIATION', 'group', 'A10122');
   await expect.element(page.getByText('One person has no pay rate', { exact: true })).toBeVisible();
-  // From the way back on to the first issue.
+  // The Tab key moves the focus from the back link to the first issue.
   (page.getByRole('link', { name: 'Dashboard' }).element() as HTMLElement).focus();
   await userEvent.tab();
   await expect.element(button(/no pay rate$/)).toHaveFocus();

@@ -27,7 +27,7 @@ test('a rate and an approval reach the checks that are there already, and their 
 
   const entry = { targetPayType: 'HOURLY', amount: '21.50' } as const;
   await health.saveRate('A10122', payee!.worker!.partyID!, entry);
-  // As after a lost answer.
+  // Sends the same rate again, as the page does after a lost response.
   await health.saveRate('A10122', payee!.worker!.partyID!, entry);
   expect(book.checksOf(payPeriod, payee!)[0]).toMatchObject({ grossAmount: 215 });
 

@@ -5,7 +5,7 @@ import type { Key } from './texts/en';
 
 interface InsightWorkerPair {
   insight: PayrollInsight;
-  /** None for what is about the company. */
+  /** Missing if the issue is about the company. */
   worker: InsightWorker | undefined;
 }
 export interface InsightGroup {
@@ -14,7 +14,7 @@ export interface InsightGroup {
   insightWorkerPairs: InsightWorkerPair[];
 }
 
-/** In the order in which each kind first comes. */
+/** Groups the insights by kind. The groups have the order in which each kind first appears. */
 export function aggregateInsightsWithWorkers(
   insights: readonly PayrollInsight[],
   workers: ReadonlyMap<string, InsightWorker>,
@@ -30,15 +30,14 @@ export function aggregateInsightsWithWorkers(
   return [...groups.values()];
 }
 
-/** One row of the list. */
 export interface HealthIssue {
   title: Key;
   description: Key;
   args: readonly unknown[];
   subDetail?: string;
-  /** "alert": without it nobody is paid. */
+  /** "alert": the issue stops the payroll. */
   variant: 'warning' | 'alert';
-  /** What settles it. */
+  /** Id of the application that settles the issue. */
   app: string;
 }
 
@@ -63,7 +62,7 @@ const aboutPeople =
     app,
   });
 
-/** By type and, where some of a type are told in another way, by subtype. Whatever isn't here has no row. */
+/** The row for each type of insight, and for subtypes that need another text. Types that are missing here aren't shown. */
 const table: Readonly<Record<string, Readonly<Record<string, Build>>>> = {
   UNPAID_INVOICE: {
     default: () => ({

@@ -7,12 +7,12 @@ import { IssueQueue } from './issue-queue';
 import { type SettledMessage, showSettledMessage } from './settled-message';
 
 interface IssueControllerOptions<I> {
-  /** All are done only with those who aren't shown: `total` counts them, too. */
+  /** `total` also counts items that can't be shown. The issue is settled only when those are done too. */
   read(caid: string): Promise<{ items: readonly I[]; total: number }>;
   settledMessage: Omit<SettledMessage, 'done' | 'total' | 'caid' | 'isStillOpen'>;
 }
 
-/** What keeps people from being paid rightly: who they are, and what is told once each of them is seen to. */
+/** One kind of issue, with the employees who have it. Shows a message each time one of them is done. */
 export class IssueController<I extends { readonly id: string; readonly worker: InsightWorker }, S extends string> {
   readonly people = new Load((caid: string) => this.read(caid));
   company: ClientSelectionItem | undefined;

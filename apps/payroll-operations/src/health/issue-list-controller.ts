@@ -6,10 +6,10 @@ import { undefinedIfForbidden } from '@vandrel/payroll/service';
 import { HealthService } from './health-service';
 import { issuesOf } from './insight-groups';
 
-/** What would go wrong with the next payroll, as it stands. */
+/** The issues of the next payroll. They reload when something changes. */
 export class IssueListController {
   private readonly service = inject(HealthService);
-  /** Null for whoever may not run the company's payroll. */
+  /** `null` if the user may not run the company's payroll. */
   readonly issues = new Load(
     async (caid: string) => {
       const groups = await this.service.insightGroupsOf(caid).catch(undefinedIfForbidden);

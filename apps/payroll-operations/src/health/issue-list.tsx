@@ -19,7 +19,6 @@ import type { HealthIssue } from './insight-groups';
 import { IssueListController } from './issue-list-controller';
 import type { Key } from './texts/en';
 
-/** What would go wrong with the next payroll, each with the way to what settles it. */
 export const IssueList = observer(function IssueList() {
   const text = useText<Key>();
   const flow = useController(() => new HealthFlow());
@@ -31,7 +30,7 @@ export const IssueList = observer(function IssueList() {
       <QelUnifiedHeader
         titleKey={flow.isFromEmail ? 'health.title.email' : 'health.title'}
         breadcrumb={back}
-        // Staff have no company in the header here, and one of their tabs may hold another.
+        // Staff don't see the company in the page's header here, and may have other companies open in other tabs.
         information={[isStaff() && company?.displayName, text('health.header.caption')].filter(Boolean).join(' · ')}
       />
       {company ? (
@@ -84,7 +83,7 @@ const Issues = observer(function Issues({ issues, flow }: { issues: readonly Hea
 
 function IssueRow({ issue, isInternal, onClick }: { issue: HealthIssue; isInternal: boolean; onClick(): void }) {
   const text = useText<Key>();
-  // There is no room for a button beside the words.
+  // On narrow screens there is no room for a button beside the text.
   const isNarrow = useMedia('(max-width: 450px)');
   const { title, args, subDetail, variant } = issue;
   const isAlert = variant === 'alert';

@@ -15,14 +15,14 @@ interface Item {
 interface IssueQueueCardsProps<I extends Item, S extends string> {
   settling: IssueQueue<I, S>;
   statusText(status: S): Key;
-  /** What settles one: drawn once its card opens, so that hundreds cost nothing. */
+  /** Draws the form that settles an item. It is drawn only when its card opens, so that hundreds of cards stay fast. */
   children(item: I): ReactNode;
 }
 
-/** Those who wait, each in a card, and below them those who are done. */
+/** Shows a card for each open item, and below them the items that are done. */
 export const IssueQueueCards = observer(function IssueQueueCards<I extends Item, S extends string>(props: IssueQueueCardsProps<I, S>) {
   const { settling, statusText, children } = props;
-  // The next card comes under the pointer: the end of a double click would settle that, too, unseen.
+  // The next card moves under the pointer. Without this guard, a double click would also settle that one.
   useDoubleClickGuard(() => settling.pending);
   return (
     <div className="health-cards">
@@ -51,7 +51,7 @@ interface CardProps {
 const SettleCard = observer(function SettleCard({ item, settling, children }: CardProps) {
   const id = useId();
   const isOpen = settling.openId === item.id;
-  // What was typed stays while another card is open.
+  // A card that was opened stays drawn, so that typed text isn't lost when another card opens.
   const hasOpened = useRef(false);
   hasOpened.current ||= isOpen;
   const canCollapse = settling.items.length > 1;
@@ -98,7 +98,7 @@ function CardContent({ id, isOpen, takesFocus, children }: CardContentProps) {
   const place = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     if (!takesFocus) return;
-    // A field can take it once the element around it has drawn itself.
+    // The field can get the focus only after its web component is drawn.
     const frame = requestAnimationFrame(() => (place.current?.querySelector('input') ?? place.current)?.focus());
     return () => cancelAnimationFrame(frame);
   }, [takesFocus]);

@@ -6,17 +6,17 @@ export interface SettledOne<I, S> {
   status: S;
 }
 
-/** People who are seen to one after the other: the card of one is open at a time. */
+/** Items that are settled one after the other. Only one card is open at a time. */
 export class IssueQueue<I extends { readonly id: string; readonly worker: InsightWorker }, S extends string> {
   pending: readonly I[];
   done: readonly SettledOne<I, S>[] = [];
   openId: string | undefined;
-  /** The open card has followed one that is done: whoever is typing goes on in it. */
+  /** True if this card opened because the one before it was settled. It then takes the focus, so that the user can continue typing. */
   takesFocus = false;
 
   constructor(
     readonly items: readonly I[],
-    /** After each, with how many are done. */
+    /** Called after each item, with the number of items that are done. */
     private readonly onSettled: (done: number) => void,
   ) {
     this.pending = items;
@@ -34,7 +34,7 @@ export class IssueQueue<I extends { readonly id: string; readonly worker: Insigh
     if (!item) return;
     this.pending = this.pending.filter((one) => one !== item);
     this.done = [...this.done, { item, status }];
-    // Somebody may have gone on to another card meanwhile.
+    // The user may have opened another card in the meantime. That card then stays open.
     if (!this.pending.some((one) => one.id === this.openId)) {
       this.takesFocus = true;
       this.openId = this.pending[0]?.id;

@@ -3,16 +3,14 @@ import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { BaseDTO, contract } from '@vandrel/framework/contracts';
 import type { InsightWorker } from '@vandrel/payroll/records';
 
-/** What somebody has entered for a worker. */
 export interface RateEntry {
   targetPayType: NonNullable<InsightWorker['payType']>;
-  /** As it is typed into a form: "1500.00". */
+  /** As typed into the form, for example "1500.00". */
   amount: string;
   payRateTypeId?: string;
   payFrequencyId?: string;
   lastRaiseDate?: { year: number; month: number; date: number };
 }
-/** Which change of bank accounts is meant. */
 export interface ChangeRequestKey {
   cltAcctNbr: string;
   changeRequestId: string;
@@ -27,8 +25,8 @@ const timePeriods: Record<RateEntry['targetPayType'], string> = { HOURLY: 'HOUR'
 const dto = 'com.vandrel.qel.common.party.dto';
 
 /**
- * A record that goes with all its attributes, in their order: those without a value are empty, and `changed` are marked so. The
- * service takes nothing else.
+ * Creates a record as the service expects it: with all fields in their order, empty ones too. The fields in `changed` are marked as
+ * changed.
  */
 function record<const F extends string>(ns: string, fields: readonly F[], changed: readonly F[] = []) {
   const Record = contract<{ [name in F]?: unknown }>(ns, BaseDTO, fields);
@@ -86,7 +84,7 @@ export const payRateOf = (entry: RateEntry) =>
     standardPay: standardPayOf(entry),
   });
 
-/** All marked: a service may pass over what isn’t. */
+/** All fields are marked as changed, as the service may ignore the others. */
 const ofRate = ['ssoCaid', 'weid', 'payRate'] as const;
 const RateRequest = record(`${dto}.SavePayRateRequest`, ofRate, ofRate);
 export const PayRateRequest = (ssoCaid: string, weid: string, entry: RateEntry) =>

@@ -30,7 +30,10 @@ export const insightService = guarded(insights, ({ caid }) => rightsOrNone(caid,
   bankChanges: { present: account, wished: account },
 });
 
-/** They have nothing to tell, and say so. A reply without even that may have come from somewhere else. */
+/**
+ * These calls return no data, but their response still has a `data` field. A response without it may come from another server, such as a
+ * proxy.
+ */
 function read({ data }: OperationResponse) {
   if (data === undefined) throw noAnswer();
   return data;
@@ -48,7 +51,7 @@ export const payRateService = restService(
   { ...inLanguage, read },
 );
 
-/** What can be done with a change of somebody's bank accounts. */
+/** Creates the call that approves or declines a change of bank accounts. */
 const decide = (operation: string) =>
   remoteOperation<void, ChangeRequestKey>()(
     `/approvals-rem/do/json/DirectDepositRemote/${operation}`,
@@ -58,7 +61,7 @@ const decide = (operation: string) =>
 const directDepositChangeActions = { APPROVE: decide('approveDirectDeposit'), DECLINE: decide('declineDirectDeposit') };
 export type DirectDepositChangeAction = keyof typeof directDepositChangeActions;
 
-/** The service wants to be told the company in a header, too. */
+/** This service also needs the company in a header. */
 export const bankChangeServiceFor = memoize((ssoCaid: string) =>
   restService(
     'tovlik.approvals.remote.url',

@@ -12,22 +12,22 @@ const textOf = translator<Key>();
 export interface SettledMessage {
   done: number;
   total: number;
-  /** Says how many are settled, while there are others. */
+  /** Text that says how many items are settled. It is shown while some are still open. */
   toast: Key;
-  /** The application that has settled the issue, and is not offered as the next one. */
+  /** The application that has settled the issue. It isn't offered as the next one. */
   app: string;
   caid: string;
   /** Prefix of the buttons' automation ids. */
   autoId: string;
   title: Key;
   description: Key;
-  /** Users who came by the e-mail's link are offered the list of issues alone, not the next issue. */
+  /** Users who came by the e-mail's link get a button to the list of issues, but none to the next issue. */
   isLastFromEmail?: boolean;
-  /** Whether the user is still on the screen that has settled it. */
+  /** True while the user is still on the screen that settled the issue. */
   isStillOpen(): boolean;
 }
 
-/** One more is settled. After the last, it goes on to the next issue, or back to the list. */
+/** Called after each settled item. After the last one, offers the next issue or the way back to the list. */
 export async function showSettledMessage(flow: HealthFlow, settled: SettledMessage): Promise<void> {
   const { done, total, toast: said, app, caid, isLastFromEmail, isStillOpen, autoId, title, description } = settled;
   if (!isStillOpen()) return;
@@ -36,7 +36,7 @@ export async function showSettledMessage(flow: HealthFlow, settled: SettledMessa
     return;
   }
   const isLast = isLastFromEmail === true && flow.isFromEmail;
-  // Without an answer the list is still there.
+  // If the issues can't be loaded, the dialog still offers the list.
   const groups = isLast
     ? []
     : await inject(HealthService)
@@ -53,7 +53,7 @@ export async function showSettledMessage(flow: HealthFlow, settled: SettledMessa
   const pressed = await showHealthDialog({ icon: 'notification-checked', autoId, title, description, buttons: next ? [back, on] : [back] });
   if (!isStillOpen()) return;
   if (pressed === 'reviewNext' && next) flow.openRemediation(next.app);
-  // The e-mail's page has no other way on.
+  // If the dialog was closed without a button, only the page from the e-mail opens the list of issues, as it has no other links.
   else if (!next && flow.isFromPayroll) flow.openPayroll();
   else if (pressed === 'finish' || flow.isFromEmail) flow.openIssues();
 }

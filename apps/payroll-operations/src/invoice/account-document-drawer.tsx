@@ -12,9 +12,8 @@ import type { Key } from './texts/en';
 
 export interface AccountDocumentDrawerContext {
   caid: string;
-  /** As the payment options know the account. */
   clientAccountBankAccountId: string;
-  /** What the upload is a part of, for the service's own records. */
+  /** The process that the upload belongs to. The service keeps it for its own records. */
   businessProcessPrefix: string;
 }
 
@@ -24,7 +23,7 @@ const documentDrawer = () =>
     async save({ file }, { caid, clientAccountBankAccountId, businessProcessPrefix }) {
       if (!file) return;
       await uploadAccountDocument(caid, clientAccountBankAccountId, file, businessProcessPrefix);
-      // The page behind it shows what it did before until it hears of the document.
+      // Reloads the invoice, as the page behind the drawer doesn't know of the document yet.
       void inject(InvoicePayments)
         .findOut(caid)
         .catch(() => undefined);
@@ -32,7 +31,7 @@ const documentDrawer = () =>
     toast: 'invoice.document.toast',
   });
 
-/** Sends a document that shows whose a bank account is. */
+/** Uploads a document which proves that the bank account belongs to the company. */
 export const AccountDocumentDrawer = observer(function AccountDocumentDrawer() {
   const text = useText<Key>();
   const edit = useController(documentDrawer);
@@ -45,7 +44,7 @@ export const AccountDocumentDrawer = observer(function AccountDocumentDrawer() {
             label="invoice.document.file"
             {...documentLimits}
             onFiles={([file]) => {
-              // What was found in another file.
+              // Removes the errors of the file that was chosen before.
               inject(ServerMessageService).areas.clear(edit.formId);
               edit.change({ file });
             }}

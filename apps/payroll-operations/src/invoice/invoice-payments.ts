@@ -11,15 +11,15 @@ interface Payment {
   bankType: BankType;
 }
 
-/** One that is no longer asked for is paid, too. */
+/** An invoice also counts as paid when the service no longer lists it. */
 const isPaid = (invoice: Invoice | null, { information }: Payment) =>
   invoice?.holdId !== information.invoicePayment.holdId || invoice.paidAt !== undefined;
 
-/** Pays invoices, each once. By its hold the service knows a payment again, also one of an earlier visit. */
+/** Pays invoices, each only once. The service recognizes a repeated payment by its hold, even one from an earlier visit. */
 export class InvoicePayments {
   static readonly registeredName = 'InvoicePayments';
   private readonly invoices = observable.map<string, Invoice | null>([], { deep: false });
-  /** By their holds. A service may go on listing them, and not say that they are paid. */
+  /** Paid invoices by their hold. They are kept here because the service may still list them as unpaid. */
   private readonly paid = new Map<string, Invoice>();
   private readonly sent = new IdempotentRequests<string, Payment, Invoice | null>({
     nameOf: (caid) => caid,
@@ -36,7 +36,6 @@ export class InvoicePayments {
     },
   });
 
-  /** As it is known to stand. */
   invoiceOf(caid: string): Invoice | null {
     return this.invoices.get(caid) ?? null;
   }
@@ -44,9 +43,9 @@ export class InvoicePayments {
     return this.sent.phaseOf(caid);
   }
 
-  /** Rejects when the service refuses it, or there is something else to pay by now: then nothing is paid. */
+  /** Rejects if the service refuses the payment, or if the invoice has changed since. Nothing is paid then. */
   async pay(caid: string, payment: Payment): Promise<void> {
-    // A colleague may have paid it since it was shown here.
+    // A colleague may have paid the invoice since the page loaded it.
     await this.findOut(caid);
     const invoice = this.invoiceOf(caid);
     const { holdId, amount } = payment.information.invoicePayment;

@@ -23,7 +23,6 @@ export interface PaymentInformation {
   storeBankInformation: boolean;
 }
 export type BankType = 'existing' | 'new';
-/** What the service is sent: for which hold, and from which account. */
 interface InvoicePayment {
   clientAcctNbr: string;
   paymentAmount: Figure;
@@ -54,7 +53,10 @@ const invoices = restService(
   kvxServiceOptions,
 );
 
-/** Resolves with the invoice, where the service tells it once it is paid. Sent again for the same hold, it is the same payment. */
+/**
+ * Pays an invoice. Resolves with the paid invoice if the service returns it. It is safe to send this again, as the service accepts only one
+ * payment for each hold.
+ */
 export async function makeInvoicePayment(caid: string, information: PaymentInformation, bankType: BankType): Promise<Invoice | undefined> {
   const { invoicePayment, existingBankAccount, newBankAccount, storeBankInformation } = information;
   const account = (bankType === 'existing' && existingBankAccount) || newBankAccount;
@@ -77,7 +79,7 @@ export async function makeInvoicePayment(caid: string, information: PaymentInfor
   return invoice;
 }
 
-/** Null where there is none, or not enough to look for. */
+/** Resolves with `null` if no bank has this routing number, or the number is not complete. */
 export async function lookUpBankName(caid: string | undefined, routingnumber: string): Promise<string | null> {
   if (!caid || routingnumber.length < 9) return null;
   const { banks, ...said } = await invoices.bankName({ caid, routingnumber });
@@ -107,10 +109,10 @@ const documentsOf = memoize((prefix: string) =>
   ),
 );
 
-/** Of a document that shows whose an account is. */
+/** Limits for a document that proves whose account it is. */
 export const documentLimits = { accept: '.pdf,.png,.jpg,.jpeg', maxSizeMb: 5 };
 
-/** Resolves with the service's whole response. `errors` is what it has against the document. */
+/** Resolves with the service's whole response. Its `errors` say what is wrong with the document. */
 export async function uploadAccountDocument(caid: string, clientAccountBankAccountId: string, file: File, prefix: string) {
   const form = new FormData();
   form.append('file', file);
@@ -127,7 +129,7 @@ export async function uploadAccountDocument(caid: string, clientAccountBankAccou
   }
 }
 
-/** Errors are tracked field by field, and messages may name somebody. */
+/** Errors are sent to analytics with their enumerable fields. These fields aren't enumerable, as messages may contain names. */
 const notSaved = (qelCaid: string, cause: unknown, errors: ServerMessage[], messageGroup?: VandrelMessageGroup) =>
   Object.defineProperties(new RemoteOperationError('Failed to save file', { cause, qelCaid }), {
     errors: { value: errors },

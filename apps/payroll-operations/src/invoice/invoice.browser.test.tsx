@@ -9,7 +9,7 @@ import { InvoicePayments } from './invoice-payments';
 
 const openInvoice = (context?: object) => openApplication(manifest, 'MakeAPaymentApp', 'admin', 'A10088', context);
 const pay = button('Pay $486.20');
-/** Presses the button, and in the question the other one of its name. */
+/** Presses the pay button, and then the button of the same name in the dialog that asks. */
 async function payNow(press = pay) {
   await press.first().click();
   await expect.element(page.getByText('Pay this invoice?')).toBeVisible();

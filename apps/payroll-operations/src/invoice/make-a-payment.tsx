@@ -26,7 +26,7 @@ class InvoiceController {
   private readonly payments = inject(InvoicePayments);
   readonly standing = new Load(async (caid: string) => {
     await this.payments.findOut(caid).catch((error) => {
-      // The page says so itself, and what it knew of the invoice is still there.
+      // If it isn't known whether the payment arrived, the page says so itself, and still shows the invoice.
       if (this.payments.phaseOf(caid) !== 'unknown') throw error;
     });
     return caid;
@@ -37,7 +37,7 @@ class InvoiceController {
   }
 }
 
-/** The invoice that holds up a company's payrolls, and its payment. */
+/** Shows the invoice that holds up a company's payrolls, and lets the user pay it. */
 export const MakeAPayment = observer(function MakeAPayment() {
   const flow = useController(() => new HealthFlow());
   const { standing } = useController(() => new InvoiceController());
@@ -104,13 +104,13 @@ function Complete({ invoice, flow }: { invoice: Invoice; flow: HealthFlow }) {
   const text = useText<Key>();
   const { clientLegalName, clientAccountNumber, amount } = invoice;
   const place = useRef<HTMLElement>(null);
-  // To the payroll or the issues, if they have come from there.
+  // Leads back to the payroll or to the issues, if the user came from there.
   const back = flow.isFromPayroll ? (
     <QelButton kind="primary" text="invoice.toPayroll" onClick={flow.openPayroll} />
   ) : (
     flow.isFromIssues && <QelButton kind="primary" text="health.successDialog.backToPreflight" onClick={flow.openIssues} />
   );
-  // The button that was pressed has gone, and the focus with it.
+  // The button that was pressed is gone, so the focus moves here.
   useLayoutEffect(() => place.current?.focus(), []);
   return (
     <>

@@ -31,14 +31,13 @@ interface PaymentFields extends BankNumbers {
   storeBankInformation: boolean;
 }
 
-/** An account on file may have gone since it was chosen. */
+/** The saved account may have been removed since the user chose it. */
 const typeFor = ({ existingBankAccount }: Invoice, chosen: BankType): BankType => (existingBankAccount ? chosen : 'new');
 
-/** From which account an invoice is paid. */
 class PaymentController {
   private readonly payments = inject(InvoicePayments);
   readonly edit: EditForm<PaymentFields>;
-  /** Of the routing number that is entered: null where there is no such bank. Without its name the payment goes all the same. */
+  /** The name of the bank, by its routing number. `null` if there is no such bank. The payment also works without the name. */
   readonly bankName = new Load((routingNumber: string) =>
     lookUpBankName(this.caid, routingNumber).catch((error) => {
       if (error instanceof ValidationError) return null;
@@ -72,7 +71,10 @@ class PaymentController {
     void this.bankName.run(digitsIn(routingNumber));
   };
 
-  /** The invoice as the page shows it: it may have changed since the form was opened. Once somebody has agreed, what they have read is paid. */
+  /**
+   * Pays the invoice that the page shows now, which may have changed since the form opened. After the user has confirmed the payment, later
+   * changes don't affect it.
+   */
   private async pay({ bankType: chosen, storeBankInformation, ...account }: PaymentFields) {
     const { caid, payments } = this;
     const invoice = payments.invoiceOf(caid)!;
@@ -88,11 +90,11 @@ class PaymentController {
     try {
       await payments.pay(caid, { information, bankType });
     } catch (error) {
-      // It may be refused because the invoice is no longer what the page shows.
+      // The service may have refused because the invoice has changed, so it is loaded again.
       void payments.findOut(caid).catch(() => undefined);
       throw error;
     }
-    // What was typed is still needed.
+    // Rejects so that the form keeps what the user typed.
     if (payments.phaseOf(caid)) throw new UserCancellationError('The payment has not arrived, as far as is known.');
   }
 
@@ -114,7 +116,6 @@ class PaymentController {
 }
 
 const endOf = (number: string) => `•••• ${digitsIn(number).slice(-4)}`;
-/** Which account of the company's it is. */
 const accountText = ({ bankName, accountTypeDisplayName, accountNumber }: CompanyAccount) =>
   `${compact([bankName, accountTypeDisplayName]).join(', ')}${accountNumber ? ` ${endOf(accountNumber)}` : ''}`;
 
@@ -123,13 +124,15 @@ interface PaymentFormProps {
   invoice: Invoice;
 }
 
-/** Pays an invoice, from the account on file or another one. Until it is known what has become of a payment, none can be sent. */
+/**
+ * The form that pays an invoice, from the saved account or another one. It can't be sent while the result of an earlier payment is unknown.
+ */
 export const PaymentForm = observer(function PaymentForm({ caid, invoice }: PaymentFormProps) {
   const text = useText<Key>();
   const payments = inject(InvoicePayments);
   const controller = useController(() => new PaymentController(caid, invoice));
   const { edit } = controller;
-  // The end of a double click on what has led here pays nothing.
+  // Ignores the second half of the double click that opened this form, so that it can't pay.
   useDoubleClickGuard(() => edit);
   const { existingBankAccount: known } = invoice;
   const phase = payments.phaseOf(caid);
@@ -147,7 +150,7 @@ export const PaymentForm = observer(function PaymentForm({ caid, invoice }: Paym
         save={text('invoice.pay', `$${qelCurrency(invoice.amount)}`)}
         hidden={mayHaveArrived(phase) && !edit.isSending}
         actions={
-          // Also after the first one: it may have been another file, or unreadable.
+          // The button stays after an upload. The user may have sent the wrong file, or one that can't be read.
           known &&
           edit.value.bankType === 'existing' && (
             <QelButton kind="tertiary" text="invoice.document.send" onClick={() => sendDocument(caid, known)} />

@@ -6,7 +6,10 @@ import { readInvoice } from '@vandrel/payroll/invoice';
 import { observer } from 'mobx-react-lite';
 import type { Key } from './texts/en';
 
-/** "Invoice 2026-118: $486.20", also for staff: they can't pay it, but can tell the company what to pay. Nothing until it is known. */
+/**
+ * Shows for example "Invoice 2026-118: $486.20". Staff see it too: they can't pay it, but can tell the company what to pay. Shows nothing
+ * while it loads.
+ */
 export const UnpaidInvoiceText = observer(function UnpaidInvoiceText() {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce((company) => readInvoice(company?.caid ?? '')));

@@ -11,7 +11,7 @@ interface Launcher {
   open(id: string, context?: unknown): Promise<unknown>;
 }
 
-/** By the names that the service has for them. */
+/** How each type of screen opens. The keys are the service's names for these types. */
 const launchers = new Map<string, Launcher>([
   ['APPLICATION', { isOffered: isAppAvailable, open: (id, context) => quon.api.loadApplication(id, context) }],
   [
@@ -23,10 +23,9 @@ const launchers = new Map<string, Launcher>([
 const primary = <T extends { type?: string }>(some: readonly T[] = []) => some.find(({ type }) => type === 'Primary');
 const callOf = ({ metadata }: RecommendedActivity) => primary(metadata.deeplinkcontexts);
 
-/** What this user may not do is offered all the same: it says who can. */
+/** True if only the company can do this, and the user is staff. The button is still shown, and explains who can do it. */
 const isRefused = ({ metadata }: RecommendedActivity): boolean => isStaff() && !metadata.presentationcontext?.allowedForInternalAlso;
 
-/** There is a way to it, for this user and in this deployment. */
 export function canOpenRecommendation(activity: RecommendedActivity): boolean {
   const call = callOf(activity);
   if (isRefused(activity)) return call !== undefined;
@@ -38,7 +37,7 @@ export function canOpenRecommendation(activity: RecommendedActivity): boolean {
 const launch = async ({ name, id, context }: Launch) =>
   id && launchers.get(name ?? '')?.open(id, context ? JSON.parse(context) : undefined);
 
-/** Where a recommendation leads. The second screen opens only once the first is there. */
+/** Opens the screen that a recommendation leads to. A second screen, such as a drawer, opens after the first one. */
 export async function runRecommendationAction({ ctaType, ctaUrl, context = [] }: CallToAction): Promise<void> {
   if (ctaType === 'External' && ctaUrl) await openOutside(ctaUrl);
   const first = primary(context);

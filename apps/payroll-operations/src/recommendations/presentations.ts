@@ -19,7 +19,7 @@ const told = (kind: Kind, type: keyof typeof tags, icon: string, more?: Partial<
   ...more,
 });
 
-/** What the page tells in its own words. Of any other kind, the service says how it looks. */
+/** Recommendations for which the page has its own texts. For all others, the service sends the presentation. */
 const ownPresentations = new Map<string, Presentation>([
   ['UNPAID_INVOICE', told('UNPAID_INVOICE', 'URGENT', 'document-note', { tag: 'URGENT' })],
   ['MISSING_PAY_RATE', told('MISSING_PAY_RATE', 'URGENT', 'data-money-usdollar', { tag: 'URGENT' })],
@@ -28,7 +28,7 @@ const ownPresentations = new Map<string, Presentation>([
   ['RUN_PAYROLL', told('RUN_PAYROLL', 'URGENT', 'quon-g-app-glyph-payroll', { tag: 'URGENT', allowedForInternalAlso: true })],
 ]);
 
-/** Staff are told what a company lacks, too, without a button for what only the company can do. */
+/** Staff also see what a company should do, but without a button if only the company can do it. */
 function presentationOf({
   activity,
   metadata,
@@ -38,7 +38,7 @@ function presentationOf({
   return isStaff() && !own.allowedForInternalAlso ? omit(own, ['action']) : own;
 }
 
-/** Before the words of a recommendation, by the type of its presentation. */
+/** The tag that is shown before a recommendation's text, by the type of its presentation. */
 export const tags = {
   URGENT: { variant: 'warning', text: 'recommendations.urgent' },
   OPEN: { variant: 'informational', text: 'recommendations.recommended' },
@@ -46,7 +46,7 @@ export const tags = {
 
 export const isQuickActionOutlet = (outlet: string) => outlet === ('QuickActions' satisfies OutletName);
 
-/** What each place shows: the first of those that can be told and followed. */
+/** Returns what each place on the dashboard shows: the most urgent recommendations that have a text and can be opened. */
 export const selectOutletContents = (
   outlets: readonly OutletAnswer[],
   isOfUse: (activity: RecommendedActivity, outlet: string) => boolean,
@@ -62,7 +62,10 @@ export const selectOutletContents = (
     return shown.length > 0 ? [{ outlet, contents: shown }] : [];
   });
 
-/** The text's key and values. Where a recommendation is about one person alone, a text for that may have a key of its own. */
+/**
+ * Returns the key of the text, and its values. If there is a separate text for one employee, it is used when the recommendation is about
+ * only one.
+ */
 export function descriptionOf({ metadata }: RecommendedActivity): [key: string, ...values: unknown[]] | undefined {
   const { presentationcontext, localizedMessageParams = [] } = metadata;
   const key = presentationcontext?.content?.primary?.description;
@@ -71,6 +74,6 @@ export function descriptionOf({ metadata }: RecommendedActivity): [key: string, 
   const { has, text } = inject(LocaleService);
   const isOne = Number(localizedMessageParams[0]) === 1 && has(singular);
   const said = [isOne ? singular : key, ...localizedMessageParams] as const;
-  // The service may have left out of whom it speaks.
+  // The service may have left out some values. The text would then show its placeholders, so it is omitted.
   return /\{\d+\}/.test(text(said[0], localizedMessageParams)) ? undefined : [...said];
 }

@@ -25,7 +25,6 @@ const calls = {
 };
 const serviceWith = (headers: Record<string, string> = {}) => restService('tovlik.dorezavur.remote.url', calls, withHeaders(headers));
 
-/** The user, and their local time. */
 function asked({ caid }: ClientSelectionItem) {
   return { caid, guid: userInfo().guid, asOfDate: format(new Date(), "yyyy-MM-dd'T'HH:mm:ssxxx") };
 }
@@ -49,7 +48,6 @@ export async function fetchRecommendedActivities(company: ClientSelectionItem): 
   return found ?? [];
 }
 
-/** Tells the service which recommendations the user has seen. */
 export async function sendDisplayedActivities(company: ClientSelectionItem, outlets: Readonly<Record<string, readonly string[]>>) {
   await serviceWith().displayed(
     await asked(company),

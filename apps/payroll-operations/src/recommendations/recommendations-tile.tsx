@@ -25,7 +25,7 @@ interface Recommendations {
   outlets: Readonly<Partial<Record<OutletName, RecommendedActivity[]>>>;
 }
 
-/** One that has no words here, or no way to what it offers, is of no use. A quick action is its button alone. */
+/** False if the page has no text for the recommendation, or can't open it. A quick action only needs the text of its button. */
 function isOfUse(activity: RecommendedActivity, outlet: string): boolean {
   const { content, action } = activity.metadata.presentationcontext ?? {};
   const { has } = inject(LocaleService);
@@ -40,7 +40,7 @@ async function load(company: ClientSelectionItem): Promise<Recommendations | und
   return { company, outlets: Object.fromEntries(shown.map(({ outlet, contents }) => [outlet, contents])) };
 }
 
-/** What a company should see to next. The dashboard's title has greeted its user already. */
+/** The dashboard tile with what a company should do next. */
 export function IntelligentDashboardContainerStandalone() {
   const tile = useTile({ load, follows: payrollTileChangeNames });
   useEffect(() => {
@@ -70,7 +70,6 @@ interface RecommendationProps {
   recommendationContent: RecommendedActivity;
 }
 
-/** What matters most. */
 function RecommendationCard({ recommendationContent: activity }: RecommendationProps) {
   const text = useText();
   const { type, content, action } = activity.metadata.presentationcontext ?? {};
@@ -93,7 +92,7 @@ function RecommendationCard({ recommendationContent: activity }: RecommendationP
 
 function QuickActionButton({ recommendationContent: activity }: RecommendationProps) {
   const text = useText();
-  // The words need its room.
+  // On narrow screens, the text needs the space.
   const isNarrow = useMedia('(max-width: 430px)');
   const { action, tag } = activity.metadata.presentationcontext ?? {};
   const { caption, icon } = action?.primary ?? {};

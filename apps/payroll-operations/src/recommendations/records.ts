@@ -1,35 +1,35 @@
-/** What the service recommends somebody to do next, by where it is to stand. */
+/** One place on the dashboard, with the recommendations that belong there. */
 export interface Outlet {
   outlet: OutletName | (string & {});
   contents: RecommendedActivity[];
 }
-/** As the service tells it. */
+/** An outlet as the service sends it, where some fields may be missing. */
 export type OutletAnswer = Omit<Outlet, 'contents'> & {
   contents?: (Omit<RecommendedActivity, 'metadata'> & Partial<RecommendedActivity>)[];
 };
 export type OutletName = 'DynamicPersonalizations' | 'QuickActions';
 
 export interface RecommendedActivity {
-  /** Its kind, such as "MISSING_SSN". */
+  /** The kind of recommendation, such as "MISSING_SSN". */
   activity: string;
-  /** The lowest comes first. */
+  /** The lowest number is shown first. */
   order?: number;
   metadata: {
     presentationcontext?: Presentation;
     deeplinkcontexts?: CallToAction[];
-    /** What its description is filled with: first, of how many it speaks. */
+    /** Values for the placeholders in the description. The first is the number of employees or items. */
     localizedMessageParams?: (string | number)[];
   };
 }
 
-/** How it looks, and its texts by key. */
+/** The look of a recommendation, and the keys of its texts. */
 export interface Presentation {
   type?: string;
   content?: { primary?: { caption?: string; description?: string } };
   action?: { primary?: { caption?: string; icon?: { name?: string } } };
-  /** A quick action is marked with it. */
+  /** A tag on the button of a quick action. */
   tag?: string;
-  /** The firm's staff may do it for a company, too. */
+  /** True if the firm's staff may also do this for a company. */
   allowedForInternalAlso?: boolean;
 }
 
@@ -40,11 +40,11 @@ export interface CallToAction {
   context?: Launch[];
 }
 
-/** A screen of the portal. The secondary one opens once the primary one is there. */
+/** A screen of the portal to open. The secondary one opens after the primary one. */
 export interface Launch {
   type?: 'Primary' | 'Secondary';
   name?: string;
   id?: string;
-  /** As JSON. */
+  /** A JSON text. */
   context?: string;
 }

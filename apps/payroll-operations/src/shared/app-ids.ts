@@ -1,6 +1,5 @@
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 
-/** What the screens of payroll's daily work open, and one another. */
 export const appIds = {
   DASHBOARD_ADM: 'DASHBOARD_ADM',
   DASHBOARD_ADMINT: 'DASHBOARD_ADMINT',

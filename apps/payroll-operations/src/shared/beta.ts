@@ -9,15 +9,15 @@ const toggles = {
 } as const;
 
 export interface Beta {
-  /** Carried by the companies that take part. */
+  /** Companies that take part in the beta have this flag. */
   betaFlag: string;
   betaToggle: string;
-  /** Carried by those that don't, once the beta is open to all. */
+  /** Once the beta is open to all, companies that don't take part have this flag. */
   betaOverrideFlag: string;
   betaOverrideToggle: string;
 }
 
-/** Payroll tells what would go wrong with it. */
+/** In this beta, companies see the issues of their next payroll. */
 export const insightsBeta: Beta = {
   betaFlag: toggles.PAYROLL_INSIGHTS_BETA_FLAG,
   betaToggle: toggles.PLATFORM_INTELLIGENT_DASHBOARD_TOGGLE,
@@ -30,7 +30,7 @@ export async function isEligible(caid: string, { betaFlag, betaToggle, betaOverr
   return (await betas.isBetaEligibilityTruthyOnClients([caid], betaFlag, betaToggle, betaOverrideFlag, betaOverrideToggle)) ?? false;
 }
 
-/** They tell the service in which betas a company takes part. */
+/** Returns headers that tell the service in which betas the company takes part. */
 export async function getBetaEligibilityHeaders(caid: string): Promise<Record<string, string>> {
   const takesPart = await isEligible(caid, insightsBeta);
   return takesPart ? { 'X-vndl-beta-features': 'PAYROLL_INSIGHTS' } : {};

@@ -4,15 +4,17 @@ import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useOwnText } from '@vandrel/framework/texts';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 
-/** Ready texts. */
 interface Payment {
   title: string;
   text: string;
-  /** On the button that pays. */
+  /** Text of the button that pays. */
   action: string;
 }
 
-/** Asks before money moves. Neither Enter, pressed a moment too long, nor the second half of a double click agrees. */
+/**
+ * Asks the user to confirm a payment. It can't be confirmed by accident, with an Enter key that is held down or the second half of a double
+ * click.
+ */
 export const confirmPayment = async (data: Payment): Promise<boolean> => (await openDialog(Question, data)) === true;
 
 function Question({ data: { title, text, action }, hide }: DialogProps<Payment, boolean>) {

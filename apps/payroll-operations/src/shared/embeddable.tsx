@@ -4,7 +4,7 @@ import { remover } from '@vandrel/framework/remover';
 import { type CustomDashboard, CustomDashboardContext } from '@vandrel/framework/tile';
 import { type ComponentType, useState } from 'react';
 
-/** A tile by itself, for pages that embed it: it loads when its host does. */
+/** Wraps a tile for pages that embed it. The tile loads when its host loads. */
 export const embeddable = (Tile: ComponentType) =>
   function EmbeddedTile({ lifecycle }: { lifecycle: ComponentLifecycle }) {
     const [host] = useState<CustomDashboard>(() => ({
@@ -14,7 +14,7 @@ export const embeddable = (Tile: ComponentType) =>
           try {
             if (!canDisplay || (await canDisplay())) await load();
           } catch (error) {
-            // It has nothing to show here.
+            // The tile has nothing to show here.
             if (!isQuiet(error)) throw error;
           }
         };

@@ -12,8 +12,8 @@ const stub: Guards<Partial<CheckStubDetails>, 'pay'> = {
 };
 
 /**
- * Others' checks for somebody who runs the payroll. Everybody sees their own. Where pay is hidden, net pay is null also if the service has
- * left it out: that closes the check's document, too.
+ * Removes the amounts that the user may not see from other employees' checks. Where pay is hidden, the net pay is always `null`, as this
+ * also blocks the check's PDF.
  */
 export async function withHiddenPay<S extends Partial<CheckStubDetails>>(caid: string, stubs: readonly S[]): Promise<S[]> {
   const rights = await rightsOrNone(caid, rightCodes);

@@ -1,9 +1,8 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import type { PaidPayeeRecord } from '@vandrel/payroll/records';
 
-/** Somebody who has been paid, as the page names them. */
 export interface PayeeDisplay {
-  /** Empty where the service has left it out: nothing can be done then. */
+  /** Empty if the service left it out. Nothing can be done with the check then. */
   id: string;
   displayId?: string;
   name: string;
@@ -26,7 +25,9 @@ export function toPayeeDisplay(record: PaidPayeeRecord | null | undefined): Paye
   return { ...worker, name: lastNameFirst(lastName, firstName, middleName), firstName, lastName, middleName, photoId };
 }
 
-/** "Haas, Luca (107)", for where the name stands in a text. In a list the number stands beside it. Some people share their name. */
+/**
+ * Returns for example "Haas, Luca (107)". It is used within texts, as some employees share a name. Lists show the number in its own place.
+ */
 export function nameWithNumber(record: PaidPayeeRecord | null | undefined): string {
   const { name, displayId } = toPayeeDisplay(record);
   return displayId ? `${name} (${displayId})` : name;

@@ -35,24 +35,23 @@ export const isSameValue = (one: ChoiceItem['value'], other: ChoiceItem['value']
 export const includesValue = (items: readonly ChoiceItem[], value: ChoiceItem['value']) =>
   items.some((item) => isSameValue(item.value, value));
 
-/** Where it comes from does not matter, only what is looked for. */
+/** True if both searches look for the same payrolls. It doesn't matter which quick or saved filter they come from. */
 export const isSameSearch = (one: SearchCriteria, other: SearchCriteria) =>
   isEqual(omit(one, ['quickFilter', 'savedFilter']), omit(other, ['quickFilter', 'savedFilter']));
 
 export const selectsCompleted = ({ payrollStatus }: SearchCriteria) => includesValue(payrollStatus.criteria, PayPeriodStatus.COMPLETED);
 
-/** Of a card: how much is chosen in it. */
 export function chosenCountOf({ criteria }: SearchCriteria[keyof SearchCriteria]): number {
   return isRange(criteria) ? Number(isBegun(criteria)) : criteria.length;
 }
 
-/** In all cards. A quick or saved filter is what it stands for. */
+/** Returns how many choices the user has made in all cards. Quick and saved filters don't count, as they only fill in the other cards. */
 export const totalChosenCountOf = ({ quickFilter: _quick, savedFilter: _saved, ...criteria }: SearchCriteria): number =>
   sumBy(Object.values(criteria), chosenCountOf);
 
 const dayAndMonth = new Intl.DateTimeFormat('en-US', { month: 'short', day: 'numeric', timeZone: 'UTC' });
 
-/** "Jan 5 - 12", "Jan 28 - Feb 3", as the firm writes it in every language. */
+/** Returns for example "Jan 5 - 12" or "Jan 28 - Feb 3". The firm uses this format in all languages. */
 export function labelOfRange({ startDate, endDate }: DateRange): string | undefined {
   if (!startDate || !endDate || startDate > endDate) return undefined;
   const isOneMonth = startDate.slice(0, 7) === endDate.slice(0, 7);
@@ -64,7 +63,7 @@ export function faultOfRange({ startDate, endDate }: DateRange): readonly Key[] 
   return startDate && endDate && startDate > endDate ? ['psm.fault.reversed'] : [];
 }
 
-/** What speaks against a search: it would go through years of payrolls, or find nothing. */
+/** Returns the reasons why a search can't be sent. Without them, it would go through years of payrolls, or could find nothing. */
 export function validateSearchCriteria(criteria: SearchCriteria): readonly string[] {
   const { payrollStatus, checkDate, holdSetDate, completedDate } = criteria;
   const faults = Object.values(criteria).flatMap((entry) => ('validations' in entry && entry.validations) || []);
@@ -106,7 +105,7 @@ export function buildPayrollSearchBody(clientFilter: string, criteria?: SearchCr
 
 export const anyHoldReasonId = 1;
 
-/** For the record of a search: by how much it was narrowed. */
+/** Returns the number of choices in each filter, for analytics. */
 export function chosenCountsByFilter(criteria: SearchCriteria): Record<string, number> {
   const counts = Object.entries(criteria).map(([id, { criteria: chosen }]) => {
     const count = isRange(chosen) ? Number(isFilled(chosen)) : chosen.length;

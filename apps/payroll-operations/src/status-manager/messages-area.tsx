@@ -13,7 +13,6 @@ import type { Key } from './texts/en';
 
 const severityOf = ({ severity }: ManagerMessage) => severity?.toLowerCase() ?? 'error';
 
-/** What the service has said about the last change. */
 export const PayrollMessagesArea = observer(function PayrollMessagesArea() {
   const { messages, showMessages } = useStatusManager();
   return (
@@ -25,7 +24,7 @@ export const PayrollMessagesArea = observer(function PayrollMessagesArea() {
 
 const numbers = new WeakMap<readonly ManagerMessage[], number>();
 let last = 0;
-/** Each list begins with its first message. */
+/** Returns a new key for each list of messages, so that a new list starts at its first message. */
 function keyOf(messages: readonly ManagerMessage[]): number {
   if (!numbers.has(messages)) numbers.set(messages, ++last);
   return numbers.get(messages)!;
@@ -42,7 +41,7 @@ export const MessageList = ({ messages, onClose }: MessageListProps) => (
   </MessagePages>
 );
 
-/** Names are parted by commas, and some have one: "Juniper Bakery, Inc.". */
+/** The comma between two names. A comma within a name, as in "Juniper Bakery, Inc.", doesn't match. */
 const betweenNames = /,(?!\s*(?:Inc|LLC|LLP|LP|Ltd|Corp|Co|PC|PA|PLLC)\b)/i;
 
 function Message({ message, onClose }: Pick<MessageListProps, 'onClose'> & { message: ManagerMessage }) {

@@ -19,7 +19,6 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-/** Of a row that has been changed. */
 export interface ChangedRow {
   uiId: string;
   payrollId?: number;
@@ -29,15 +28,15 @@ export type ShowMessages = (messages: readonly ManagerMessage[]) => void;
 
 interface Operation {
   event: string;
-  /** What its record is reported with, before "success" or "failed". */
+  /** The name of the operation in analytics. " success" or " failed" is added to it. */
   status: string;
   failure: string;
   failureText: Key;
   payrolls: readonly PayrollInfo[];
   send(): Promise<{ payrollManagerMessages?: ManagerMessage[] }>;
-  /** Those that the service says it has changed. */
+  /** Returns the rows that the service reports as changed. */
   match(successes: readonly ManagerMessage[]): ChangedRow[];
-  /** Also what has worked is shown, once something has not. */
+  /** If true, the successful messages are shown as well when some changes fail. */
   showsAll?: boolean;
 }
 
@@ -50,7 +49,7 @@ export const failureMessageFor = (text: Key, payrolls: readonly PayrollInfo[]): 
   description: [...new Set(payrolls.map(({ client }) => client.name))].join(', '),
 });
 
-/** Changes what it can, and says for whom it could not. Rejects when nobody knows, since the request itself has failed. */
+/** Sends a change of several payrolls, and shows for which companies it failed. Rejects if the whole request failed. */
 async function change(operation: Operation, show: ShowMessages): Promise<ChangedRow[] | undefined> {
   const { event, status, failure, failureText, payrolls, send, match, showsAll } = operation;
   const record = { status: `${status} failed` };
@@ -62,7 +61,7 @@ async function change(operation: Operation, show: ShowMessages): Promise<Changed
       const ids = new Set(changed.map(({ uiId }) => uiId));
       const left = payrolls.filter(({ uiId }) => !ids.has(uiId));
       if (others.length > 0) show(showsAll ? messages : others);
-      // The service names those that it has changed: to the others nothing has happened.
+      // The service lists the payrolls that it has changed. All others are unchanged.
       else if (left.length > 0 && (changed.length > 0 || successes.length === 0))
         show([failureMessageFor(messages.length > 0 ? failureText : 'psm.unknownFor', left)]);
       if (successes.length === 0) return undefined;
@@ -70,7 +69,7 @@ async function change(operation: Operation, show: ShowMessages): Promise<Changed
       return changed;
     } catch (error) {
       logger.error(failure, error);
-      // Where only the answer was lost, it may be done.
+      // If only the response was lost, the change may still have been made. The message then says that the result isn't known.
       show([failureMessageFor(isRefusal((error as PortalError).causedBy) ? failureText : 'psm.unknownFor', payrolls)]);
       throw error;
     }
@@ -78,7 +77,7 @@ async function change(operation: Operation, show: ShowMessages): Promise<Changed
 }
 
 const accountLength = 8;
-/** "clientAcctNbr=CA:00712345, payrollId=778". */
+/** Reads the payroll out of a text like "clientAcctNbr=CA:00712345, payrollId=778". */
 function payrollIn({ text = '' }: ManagerMessage): string | undefined {
   const [account, payroll] = ['clientAcctNbr=', 'payrollId='].map((marker) => ({ marker, at: text.indexOf(marker) }));
   if (account!.at < 0 || payroll!.at < 0) return undefined;
@@ -93,7 +92,7 @@ export const changedTimeDelays = (payrolls: readonly PayrollInfo[], successes: r
     .map(({ uiId, payrollId }) => ({ uiId, payrollId }));
 };
 
-/** "clientPayrollHoldId=7, clientPayrollHoldId=8". */
+/** Finds the changed rows in texts like "clientPayrollHoldId=7, clientPayrollHoldId=8". */
 export const changedHolds = (payrolls: readonly PayrollInfo[], successes: readonly ManagerMessage[]): ChangedRow[] => {
   const ids = successes.flatMap(({ text = '' }) => text.split('clientPayrollHoldId=').slice(1));
   const changed = new Set(ids.map((id) => id.replace(/, $/, '')));
@@ -102,11 +101,11 @@ export const changedHolds = (payrolls: readonly PayrollInfo[], successes: readon
   );
 };
 
-/** A payroll with several holds has several rows. */
+/** A payroll with several holds has several rows. This keeps only one of them. */
 const onePerPayroll = (payrolls: readonly PayrollInfo[]) =>
   uniqBy(payrolls, ({ client, payrollId }) => `${client.accountNumber}/${payrollId}`);
 
-/** Resolves with the changed rows, or with nothing where the service has changed none. */
+/** Resolves with the changed rows, or with `undefined` if the service has changed none. */
 const removeTimeDelays = (payrolls: readonly PayrollInfo[], { guid: userGuid }: PayrollManagerUser, show: ShowMessages) =>
   change(
     {
@@ -133,7 +132,7 @@ const removeTimeDelays = (payrolls: readonly PayrollInfo[], { guid: userGuid }: 
     show,
   );
 
-/** The same for holds. */
+/** Resolves with the changed rows, or with `undefined` if the service has changed none. */
 export const removeHolds = (payrolls: readonly PayrollInfo[], { guid: userGuid }: PayrollManagerUser, show: ShowMessages) =>
   change(
     {
@@ -158,18 +157,17 @@ export const removeHolds = (payrolls: readonly PayrollInfo[], { guid: userGuid }
     show,
   );
 
-/** What is taken off payrolls, and what to say of it. */
 export const removals = {
   removeHolds: { remove: removeHolds, done: 'psm.holdsRemoved' },
   removeTimeDelays: { remove: removeTimeDelays, done: 'psm.timeDelaysRemoved' },
 } as const;
 export type Removal = keyof typeof removals;
 
-/** Each row has a hold of its own; a time delay is that of the payroll. */
+/** Returns the rows that count as removed. Each row has its own hold, but all rows of a payroll share one time delay. */
 export const removedFrom = (removal: Removal, payrolls: readonly PayrollInfo[]) =>
   removal === 'removeHolds' ? payrolls : onePerPayroll(payrolls);
 
-/** Resolves with the row's id, or with nothing where it has not worked. */
+/** Resolves with the row's id, or with `undefined` if it failed. */
 export async function putOnReviewHold(payroll: PayrollInfo, user: PayrollManagerUser, show: ShowMessages): Promise<string | undefined> {
   const { client, payPeriodId, uiId } = payroll;
   const holdKey = { userGuid: user.guid, accountNumber: client.accountNumber, payPeriodId, payrollHoldType: 'REVIEW' };
@@ -203,10 +201,10 @@ export const buildHoldCommentPatches = (
   return patchesOf(payroll, { operation, attribute: 'holdText', value }, ...(isCopiedToClient ? [toClient] : []));
 };
 
-/** `ADD_HOLD_EVENT`: a hold was added; `PENDING_STATUS_EVENT`: something else was changed. */
+/** `ADD_HOLD_EVENT`: a hold was added. `PENDING_STATUS_EVENT`: something else was changed. */
 export type PayrollStatusEvent = 'ADD_HOLD_EVENT' | 'PENDING_STATUS_EVENT';
 
-/** Whether a row waits for a change that was made from it, or from another row of its payroll. */
+/** True if a row is affected by a change that is being processed. The change may have been made from another row of the same payroll. */
 export function isAffectedByStatusEvent(details: readonly ChangedRow[], kind: PayrollStatusEvent, row: PayrollInfo): boolean {
   const { uiId, payrollId, hold } = row;
   const isOwn = details.some((detail) => detail.uiId === uiId);
@@ -218,7 +216,7 @@ export function isAffectedByStatusEvent(details: readonly ChangedRow[], kind: Pa
   return isAmong(payrollWideHoldTypes, type) && ofPayroll.some(({ holdTypeId }) => holdTypeId === type);
 }
 
-/** Rejects in the service's own words. */
+/** Rejects with the service's own messages. */
 export async function saveComment(patchHoldsRequestObjects: HoldPatch[], { guid: userGuid }: PayrollManagerUser): Promise<void> {
   const { payrollManagerMessages = [] } = await statusManagerService.changeHolds({ userGuid }, { patchHoldsRequestObjects });
   const refusals = payrollManagerMessages.filter(({ _messageId }) => _messageId !== PayrollManagerMessageId.SUCCESS);

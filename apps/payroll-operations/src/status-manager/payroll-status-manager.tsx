@@ -29,12 +29,12 @@ import { StatusManager } from './status-manager';
 import { StatusManagerContext, useStatusManager } from './status-manager-context';
 import type { Key } from './texts/en';
 
-/** In pixels: the filters stand beside the table where it has room enough. */
+/** The width in pixels from which the filters fit beside the table. */
 const roomForFilters = 900;
-/** Whether somebody wants them there. */
+/** The storage key for whether the user wants to see the filters beside the table. */
 const besideTable = 'vandrel.psm.filters';
 
-/** The payrolls of all companies, for the firm's own staff. */
+/** The list of all companies' payrolls, for the firm's staff. */
 export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp() {
   useSubappRegistration();
   const text = useText<Key>();
@@ -53,7 +53,7 @@ export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp
     setWantsFilters(!hasFilters);
     if (!isNarrow) storage.set(besideTable, !hasFilters);
   };
-  /** On a phone they give way to what is found, and hand the focus back. */
+  /** On a phone, the filters close after a search, as they would cover the results. The focus returns to their button. */
   const closeFilters = () => {
     if (!isNarrow) return;
     filtersButton.current!.focus();
@@ -117,13 +117,13 @@ export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp
   );
 });
 
-/** Whom somebody looks for by name may be nobody that the filters leave. */
+/** Searches again without filters. The company that the user looks for may be excluded by the filters. */
 function SearchAll() {
   const manager = useStatusManager();
   return <QelButton kind="tertiary" size="small" text="psm.searchAll" onClick={() => manager.searchFor(emptyCriteria, 'search all')} />;
 }
 
-/** What can be done with all chosen payrolls at once: each with those that it concerns. */
+/** The buttons that change all selected payrolls at once. Each one applies only to the payrolls that it is possible for. */
 const ChosenActions = observer(function ChosenActions() {
   const text = useText<Key>();
   const manager = useStatusManager();

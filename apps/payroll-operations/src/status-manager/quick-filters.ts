@@ -6,7 +6,6 @@ import type { Key } from './texts/en';
 
 type Preset = (user: PayrollManagerUser) => Partial<SearchCriteria>;
 
-/** What many look for every day. */
 export const quickFilters = {
   onHold: () => ({ holdReason: { criteria: [{ value: anyHoldReasonId, label: '' }] } }),
   thisWeek: () => ({ checkDate: { criteria: { startDate: today(), endDate: addDays(today(), 7) } } }),

@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import type { OneOf } from '@vandrel/core/one-of';
 
-/** Each is a card of the filter panel, and the lists and ranges among them are members of the criteria. */
+/** Each of these is a card in the filter panel. Most are also fields of `SearchCriteria`. */
 const PayrollFilterId = {
   QUICK_FILTERS: 'quickFilter',
   SAVED_FILTERS: 'savedFilter',
@@ -22,11 +22,11 @@ export type FilterId = OneOf<typeof PayrollFilterId>;
 export type DateFilterId = 'checkDate' | 'holdSetDate' | 'completedDate';
 export type ChoiceFilterId = Exclude<FilterId, DateFilterId>;
 
-/** Values compare as texts: services send numbers, the page's controls know none. */
+/** Compare these values as text: services send numbers, but the page's fields return text. */
 export interface ChoiceItem {
   value: number | string;
   label: string;
-  /** Of a service location. */
+  /** The type of a service location. Other choices have none. */
   type?: string;
 }
 export interface DateRange {
@@ -34,7 +34,7 @@ export interface DateRange {
   endDate?: Day;
 }
 export type SearchCriteria = { readonly [Id in ChoiceFilterId]: { criteria: readonly ChoiceItem[] } } & {
-  /** `validations`: what its own control has against it, as keys of texts. */
+  /** `validations` are text keys of the errors that the date field has found. */
   readonly [Id in DateFilterId]: { criteria: DateRange; validations?: readonly string[] };
 };
 
@@ -42,7 +42,7 @@ export interface FilterToSave {
   filterName: string;
   searchCriteria: Partial<SearchCriteria>;
 }
-/** One that was stored by an older version lacks criteria that have been added since. */
+/** A saved filter as the service stores it. Older filters may lack fields that were added later. */
 export interface SavedFilterRecord {
   filterName?: string;
   searchCriteria?: { readonly [Id in keyof SearchCriteria]?: Partial<SearchCriteria[Id]> };
@@ -52,15 +52,15 @@ export interface SavedFiltersAnswer {
   filters?: Readonly<Record<string, SavedFilterRecord>>;
 }
 
-/** Whoever of the firm's staff looks after payrolls. */
+/** A member of the firm's staff who works with payrolls. */
 export interface PayrollManagerUser extends SavedFiltersAnswer {
   guid: string;
   sessionId: string;
-  /** Where they begin as long as their own filters cannot be had. */
+  /** Filters to start with while the user's own filters can't be loaded. */
   defaultFilters?: Partial<Record<'primarySpecialist' | 'payrollAssignedTo', ChoiceItem>>;
-  /** Types of holds that they may lift and comment on. */
+  /** Types of holds that the user may remove and comment on. If it is missing, all types. */
   holdTypes?: readonly number[];
-  /** Whether they may do so for companies that an employer organisation serves. */
+  /** False if the user may not do this for companies that a professional employer organization (PEO) serves. */
   servesPeo?: boolean;
 }
 
@@ -69,12 +69,12 @@ export const PayPeriodStatus = { INITIAL: 31, ENTRY: 32, SUBMITTED: 33, PROCESSI
 export const HoldClassification = { RISK: 'RISK', OPERATIONS: 'OPERATIONS' } as const;
 
 export const HoldType = { REVIEW: 21, RISK: 22, INVOICE: 23, FIRST_PAYROLL: 24, LATE: 25 } as const;
-/** A change that is reported for one row also concerns the payroll's other rows with such a hold. */
+/** If such a hold changes in one row, the other rows of the payroll with this type of hold change too. */
 export const payrollWideHoldTypes: readonly number[] = [HoldType.INVOICE, HoldType.LATE];
-/** Services write the ids of kinds as numbers or as texts. */
+/** Compares ids as text, as services send them as numbers or as text. */
 export const isAmong = (kinds: readonly (number | string)[], kind: number | string | undefined) =>
   kinds.some((one) => `${one}` === `${kind}`);
-/** They end once the company has paid, and nobody else can end them: neither is there anything to write about them. */
+/** These holds end when the company has paid. Staff can't remove them or comment on them. */
 export const holdTypesUntilPaid: readonly number[] = [HoldType.INVOICE];
 
 export interface StaffPerson {
@@ -94,13 +94,13 @@ export interface PayrollHold {
   setDate?: string;
 }
 
-/** One row: a payroll, or one of its holds. */
+/** One row of the list: a payroll, or one hold of a payroll. */
 export interface PayrollInfo {
-  /** Given by the page. */
+  /** An id that the page creates. The service doesn't know it. */
   uiId: string;
   payrollId: number;
   payPeriodId: number;
-  /** Where the service has left it out, both are empty, and nothing can be changed. */
+  /** Both are empty if the service left them out. The payroll can't be changed then. */
   client: { accountNumber: string; name: string };
   serviceLocation?: { cluster?: string; branchName?: string; branchNumber?: string };
   primarySpecialist?: StaffPerson;
@@ -115,18 +115,17 @@ export interface PayrollInfo {
   payrollTimeDelayExpirationVersion?: number;
   isPEOPayroll?: boolean;
 }
-/** As the service tells it. */
 export type PayrollAnswer = Omit<PayrollInfo, 'uiId' | 'client'> & { client?: Partial<PayrollInfo['client']> };
 
 export const PayrollManagerMessageId = { SUCCESS: 'SUCCESS', TIME_OUT: 'TIME_OUT' } as const;
 
 export interface ManagerMessage {
   _messageId: string;
-  /** For programs: which payrolls or holds it is about. */
+  /** Text for the page, not for the user. It contains the ids of the payrolls or holds that the message is about. */
   text?: string;
   title?: string;
   summary?: string;
-  /** The companies that it is about, with commas. */
+  /** The names of the companies that the message is about, separated by commas. */
   description?: string;
   severity?: string;
 }
@@ -134,11 +133,10 @@ export interface ManagerMessage {
 export interface Pagination {
   totalElements?: number;
   totalPages?: number;
-  /** On the last page. */
   last?: boolean;
 }
 
-/** What can be done with a payroll. */
+/** The actions for a payroll, with their names in analytics. */
 export const PayrollAction = {
   GET_MORE: 'Get more details',
   VIEW_RELATIONSHIPS: 'View relationships',
@@ -162,7 +160,7 @@ export interface CombinedPayPeriod {
   client?: Partial<PayrollInfo['client']>;
   startDate?: Day;
   endDate?: Day;
-  /** By either name. */
+  /** The service sends the check date in one of these two fields. */
   checkDate?: Day;
   payPeriodCheckDate?: Day;
   payPeriodStatus?: PayrollInfo['payPeriodStatus'];
@@ -173,13 +171,13 @@ export interface WireHoldInfo {
   reference?: string;
   bankName?: string;
   routingNumber?: string;
-  /** All but the last digits hidden. */
+  /** Masked, except for the last digits. */
   accountNumber?: string;
   hasArrived?: boolean;
 }
 
 type ChosenValues = ChoiceItem['value'][];
-/** Days are written like "2026-12-31". */
+/** Days have the format "2026-12-31". */
 export interface PayrollSearchBody extends Partial<Record<`${DateFilterId}Range${'Start' | 'End'}`, Day>> {
   clientFilter?: string;
   sortBy?: string;

@@ -28,7 +28,7 @@ interface Found<Data = never> {
   metaData?: { pagination?: Pagination };
   payrollManagerMessages?: ManagerMessage[];
 }
-/** Where there is nothing to tell, the service may leave out all of it. */
+/** Wraps a call whose response may be empty if nothing was found. */
 const found = <Given extends unknown[], Data>(row: CallDefinition<(...given: Given) => Promise<Found<Data>>>) =>
   mapAnswer(optionalRecord(row), (one) => one ?? {});
 function dataOf<Data>({ data }: { data?: Data }): Data {
@@ -41,12 +41,11 @@ export interface StaffUserRecord {
   name?: { lastName?: string; firstName?: string; nickname?: string; middleInitial?: string };
 }
 
-/** The service behind the staff's view of all payrolls. */
 export const statusManagerService = restService(
   ['tovlik.psm.remote.url', '/psm-rem'],
   {
     user: mapAnswer(record(get<{ data?: PayrollManagerUser }>()(`/internaluser?${user}`, usual)), dataOf),
-    /** Each may answer with all that the user has by then. */
+    /** The response of these two calls may contain all saved filters of the user. */
     saveFilter: optionalRecord(
       post<SavedFiltersAnswer, FilterToSave & { id: string; isDefault: boolean }>()(`/savedfilters?${user}`, usual),
     ),
@@ -79,12 +78,12 @@ export const statusManagerService = restService(
       dataOf,
     ),
   },
-  // Companies and filters are known by numbers that may come as such.
+  // The service may send account numbers and filter ids as numbers. They are converted to text.
   { ...usualServiceOptions, ...asStrings(/(Number|Nbr|FilterId)$/) },
 );
 
 export const rethrowRemoteError = (message: string) => rethrowAs(RemoteOperationError, message);
 
-/** What one of its dialogs asks. `status` is the action that has opened it. */
+/** Measures a request that a dialog sends. `status` is the action that opened the dialog. */
 export const measureDialogRequest = <T>(record: { status: string; affiliation?: string }, ask: () => Promise<T>): Promise<T> =>
   measured('Payroll Manager:Dialog', record, ask);

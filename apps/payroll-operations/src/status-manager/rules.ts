@@ -12,21 +12,22 @@ const isCompleted = ({ payPeriodStatus }: PayrollInfo) => isAmong([PayPeriodStat
 export const hasTimeDelay = ({ payrollTimeDelayExpirationTs: until }: PayrollInfo) => Boolean(until && new Date(until) > new Date());
 
 /**
- * The user decides on holds of this type, for a company of this kind: on all that anybody can decide on, unless the service says on which.
+ * True if the user may remove this hold and comment on it. This depends on the type of hold and on the company. If the service sends no
+ * types, all are allowed, except holds that end when the company pays.
  */
 export const canDecideOnHold = ({ holdTypes, servesPeo = true }: PayrollManagerUser, { hold, isPEOPayroll }: PayrollInfo) =>
   hold !== undefined &&
   !isAmong(holdTypesUntilPaid, hold.type?.id) &&
   (!holdTypes || isAmong(holdTypes, hold.type?.id)) &&
   (servesPeo || !isPEOPayroll);
-/** What is sent about a payroll names its company. */
+/** False if the service left out the company. No change can be sent then. */
 const isNamed = ({ client }: PayrollInfo) => client.accountNumber !== '';
 
-/** Something can be done with it, together with others. */
+/** True if the row can be selected, to change several payrolls at once. */
 export const isSelectable = (user: PayrollManagerUser, payroll: PayrollInfo) =>
   isNamed(payroll) && !payroll.modificationPending && !isCompleted(payroll) && (canDecideOnHold(user, payroll) || hasTimeDelay(payroll));
 
-/** What somebody can do with the comment of a hold; nothing, where there is none and the user cannot write one. */
+/** Returns what the user can do with the hold's comment. `undefined`: there is no hold, or no comment and the user can't write one. */
 export function commentAction(user: PayrollManagerUser, payroll: PayrollInfo): 'VIEW' | 'ADD' | undefined {
   const { hold } = payroll;
   if (!hold) return undefined;

@@ -8,10 +8,10 @@ export interface SavedFilter {
   searchCriteria: SearchCriteria;
 }
 
-/** The built-in filter, which nobody can change. */
+/** The id of the built-in filter, which users can't change. */
 export const builtInFilterId = 'quick-entry';
 
-/** Nothing is like a choice that has no value. */
+/** Removes choices without a value, as they would match nothing. */
 const chosenIn = (criteria: SearchCriteria[keyof SearchCriteria]['criteria']) =>
   isRange(criteria) ? criteria : criteria.filter(({ value }) => !isNil(value));
 
@@ -24,7 +24,7 @@ const complete = (id: string, { filterName = '', searchCriteria }: SavedFilterRe
   }) as SearchCriteria,
 });
 
-/** The built-in one first, then the user's default, then the others by name. */
+/** Returns the built-in filter first, then the user's default filter, then the others by name. */
 export function orderSavedFilters({ filters = {}, defaultFilterId }: SavedFiltersAnswer): readonly SavedFilter[] {
   const all = Object.entries(filters).map(([id, filter]) => complete(id, filter));
   const [first, others] = partition(all, ({ id }) => id === builtInFilterId || id === defaultFilterId);
@@ -34,7 +34,7 @@ export function orderSavedFilters({ filters = {}, defaultFilterId }: SavedFilter
   ];
 }
 
-/** For whoever's own filters cannot be had. */
+/** Returns a filter to start with, for users whose saved filters can't be loaded. */
 export function fallbackFiltersFor(
   { defaultFilterId = 'starting', defaultFilters }: PayrollManagerUser,
   filterName: string,

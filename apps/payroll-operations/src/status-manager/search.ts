@@ -7,23 +7,23 @@ import { rethrowRemoteError, statusManagerService } from './remote';
 
 export interface PayrollSearch {
   user: PayrollManagerUser;
-  /** From 1. */
+  /** The first page is 1. */
   page: number;
   criteria: SearchCriteria;
   clientFilter: string;
   sort: Sort | undefined;
-  /** What has led to it. */
+  /** The user's action that started the search, for analytics. */
   initiator?: string;
 }
 export interface FoundPayrolls {
   rows: readonly PayrollInfo[];
   total: number;
   pages: number;
-  /** The service gave up, and there may be more. */
+  /** True if the search took the service too long. Some payrolls may be missing then. */
   hasTimedOut: boolean;
 }
 
-/** The same row keeps its id when it is loaded anew. */
+/** Ids by key, so that a row keeps its id when the list reloads. */
 const uiIds = new Map<string, string>();
 function uiIdOf(key: string): string {
   const id = uiIds.get(key) ?? `payrollInfo_${uiIds.size + 1}`;
@@ -31,7 +31,7 @@ function uiIdOf(key: string): string {
   return id;
 }
 
-/** Of a payroll with several pay periods or holds there are several rows. */
+/** Returns a key for one row. A payroll with several pay periods or holds has several rows. */
 export const keyOf = ({ client, payrollId, payPeriodId, hold }: Omit<PayrollInfo, 'uiId'>) =>
   `${client.accountNumber}/${payrollId}/${payPeriodId}/${hold?.id ?? ''}`;
 

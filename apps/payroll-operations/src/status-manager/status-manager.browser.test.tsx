@@ -58,10 +58,10 @@ test('holds whose removal has failed stay chosen; the dialog lets them be tried 
   await expect.element(all).toBeEnabled();
   await all.click();
   const remove = button(/^Remove holds/);
-  // Not those that end once the company has paid.
+  // Holds that end when the company pays aren't counted.
   await expect.element(remove).toHaveTextContent('Remove holds (83)');
   await remove.click();
-  // A company may have several holds, and most of those chosen may be out of sight.
+  // The dialog lists all selected holds, as many of their rows may be scrolled out of view.
   await expect.element(page.getByText('Amber Books · Submitted late')).toBeVisible();
   conditions.add({ address: '/payrollholds', status: 500, times: 2 });
   const confirm = page.getByText('Yes, remove');
@@ -124,7 +124,7 @@ test('a payroll is put on hold once, however often somebody asks; a comment outl
   const list = holdNextAnswer('/payrolls/search');
   await button('Save comment').click();
   await expect.element(page.getByText('The comment is saved')).toBeVisible();
-  // Its row is still the one without a comment.
+  // The row isn't reloaded yet, and still shows no comment.
   await expect.element(add).toBeDisabled();
   list();
   await button(/comment, Amber Garage/).click();

@@ -95,7 +95,7 @@ test('the rows are found that the service says it has changed, and no others', (
   const delay = (account: string, id: string) => success(`clientAcctNbr=CA:${account}, payrollId=${id}`);
   const ids = (changed: { uiId: string }[]) => changed.map(({ uiId }) => uiId);
   expect(ids(changedTimeDelays(rows, [delay('00012345', '778'), success('payrollId=779')]))).toEqual(['a']);
-  // Neither the other company's payroll of that number nor this company's other one.
+  // Another company's payroll with the same number doesn't match, and neither do other payrolls of this company.
   expect(ids(changedTimeDelays(rows, [delay('00012345', '779'), delay('00099999', '778')]))).toEqual(['b', 'c']);
   const held = [7, 8, 78].map((id) => payroll(`${id}`, { hold: hold(id) }));
   expect(ids(changedHolds(held, [success('clientPayrollHoldId=7, clientPayrollHoldId=8, ')]))).toEqual(['7', '8']);
@@ -132,7 +132,7 @@ test('two thousand payrolls come to the last one; only some holds can be lifted,
   const named = shown.flatMap(({ description = '' }) => description.split(', ')).sort();
   expect(named).toEqual(left.map(({ client }) => client.name).sort());
 
-  // Only the answer is lost: nobody is told that they are still held.
+  // Only the response is lost. The message must not say that the payrolls are still on hold.
   loseNextAnswer('/payrollholds', 504);
   const show = vi.fn();
   await expect(removeHolds(rows.slice(40, 42), user, show)).rejects.toThrow();

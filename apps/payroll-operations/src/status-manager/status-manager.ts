@@ -37,12 +37,11 @@ const textOf = translator<Key>();
 const filters = { criteria: screenFilter(emptyCriteria) };
 type Filters = typeof filters;
 
-/** As long as the service says, at most: then there is more on another page. */
+/** The most rows that a page can have. The service decides how many it sends. */
 const pageSize = 100;
-/** While a change is being processed, the list looks whether it is done. In milliseconds. */
+/** How often the list reloads while a change is being processed, in milliseconds. */
 const processing = 5000;
 
-/** All payrolls that somebody of the firm's staff watches: what they look for, what is found, and what they change. */
 export class StatusManager {
   readonly list = list<PayrollInfo>()({
     key: keyOf,
@@ -60,21 +59,19 @@ export class StatusManager {
   user: PayrollManagerUser | undefined = undefined;
   savedFilters: readonly SavedFilter[] = [];
   defaultFilterId: string | undefined = undefined;
-  /** The user's own filters could not be had. */
+  /** Set if the user's saved filters couldn't be loaded. */
   savedFiltersError: Error | undefined = undefined;
   messages: readonly ManagerMessage[] = [];
-  /** The last search took the service too long. */
   hasTimedOut = false;
-  /** When the rows on the page were loaded. */
   refreshedAt: Date | undefined = undefined;
-  /** Comments that somebody has begun to write, by their holds: a dialog is soon closed by mistake. */
+  /** Unsaved comments by the id of their hold. They are kept in case the user closes the dialog by mistake. */
   readonly commentDrafts = new Map<number, string>();
   private defaultCriteria = emptyCriteria;
   private initiator: string | undefined = undefined;
   private readonly searches = latestCallGuard();
-  /** Rows that wait for a change, until they are loaded anew. */
+  /** Ids of rows with a change that the service is processing. They are cleared when the rows reload. */
   private readonly pending = observable.set<string>();
-  /** Rows whose change is on its way to the service. */
+  /** Ids of rows whose change is being sent. */
   private readonly sent = observable.set<string>();
 
   constructor() {
@@ -84,7 +81,7 @@ export class StatusManager {
   connect({ id }: Place) {
     let timer: ReturnType<typeof setTimeout>;
     return [
-      // Whichever client they have opened meanwhile, staff find it as they left it.
+      // The list's state doesn't depend on the company that is open. Staff find it as they left it.
       ...this.list.connect({ id, company: UserInfoHelper.helper.getAllClients()[0] }),
       reaction(() => this.list.rows, this.renew),
       reaction(
@@ -98,18 +95,18 @@ export class StatusManager {
     ];
   }
 
-  /** What somebody is putting together. It counts once it is searched for. */
+  /** The filters as they are being edited. They apply only after the next search. */
   get criteria(): SearchCriteria {
     return this.list.filters.edited.criteria;
   }
   get isDefaultCriteria(): boolean {
     return isSameSearch(this.criteria, this.defaultCriteria);
   }
-  /** What speaks against the filters that somebody has begun with: nothing is searched before they are complete. */
+  /** Errors in the filters that the list starts with. Nothing is searched until they are corrected. */
   get faults(): readonly string[] {
     return validateSearchCriteria(this.list.filters.applied.criteria);
   }
-  /** Why the last search was refused, without what has been corrected since. */
+  /** Why the last search was refused. Errors that the user has corrected since are left out. */
   get refusals(): readonly string[] {
     const faults = validateSearchCriteria(this.criteria);
     return this.list.filters.refusals.filter((refusal) => faults.includes(refusal));
@@ -122,13 +119,13 @@ export class StatusManager {
     this.searchFor(this.defaultCriteria, 'reset');
     return this.defaultCriteria;
   }
-  /** False where something speaks against it. */
+  /** Starts a search. Returns false if the filters have errors. */
   search(initiator = 'search'): boolean {
     const before = this.list.filters.applied;
     this.initiator = initiator;
     this.messages = [];
     const isComplete = this.list.filters.apply();
-    // Whoever searches for the same once more wants to know how it stands by now.
+    // If the filters haven't changed, the user wants to see the latest state.
     if (isComplete && before === this.list.filters.applied) void this.list.again();
     return isComplete;
   }
@@ -145,7 +142,7 @@ export class StatusManager {
   async saveFilter(id: string, filterName: string, isDefault: boolean): Promise<void> {
     const { quickFilter: _quick, savedFilter: _saved, ...searchCriteria } = this.criteria;
     const answer = await statusManagerService.saveFilter({ userGuid: userInfo().guid }, { id, filterName, searchCriteria, isDefault });
-    // Where the service does not tell what the user has by now, it is asked.
+    // The response may not contain the saved filters. They are then loaded.
     const stored = answer?.filters ? answer : await storedFilters();
     if (!(id in (stored.filters ?? {}))) throw asPayrollError(noAnswer());
     this.setSavedFilters(stored);
@@ -161,7 +158,7 @@ export class StatusManager {
     this.setSearchCriteria({ savedFilter: emptyCriteria.savedFilter });
   }
 
-  /** It is being changed: nobody changes it again before that is done. */
+  /** True while a change of this payroll is sent or processed. It can't be changed again until then. */
   isPending(payroll: PayrollInfo): boolean {
     return this.sent.has(payroll.uiId) || this.isProcessed(payroll);
   }
@@ -169,7 +166,7 @@ export class StatusManager {
     this.messages = messages;
   }
 
-  /** Rejects when the request has failed, so that whoever has asked for it can try again. */
+  /** Rejects if the request failed, so that the dialog can offer to try again. */
   async removeFromPayrolls(removal: Removal, payrolls: readonly PayrollInfo[]): Promise<void> {
     this.showMessages([]);
     const { remove, done } = removals[removal];
@@ -196,12 +193,15 @@ export class StatusManager {
     this.showMessages([]);
     void toast('psm.commentSaved');
   }
-  /** For whoever has closed the dialog meanwhile. */
+  /** Shows the failure on the page, for users who have already closed the dialog. */
   showCommentFailure(payroll: PayrollInfo): void {
     this.showMessages([failureMessageFor('psm.commentNotSavedFor', [payroll])]);
   }
 
-  /** Without changed rows in the answer the list is loaded again: others may have changed them, or the service did before it failed. */
+  /**
+   * Sends a change. If the response has no changed rows, the list reloads: a colleague may have changed them, or the service did so before
+   * it failed.
+   */
   private async change<T extends { length: number } | undefined>(payrolls: readonly PayrollInfo[], send: () => Promise<T>): Promise<T> {
     const ids = payrolls.map(({ uiId }) => uiId);
     let changed: T | undefined;
@@ -213,13 +213,16 @@ export class StatusManager {
       const settle = () => {
         for (const id of ids) this.sent.delete(id);
       };
-      // Until they come, its rows are as they were before the change.
+      // The rows stay disabled until the list has reloaded, as they still show the state before the change.
       if (!changed?.length) void this.list.again().then(action(settle));
       else runInAction(settle);
     }
   }
 
-  /** Where only the answer was lost, the list shows what the service has begun. Rejects with the failure where that is nothing. */
+  /**
+   * Called when a change failed. If only the response was lost, the list shows which payrolls the service is processing, and this returns
+   * them. If there are none, it rejects with the failure.
+   */
   private async findProcessed(payrolls: readonly PayrollInfo[], failure: PortalError): Promise<ChangedRow[]> {
     if (isRefusal(failure.causedBy)) throw failure;
     await this.list.again();
@@ -244,7 +247,7 @@ export class StatusManager {
     tick(affected, false);
   }
 
-  /** Ticked rows are those that are shown: what has changed since would be refused. */
+  /** Selects the reloaded rows in place of the old ones. The service would refuse changes to an outdated version. */
   private renew(rows: readonly PayrollInfo[]) {
     this.pending.clear();
     const ticked = rows.filter(this.list.isTicked);
@@ -263,7 +266,7 @@ export class StatusManager {
     return { criteria: this.defaultCriteria };
   }
 
-  /** A firm may keep no record of its staff: they can search all the same, and the service says what they may change. */
+  /** Some firms have no records of their staff. They can still search, and the service decides what they may change. */
   private async getUser(): Promise<PayrollManagerUser> {
     try {
       return await statusManagerService.user({ userGuid: userInfo().guid });
@@ -286,7 +289,7 @@ export class StatusManager {
     const { initiator } = this;
     const asked = searchPayrolls({ user: this.user!, page, criteria, clientFilter: search.trim(), sort, initiator });
     const found = await this.searches.take(asked);
-    // A later search is on its way, and the list ignores this answer.
+    // A newer search is running, and the list ignores this result.
     if (found === OVERTAKEN) return { rows: [], total: 0 };
     runInAction(() => {
       this.hasTimedOut = found.hasTimedOut;
@@ -298,7 +301,7 @@ export class StatusManager {
 
 const storedFilters = (): Promise<SavedFiltersAnswer> => statusManagerService.user({ userGuid: userInfo().guid });
 
-/** With the saved filter's id, by which the panel shows that filter as chosen. */
+/** Returns the criteria of a saved filter. They contain its id, so that the panel shows it as selected. */
 export const criteriaOf = ({ id, filterName, searchCriteria }: SavedFilter): SearchCriteria => ({
   ...searchCriteria,
   quickFilter: emptyCriteria.quickFilter,

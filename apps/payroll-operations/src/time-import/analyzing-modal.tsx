@@ -17,7 +17,7 @@ interface AnalyzingModalProps {
   retryCount?: number;
 }
 
-/** While a file is read, and when it cannot be. */
+/** Shown while a file is read, and if that fails. */
 export function AnalyzingModal({ isOpen, onCancel, error, onRetry, retryCount = 0 }: AnalyzingModalProps) {
   const text = useText<Key>();
   if (!isOpen) return null;

@@ -27,7 +27,6 @@ interface Editing {
   entry: ImportEntry;
 }
 
-/** Has somebody correct one person's hours, or leave them out. */
 export const editEntry = (hours: ImportController, entry: ImportEntry): void => void openDialog(EditEntry, { hours, entry });
 
 function editing({ hours, entry }: Editing, close: () => void) {
@@ -47,12 +46,12 @@ const EditEntry = observer(function EditEntry({ data, hide, cancel }: DialogProp
   const { hours, entry } = data;
   const text = useText<Key | (string & {})>();
   const edit = useController(() => editing(data, hide));
-  // What is wrong says so at once. A field can take the focus once the dialog around it has drawn itself.
+  // Shows the entry's errors as soon as the dialog opens. This waits for the next frame, as a field can't get the focus before it is drawn.
   useEffect(() => {
     const frame = requestAnimationFrame(() => inject(FormManager).checkForm(edit.formId));
     return () => cancelAnimationFrame(frame);
   }, [edit]);
-  // The same each time: there may be thousands to choose from, who are not drawn anew while somebody types.
+  // These props never change. Otherwise a list of thousands of employees would be drawn again with each typed letter.
   const [choice] = useState(() => ({
     availableWorkers: hours.availableFor(entry),
     onSelectWorker: (worker: ImportPreviewWorker) => edit.change({ worker }),

@@ -25,7 +25,7 @@ function statusOf({ state, faults, value }: ImportEntry): keyof typeof statuses 
   return state === 'open' && isSalaried(value) ? 'noted' : state;
 }
 
-/** With what is wrong, so that nobody has to open it to learn that. */
+/** Shows the entry's status and its first error, so that the user doesn't have to open it. */
 const Status = observer(function Status({ row }: { row: ImportEntry }) {
   const text = useText();
   const [statusType, status] = statuses[statusOf(row)];
@@ -38,7 +38,7 @@ const Status = observer(function Status({ row }: { row: ImportEntry }) {
   );
 });
 
-/** A number in the file may belong to somebody else than the name beside it. */
+/** Also shows the name in the file if it differs, as the employee number in the file may be wrong. */
 const Name = observer(function Name({ row: { value } }: { row: ImportEntry }) {
   const text = useText<Key>();
   const otherName = differingNameInFile(value);
@@ -93,7 +93,7 @@ interface EntryListProps {
   empty?: ReactNode;
 }
 
-/** A press on somebody opens what the file has for them. */
+/** A click on an employee opens their hours from the file. */
 export function EntryList({ hours, rows, empty }: EntryListProps) {
   const shown = useController(() => entries(hours, rows));
   const rowIds = { row: (index: number) => `${ids}.datareview.entry.${index}` };

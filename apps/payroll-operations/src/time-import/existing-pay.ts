@@ -9,7 +9,7 @@ import { takesHours, usualLineValues } from './save-hours';
 
 type Measure = ImportPreviewPayComponent['measure'];
 
-/** What somebody has in the payroll already for one earning. */
+/** What an employee already has in this payroll for one earning. */
 export interface ExistingPay {
   pk: string;
   cltPcId: string;
@@ -20,7 +20,10 @@ export interface ExistingPay {
 export const existingFigureOf = ({ lines }: Pick<ExistingPay, 'lines'>, measure: Measure) =>
   sum(compact(lines.map((line) => bigDecimalOf(line[fieldByMeasure[measure]]))));
 
-/** Not only another figure: a second line of the earning goes, too, and so does what makes it pay otherwise, such as a rate for this check. */
+/**
+ * True if the import would change this pay. It replaces the figure, but also removes further lines of the same earning, and special values
+ * such as a rate for this check only.
+ */
 export function isReplaced(there: ExistingPay, pay: ImportPreviewPayComponent): boolean {
   const field = fieldByMeasure[pay.measure];
   const own = Object.entries({ ...usualLineValues, [field]: null }).flatMap(([key, usual]) => {
@@ -34,7 +37,9 @@ export function isReplaced(there: ExistingPay, pay: ImportPreviewPayComponent): 
   );
 }
 
-/** On the checks to which a file’s hours go. A salary is what it is, whatever hours there are. */
+/**
+ * Loads the pay on the checks that the import would change. The hours of salaried employees are left out, as they don't change the salary.
+ */
 export async function readExistingPay(key: PayrollKey): Promise<ExistingPay[]> {
   const paid = (await payrollService.payees(key)).filter(({ worker, totals }) => worker && totals?.checkCount);
   const salaried = new Set(paid.filter(({ workerPayType }) => workerPayType === 'SALARY').map(({ pk }) => pk));

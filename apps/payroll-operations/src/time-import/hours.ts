@@ -6,18 +6,18 @@ import type { ImportPreviewCheck, ImportPreviewPayComponent, PreviewTable } from
 import { countBy, memoize } from 'es-toolkit';
 import type { Key } from './texts/en';
 
-/** In which field of a check's line the figures of a column stand. */
+/** The field of a check's line that gets the figures of a column. */
 export const fieldByMeasure = { HOURS: 'hours', UNITS: 'units', AMOUNT: 'overrideAmount' } as const;
 
-/** Files have "$250.00" and "7:30", too. */
+/** Reads a figure. Files may also contain "$250.00" or "7:30". */
 export const readPay = ({ measure, value }: ImportPreviewPayComponent) =>
   readEntry(limitsOf(fieldByMeasure[measure]), minuteToDecimal(value ?? ''));
 
-/** What is no number counts for nothing. */
+/** Returns the sum. Text that isn't a number counts as zero. */
 export const totalOf = (check: ImportPreviewCheck, measure: ImportPreviewPayComponent['measure']): BigDecimal =>
   sum(check.payComponents.map((one) => (one.measure === measure && readPay(one).figure) || BigDecimal.ZERO));
 
-/** By person, how often they are in the list: the list is the same one for all its rows. */
+/** Counts how often each employee is in the list. The result is cached, as each row of the list asks for it. */
 const timesIn = memoize((checks: readonly ImportPreviewCheck[]) => countBy(checks, ({ worker }) => worker?.id ?? ''), {
   cache: new WeakMap() as unknown as Map<readonly ImportPreviewCheck[], Record<string, number>>,
 });
@@ -27,15 +27,15 @@ const fault = (field: string, text: Key, ...args: unknown[]): RowFault => ({ fie
 export const workerField = 'worker';
 export const isSalaried = ({ isSalary, worker }: ImportPreviewCheck): boolean => isSalary || worker?.paidBy === 'SALARY';
 
-/** No pay period is longer. */
+/** The hours of a month, as no pay period is longer. */
 const hoursOfAMonth = 31 * 24;
 
 interface Limits extends Partial<Pick<PreviewTable, 'mostHours'>> {
-  /** As in pay entry, amounts take the right to it. */
+  /** Amounts can be imported only by users who may also enter them by hand. */
   canEnterPay: boolean;
 }
 
-/** What has to be corrected before these hours can be paid. */
+/** Returns the errors that have to be corrected before these hours can be paid. */
 export function faultsOf(check: ImportPreviewCheck, checks: readonly ImportPreviewCheck[], limits: Limits): RowFault[] {
   const { worker } = check;
   const { mostHours = hoursOfAMonth, canEnterPay } = limits;
@@ -56,12 +56,12 @@ export function faultsOf(check: ImportPreviewCheck, checks: readonly ImportPrevi
   const total = totalOf(check, 'HOURS');
   const [first] = check.payComponents.filter(({ measure }) => measure === 'HOURS');
   if (isTooLong(total)) return [fault(first!.name, 'timeImport.fault.tooMany', mostHours)];
-  // Some of them may take back what was paid before, but nobody is paid less than nothing.
+  // Single figures may be negative, to correct earlier pay. The total may not.
   if (total.isLessThan(BigDecimal.ZERO) && !isSalaried(check)) return [fault(first!.name, 'timeImport.fault.negative')];
   return [];
 }
 
-/** "Brandt, Tomas" is Tomas Brandt. */
+/** Returns the words of a name in a fixed order, so that "Brandt, Tomas" equals "Tomas Brandt". */
 const wordsOf = (name: string) =>
   asSearchText(name)
     .split(/[\s,]+/)
@@ -69,7 +69,7 @@ const wordsOf = (name: string) =>
     .toSorted()
     .join(' ');
 
-/** What the file calls somebody who is called otherwise here. Some files only have numbers. */
+/** Returns the name in the file if the employee has another name here. Returns `undefined` for files that contain only employee numbers. */
 export function differingNameInFile({ writtenName, worker }: ImportPreviewCheck): string | undefined {
   if (!worker || writtenName === worker.refNbr) return undefined;
   return wordsOf(writtenName) === wordsOf(worker.workerName) ? undefined : writtenName;

@@ -39,12 +39,13 @@ export interface ImportProps extends ImportContext, ImportHost {
 
 export type ImportEntry = ImportedRow<ImportPreviewCheck>;
 
-/** With the first, what the service refuses is corrected here; else the payroll tells of it. */
+/**
+ * Names of feature switches. With `review`, hours that the service refuses are corrected here. Without it, the payroll shows the errors.
+ */
 const switches = { review: 'PAYROLL_ITT_REVIEW_SAVED_CHECKS', arrangement: 'PAYROLL_ITT_APPLY_CUSTOM_FILTER_AND_LAYOUT' };
 export const leaveOutOption = 'leaveOut';
 const entryView = 'PAYROLL_ENTRY_VIEW';
 
-/** The import that is on the page. */
 let current: ImportController | undefined;
 
 /**
@@ -58,18 +59,18 @@ export async function unsavedHoursExtent(): Promise<'none' | 'some' | 'all'> {
   return rowImport.wanted.some(({ canChange }) => !canChange) ? 'some' : 'all';
 }
 
-/** From the file to the payroll: read, reviewed, saved and handed over. */
+/** The state of an import. It reads a file, lets the user review it, saves the hours and opens the payroll. */
 export class ImportController {
   currentPreviewTable: PreviewTable | null = null;
-  /** What has been wrong since the review began, whatever has become of it. */
+  /** All entries that had errors since the review began, even if they are correct by now. */
   initialIssues: readonly ImportEntry[] = [];
-  /** Only what was wrong is shown. */
+  /** True while the list shows only entries that had errors. */
   isFocused = false;
-  /** Another file takes the place of the one that is reviewed. */
+  /** True while the user chooses another file to replace this one. */
   isChoosing = false;
   saveError: unknown = undefined;
   isBusy = false;
-  /** What columns are taken as that fit nothing by their name. */
+  /** The earning that the user has chosen for each column whose name isn't known. */
   readonly earningByColumn = observable.map<string, string>();
   readonly rowImport = new RowImport<ImportPreviewCheck>({
     key: ({ id }) => id,
@@ -81,7 +82,7 @@ export class ImportController {
   readonly gross = new Load((checks: readonly ImportedPay[]) => payrollService.importedGross(this.key, { checks }));
   private readonly existingPay = new Load(() => readExistingPay(this.key));
   private arrangement: Partial<ImportResult> | undefined = undefined;
-  /** What the service has said of hours that it has saved, such as that they aren't paid. */
+  /** The service's notes on saved hours, for example that they aren't paid. */
   private notes: readonly ImportMessage[] = [];
   private canEnterPay = false;
   private hasEnded = false;
@@ -101,7 +102,7 @@ export class ImportController {
         () => this.rowImport.rows,
         () => this.begin(),
       ),
-      // The service may find something, too.
+      // The service may find further errors when it saves.
       reaction(
         () => this.rowImport.faulty,
         (faulty) => this.takeIssues(faulty),
@@ -129,7 +130,7 @@ export class ImportController {
     const [first] = this.currentPreviewTable?.workerChecks ?? [];
     return first?.payComponents.filter(({ cltPcId }) => cltPcId === undefined).map(({ name }) => name) ?? [];
   }
-  /** Each earning is taken once: the file has one figure for it. */
+  /** Returns the earnings that are still available for a column. Each earning can have only one column. */
   earningsFor(column: string): PreviewTable['availableEarnings'] {
     const { workerChecks: [first] = [], availableEarnings = [] } = this.currentPreviewTable ?? {};
     const taken = new Set([...this.earningByColumn].filter(([name]) => name !== column).map(([, id]) => id));
@@ -140,7 +141,9 @@ export class ImportController {
     if (earning) this.earningByColumn.set(column, earning);
     else this.earningByColumn.delete(column);
   }
-  /** With the company's own earnings. What is left out, or not decided yet, is not there. */
+  /**
+   * Replaces unknown columns with the earnings that the user has chosen for them. Columns that are left out or not decided yet are removed.
+   */
   withCompanyEarnings(check: ImportPreviewCheck): ImportPreviewCheck {
     if (check.payComponents.every(({ cltPcId }) => cltPcId !== undefined)) return check;
     const payComponents = check.payComponents.flatMap((one) => {
@@ -151,7 +154,7 @@ export class ImportController {
     return { ...check, payComponents };
   }
 
-  /** Hours as the company writes them. */
+  /** Returns hours in the company's format, such as "7:30" or "7.5". */
   hoursText(hours: BigDecimal): string {
     return this.props.hasMinutesTimePreference ? decimalToMinute(hours.toString()) : figureText(hours);
   }
@@ -159,15 +162,15 @@ export class ImportController {
   get resolvedIssues(): readonly ImportEntry[] {
     return this.initialIssues.filter(({ faults }) => faults.length === 0);
   }
-  /** Who is paid hours that aren’t in the file, and for what: an earlier one may have brought them. */
+  /** Employees who keep hours that aren't in the file, with the earnings. These may come from an earlier import. */
   get peopleKeepingPay(): readonly string[] {
     return this.whoHas(this.rowImport.wanted, (there, pay) => !pay && isNonZero(existingFigureOf(there, 'HOURS')));
   }
-  /** Whose pay the file changes, and for what: somebody may have entered it by hand. */
+  /** Employees whose pay this import would replace, with the earnings. It may have been entered by hand. */
   get peopleWithReplacedPay(): readonly string[] {
     return this.whoHas(this.rowImport.unsaved, (there, pay) => pay !== undefined && isReplaced(there, pay));
   }
-  /** `pay`: what the file has for the same earning. */
+  /** `pay` is what the file has for the same earning. */
   private whoHas(
     entries: readonly ImportEntry[],
     isMeant: (there: ExistingPay, pay?: ImportPreviewPayComponent) => boolean,
@@ -198,14 +201,17 @@ export class ImportController {
   choose(isChoosing: boolean): void {
     this.isChoosing = isChoosing;
   }
-  /** An entry that may be in the payroll already can't be edited here, only in pay entry. */
+  /** An entry that may already be in the payroll can't be edited here, only in pay entry. */
   edit(entry: ImportEntry | undefined): void {
     if (entry?.canChange && !this.isBusy) editEntry(this, entry);
   }
   goTo({ id }: ImportMessage): void {
     this.edit(this.rowImport.rows.find(({ key }) => key === id));
   }
-  /** Nobody gets hours twice. Those whose name is like the written one come first. */
+  /**
+   * Returns the employees who can be chosen for an entry. Those who already have hours in the file are left out. Names that are similar to
+   * the one in the file come first.
+   */
   availableFor({ value: { writtenName, worker } }: ImportEntry): readonly ImportPreviewWorker[] {
     const taken = new Set(this.rowImport.wanted.map(({ value }) => value.worker?.id));
     const free = this.currentPreviewTable?.availableWorkers.filter(({ id }) => id === worker?.id || !taken.has(id)) ?? [];
@@ -221,7 +227,7 @@ export class ImportController {
     this.saveError = undefined;
   }
 
-  /** Saves what is reviewed, and hands over to the payroll. Another try repeats only what has not worked. */
+  /** Saves the reviewed hours and opens the payroll. A retry sends only what hasn't been saved yet. */
   async completeDataReview(): Promise<void> {
     if (this.isBusy) return;
     if (this.issueCount > 0) return void (await warn('highlightedItemsDialog'));
@@ -241,7 +247,7 @@ export class ImportController {
     }
   }
 
-  /** Since the file was read, somebody may have entered pay that it would replace: that is said before it happens. */
+  /** True if another user has entered pay since the file was read, and the import would replace it. The user is warned first. */
   private async isPayEntered(): Promise<boolean> {
     await this.existingPay.settled();
     const named = this.peopleWithReplacedPay;
@@ -256,7 +262,7 @@ export class ImportController {
   private async handOver() {
     if (isSwitchedOn(switches.arrangement)) this.arrangement ??= await this.arrange();
     if (this.hasEnded) return;
-    // What is in the payroll is not lost, and what it refuses, it tells of.
+    // All remaining hours are saved or refused. The payroll shows the refusals, so the user needs no warning when they leave.
     this.setDirty(false);
     await this.props.submitPayrollFn({
       view: entryView,
@@ -270,7 +276,7 @@ export class ImportController {
     return saveImportArrangement(this.props.client, { workerChecks }).catch((error) => void quon.tracker.error(error));
   }
 
-  /** What the service has against the hours of some, until they are corrected or left out. */
+  /** The errors that the service has found. Each is removed when its entry is corrected or left out. */
   get messages(): readonly ImportMessage[] {
     return this.rowImport.unsaved.flatMap(({ value, refusals }) => refusals.map((fault) => messageOf(value, fault, 'error')));
   }
@@ -282,7 +288,7 @@ export class ImportController {
     return [{ id: 'imported', severity: 'info', title: text('timeImport.message.imported'), description }];
   }
 
-  /** Another file has been read. */
+  /** Called when a new file has been read. */
   private begin() {
     this.initialIssues = this.rowImport.faulty;
     Object.assign(this, {

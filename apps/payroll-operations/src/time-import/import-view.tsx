@@ -15,7 +15,7 @@ export const ImportView = observer(function ImportView(props: ImportProps) {
   const isReview = (entries.rows.length > 0 || entries.state === 'read') && !hours.isChoosing;
   const place = useRef<HTMLDivElement>(null);
   const shown = isReview && (hours.isFocused ? 'issues' : 'all');
-  // The button that was pressed has gone, and the focus with it.
+  // The button that was pressed is gone, so the focus moves here.
   useEffect(() => {
     if (shown && document.activeElement === document.body) place.current?.focus({ preventScroll: true });
   }, [shown]);

@@ -11,14 +11,14 @@ interface ModalProps {
   title: ReactNode;
   testId: string;
   actions: ReactNode;
-  /** Somebody wants it closed. It stays until its owner takes it away. */
+  /** Called when the user wants to close the dialog. The dialog stays open until the parent component removes it. */
   onClose(): void;
   children: ReactNode;
 }
 
 export function Modal({ title, testId, actions, onClose, children }: ModalProps) {
   const close = (event: Event) => {
-    // Popups in it close, too.
+    // Popups within the dialog send the same event when they close.
     if (event.target !== event.currentTarget) return;
     event.preventDefault();
     onClose();
@@ -34,7 +34,6 @@ export function Modal({ title, testId, actions, onClose, children }: ModalProps)
   );
 }
 
-/** What the service itself says of a failure. */
 export function FailureReason({ error }: { error: unknown }) {
   const text = useText();
   const [message] = (error as RemoteOperationError | undefined)?.messageGroup?.messages ?? [];

@@ -12,7 +12,7 @@ interface MultipleMessageManagerProps {
   onGoThere(message: ImportMessage): void;
 }
 
-/** What the service has against the hours of some. */
+/** Shows the errors that the service has found in the hours. */
 export function MultipleMessageManager(props: MultipleMessageManagerProps) {
   const { messages, initialOpenState, testIdPrefix = 'vandrel.appPayrollReact.multipleMessageManager', onGoThere } = props;
   const text = useText<Key>();

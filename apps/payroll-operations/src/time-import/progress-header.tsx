@@ -5,7 +5,7 @@ import { observer } from 'mobx-react-lite';
 import type { ImportController } from './import-controller';
 import type { Key } from './texts/en';
 
-/** How much of what was wrong has been corrected. */
+/** Shows how many of the errors have been corrected. */
 export const ProgressHeader = observer(function ProgressHeader({ hours }: { hours: ImportController }) {
   const text = useText<Key>();
   const completed = hours.resolvedIssues.length;

@@ -10,7 +10,7 @@ const own = `${ids}.datareview.retrysavechecksdialog`;
 interface RetrySaveChecksDialogProps {
   error: unknown;
   onRetry(): void;
-  /** The next error opens it again. */
+  /** Called when the dialog closes. It opens again with the next error. */
   onClose(): void;
 }
 

@@ -19,7 +19,6 @@ import type { Key } from './texts/en';
 
 const mostNamed = 5;
 
-/** What the file has, before any of it goes into the payroll. */
 export const Review = observer(function Review({ hours }: { hours: ImportController }) {
   const text = useText<Key>();
   const dates = useDates();
@@ -103,7 +102,10 @@ interface ExistingPayNoticeProps {
   people: readonly string[];
 }
 
-/** What the payroll has already: the file takes its place, or says nothing of it. Then it stays as it is, and is paid. */
+/**
+ * Tells which employees already have pay in the payroll. Either the import replaces it, or the file has nothing for it, and it is paid as
+ * well.
+ */
 function ExistingPayNotice({ status, about, people }: ExistingPayNoticeProps) {
   const text = useText<Key>();
   if (people.length === 0) return null;
@@ -130,7 +132,7 @@ const Issues = observer(function Issues({ hours }: { hours: ImportController }) 
   );
 });
 
-/** A column whose name says nothing to the payroll. */
+/** Lets the user choose an earning for a column whose name the payroll doesn't know. */
 const UnknownColumn = observer(function UnknownColumn({ hours, column }: { hours: ImportController; column: string }) {
   const text = useText<Key>();
   const taken = hours.earningByColumn.get(column) ?? '';

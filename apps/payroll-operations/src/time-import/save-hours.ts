@@ -17,13 +17,13 @@ import { hasBeenSubmitted, type PayrollKey, payrollService } from '@vandrel/payr
 import { isNil, keyBy, pickBy } from 'es-toolkit';
 import { fieldByMeasure, isSalaried, readPay } from './hours';
 
-/** What the service says of some people's hours. */
+/** The service's messages, by employee. */
 type Said = ReadonlyMap<ImportPreviewCheck, readonly RowFault[]>;
 
 /**
- * Puts the hours on the check that pay entry shows of each person, in the lines that it has or would have: so they can be sent
- * again, and corrected by another file. Whoever is on a salary and has no check yet gets that, too; not outside the schedule, as with
- * bonuses: there it would be paid a second time. `noted`: of hours that are saved all the same.
+ * Saves imported hours on the check that pay entry shows for each employee, in its existing lines. So the hours can be sent again, or
+ * replaced by another file. Salaried employees without a check also get their salary, but not in an extra payroll such as one for bonuses,
+ * as it would be paid twice. `noted` has messages about hours that were saved, `refused` about hours that weren't.
  */
 export async function saveHours(key: PayrollKey, hours: readonly ImportPreviewCheck[]): Promise<{ refused: Said; noted: Said }> {
   const pkOf = ({ worker }: ImportPreviewCheck) => worker!.id;
@@ -35,14 +35,15 @@ export async function saveHours(key: PayrollKey, hours: readonly ImportPreviewCh
     if (unpaid.length > 0) await payrollService.payStandard(key, { workerPKs: unpaid, isForUnpaid: true, isBrief: true });
   }
   const payees = keyBy(await payrollService.checks(key, { pks: hours.map(pkOf) }), ({ pk }) => pk);
-  // Such as somebody who has had an advance by hand. A salary would be missing on that check.
+  // These employees have a check, such as an advance, but no regular one. A new check wouldn't contain a salary, so salaried employees are
+  // left out.
   const withoutRegular = hours.filter((one) => !isSalaried(one) && !payees[pkOf(one)]?.checks?.some(isRegular)).map(pkOf);
   const wished = { newFirstRegularCheckWorkerIds: withoutRegular, displayId: key.clientId };
   const added = keyBy(withoutRegular.length > 0 ? await payrollService.addChecks(key, wished) : [], ({ pk }) => pk);
 
   const refused = new Map<ImportPreviewCheck, readonly RowFault[]>();
   const noted = new Map<ImportPreviewCheck, readonly RowFault[]>();
-  /** That of the check which gets the hours comes first. */
+  /** The first item changes the check that gets the hours. The others clear hours on further checks. */
   const sent = new Map<ImportPreviewCheck, [CheckChanges, ...CheckChanges[]]>();
   for (const one of hours) {
     const { checks = [] } = added[pkOf(one)] ?? payees[pkOf(one)] ?? {};
@@ -73,13 +74,13 @@ const isUnpaid = ({ checks = [], hasOnlyExtraPay }: PayeeRecord) =>
   hasOnlyExtraPay || !checks?.some(({ id, checkType }) => id.entityKey && checkType.value !== 'VOID');
 const isRegular = ({ checkType }: CheckRecord) => checkType.value === 'REGULAR';
 export const takesHours = (check: CheckRecord) => isRegular(check) && !check.locallyPrintedIndicator;
-/** The check for somebody's hours: the one that has some already, where a bonus stands on another one. */
+/** Returns the check that gets the hours. A check that already has hours is preferred, as the other one may be for a bonus. */
 function checkForHours(checks: readonly CheckRecord[]): CheckRecord | undefined {
   const open = checks.filter(takesHours);
   return open.find(({ payComponents }) => payComponents.some(({ hours }) => !isNil(hours))) ?? open[0];
 }
 
-/** Somebody has typed an amount in place of the hours, which the user may not see: it would stay, and the hours wouldn’t be paid. */
+/** True if an amount was entered instead of hours, and the user may not see it. The amount would stay, and the hours wouldn't be paid. */
 function isPaidOtherwise(hours: ImportPreviewCheck, { payComponents }: CheckRecord): boolean {
   if (isSalaried(hours)) return false;
   const paid = hours.payComponents.filter((pay) => pay.measure !== 'AMOUNT' && isNonZero(readPay(pay).figure));
@@ -98,7 +99,7 @@ function changesOf(hours: ImportPreviewCheck, { id, checkType, checkParameters, 
   };
 }
 
-/** Hours of the same earning that stand on a further check would be paid beside those of the file. */
+/** Removes hours of the same earning from the employee's other checks. Otherwise they would be paid as well. */
 function clearedBeside(hours: ImportPreviewCheck, check: CheckRecord, checks: readonly CheckRecord[]): CheckChanges[] {
   const earnings = new Set(hours.payComponents.map(({ cltPcId }) => String(cltPcId)));
   return checks.flatMap((other) => {
@@ -112,7 +113,7 @@ function clearedBeside(hours: ImportPreviewCheck, check: CheckRecord, checks: re
   });
 }
 
-/** What makes a line pay something else than its earning, the usual way. */
+/** The default values of a line. Any other value changes how the earning is paid. */
 export const usualLineValues: Partial<PayComponentRecord> = {
   blocked: false,
   overrideAmount: null,
@@ -123,9 +124,9 @@ export const usualLineValues: Partial<PayComponentRecord> = {
 };
 
 /**
- * What the file has for an earning stands for all of it: further lines of that earning go, and so does what somebody has typed on the
- * first. An empty cell clears what an earlier file has left there. What the user may not see stays: the review can’t tell them what would
- * change.
+ * Replaces all that a check has for an earning with the figure in the file. Further lines of the earning are deleted, and values that were
+ * typed on the first are reset. An empty cell clears the figure of an earlier file. Values that the user may not see stay, as the review
+ * can't show that they would change.
  */
 function linesOf(
   pay: ImportPreviewPayComponent,
@@ -145,7 +146,7 @@ function linesOf(
   };
   return [
     { id: known?.id ?? null, correlationId: known?.correlationId ?? `${checkId}-${clientPayCompId}`, changes },
-    // Those without an id are only offered: the service doesn't have them.
+    // Lines without an id aren't saved yet, so there is nothing to delete.
     ...others.flatMap(({ id, correlationId }) => (id === null ? [] : { id, correlationId, changes: { deleted: true } })),
   ];
 }

@@ -17,7 +17,7 @@ interface LayoutParts {
 
 const measures = ['AMOUNT', 'HOURS', 'RATE'];
 
-/** Columns for whatever the file has, in its order. */
+/** Creates a layout with a column for each earning in the file, in the same order. */
 export function buildEarningsLayout({ earningsLayoutId, name, payComponents, owner }: LayoutParts): EarningsLayoutRecord {
   const ids = new Set(payComponents.flatMap(({ cltPcId }) => cltPcId ?? []));
   return {
@@ -37,7 +37,7 @@ export function buildEarningsLayout({ earningsLayoutId, name, payComponents, own
 
 type Preview = { workerChecks: readonly { payComponents?: readonly Pay[] }[] };
 
-/** Each import takes the place of the one before. */
+/** Saves the layout. Each import replaces the one before it. */
 async function createSmartImportLayout(clientId: string, table: Preview | null): Promise<string> {
   const layout = buildEarningsLayout({
     earningsLayoutId: `${clientId}_SMART_IMPORT_LAYOUT`,
@@ -49,7 +49,7 @@ async function createSmartImportLayout(clientId: string, table: Preview | null):
   return layout.id;
 }
 
-/** What pay entry shows after an import: the people with a check, in the columns of the file. */
+/** Saves what pay entry shows after an import: the employees with a check, and the columns of the file. */
 export async function saveImportArrangement(
   { displayId }: Pick<ClientSelectionItem, 'displayId'>,
   table: Pick<PreviewTable, 'workerChecks'>,

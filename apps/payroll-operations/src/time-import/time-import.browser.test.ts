@@ -15,7 +15,6 @@ const off: string[] = [];
 
 const [regular, holiday, bonus] = ['1001', '1003', '1006'] as const;
 let count = 0;
-/** As it is entered by hand. */
 const line = (clientPayCompId: string, changes: Partial<PayComponentRecord>) => ({
   id: null,
   correlationId: `line-${++count}`,
@@ -28,7 +27,7 @@ const check = (payComponents: Entered['payComponents'], changes: Entered['change
   payComponents,
 });
 
-/** At the caterer: Bea Abara is on a salary, the others are paid by the hour. */
+/** Opens the import for the caterer. Its employee Bea Abara has a salary, the others are paid by the hour. */
 function importing(submitPayrollFn = vi.fn<(result: ImportResult) => Promise<void>>(), description = 'Weekly', username = 'admin') {
   const visitor = signInToSandbox(username);
   provide(FeatureSwitchService, { isActive: (name) => !off.includes(name) });
@@ -51,7 +50,7 @@ function importing(submitPayrollFn = vi.fn<(result: ImportResult) => Promise<voi
   const key = { clientId: '0088 1720', payPeriodId: payPeriod.primaryId.entityKey };
   const payeeOf = (name: string) => book.payeesOf(payPeriod).find(({ worker }) => worker?.demographics.partyName?.lastName === name)!;
   const checksOf = (name: string) => book.checksOf(payPeriod, payeeOf(name));
-  /** Somebody has paid Tomas Brandt by hand. */
+  /** Enters pay for Tomas Brandt by hand. */
   const enter = (...checks: Entered[]) => payrollService.saveChecks(key, { payees: [{ pk: payeeOf('Brandt').pk, checks }] });
   const hoursOf = (name: string) =>
     checksOf(name).map(({ payComponents }) =>
@@ -81,7 +80,7 @@ test('names and columns are matched however they are written; what fits nothing 
     ['128', ['number']],
     ['129', []],
     ['130', ['tooMany']],
-    // A salary is what it is.
+    // A salary doesn't depend on hours.
     ['125', []],
   ]);
   const tomas = entry('Brandt, Tomas');
@@ -142,7 +141,7 @@ test('however often it is tried, each has their hours once; a corrected file tak
   expect(controller.saveError).toBeUndefined();
   expect(isDirty.current).toBe(false);
   expect([hoursOf('Brandt'), hoursOf('Iyer')]).toEqual([[{ Regular: 40, Overtime: 20 }], [{ Regular: 30 }]]);
-  // A salary is what it is, whatever hours there are.
+  // A salary doesn't depend on hours.
   expect(checksOf('Abara')).toMatchObject([{ grossAmount: 2692.31 }]);
 
   const [{ tempLayoutId, tempFilterId }] = submitPayrollFn.mock.lastCall!;

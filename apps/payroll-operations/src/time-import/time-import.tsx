@@ -13,10 +13,10 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-/** Apart from those of the area: the dashboard needs none of them. */
+/** These texts are separate, as the dashboard doesn't need them. */
 const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') });
 
-/** `host`: who has the payroll open, and shows it afterwards. */
+/** `host` is the payroll that embeds the import, and that the user returns to. */
 async function propsOf(state: GlobalState, context: ImportContext | undefined, host: ImportHost): Promise<ImportProps> {
   await inject(LocaleService).ready([texts]);
   const client = workingCompany(state);
@@ -38,7 +38,7 @@ async function onDirtyPrompt() {
 
 const Frame = ({ children }: { children?: ReactNode }) => <div className="time-import">{children}</div>;
 
-/** Hours out of a file, in place of typing them. The payroll that gets them hosts it. */
+/** Imports hours from a file instead of typing them. The payroll embeds it. */
 export const IntelligentTimeTrackingStandalone = withLazyloadBoundary(ImportView, Frame, propsOf, {
   onError: rethrow({ component: 'IntelligentTimeTrackingStandalone' }),
   onDirtyPrompt,

@@ -11,7 +11,6 @@ const example = [
   ['126', 'Ben Cole', '36', ''],
 ];
 
-/** The file is chosen, and read at once. */
 export const Upload = observer(function Upload({ hours }: { hours: ImportController }) {
   const text = useText<Key>();
   const [head, ...lines] = example;

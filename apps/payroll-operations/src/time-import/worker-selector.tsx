@@ -17,7 +17,7 @@ interface WorkerSelectorProps {
   onSelectWorker(worker: ImportPreviewWorker): void;
 }
 
-/** Whose hours they are. There may be thousands to choose from. */
+/** Lets the user choose whose hours these are. It is memoized, as there may be thousands of employees. */
 export const WorkerSelector = memo(function WorkerSelector(props: WorkerSelectorProps) {
   const { isDisabled, availableWorkers, worker, isWrong, onSelectWorker } = props;
   const text = useText<Key>();

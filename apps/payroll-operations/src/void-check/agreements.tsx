@@ -10,7 +10,7 @@ interface AgreementProps {
   onChange(isTicked: boolean): void;
 }
 
-/** Of a direct deposit: voiding it does not bring the money back. */
+/** Confirms that the user understands: voiding a direct deposit doesn't bring the money back. */
 export function DirectDepositAcknowledgement(agreement: AgreementProps) {
   const text = useText<Key>();
   const { testId, invalid } = agreement;
@@ -29,7 +29,6 @@ export function DirectDepositAcknowledgement(agreement: AgreementProps) {
   );
 }
 
-/** Of a check that Solvetta pays out. */
 export function SolvettaVoidAgreement(agreement: AgreementProps) {
   const text = useText<Key>();
   const { testId, invalid } = agreement;

@@ -5,21 +5,21 @@ import type { ReactNode } from 'react';
 import { isOfLaterYear, type VoidPayPeriod } from './pay-periods';
 import type { Key } from './texts/en';
 
-/** What it means for taxes that are paid already. */
+/** Explains what a voided check means for taxes that are already paid. */
 const learnMore = 'https://www.irs.gov/businesses/small-businesses-self-employed/correcting-employment-taxes';
 
 const errorId = 'void-check-date-error';
 
 interface CheckDatePeriodChoiceProps {
   originalPayPeriod: VoidPayPeriod;
-  /** Undefined until it is known, and where there is none. */
+  /** Missing while it loads, and if there is none. */
   nextPayPeriod: VoidPayPeriod | undefined;
   selectedPayPeriod: VoidPayPeriod | undefined;
   invalid: boolean;
   onChange(payPeriod: VoidPayPeriod): void;
 }
 
-/** With which payroll, and so for which day, a check is taken back. */
+/** Lets the user choose the payroll that subtracts the voided check. This also decides on which date it is subtracted. */
 export function CheckDatePeriodChoice(props: CheckDatePeriodChoiceProps) {
   const { originalPayPeriod, nextPayPeriod, selectedPayPeriod, invalid, onChange } = props;
   const text = useText<Key>();

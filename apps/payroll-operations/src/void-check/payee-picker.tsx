@@ -28,7 +28,7 @@ interface PayeePickerFieldProps {
   onSelect(payee: PayeeDisplay): void;
 }
 
-/** Shows whose check is voided, and opens the list of all who have been paid. */
+/** Shows whose check is voided. A click opens the list of all payees. */
 export function PayeePickerField({ company, payee, dataTestId, disabled, onSelect }: PayeePickerFieldProps) {
   const text = useText<Key>();
   const id = useId();
@@ -80,7 +80,6 @@ interface PickerData {
 interface Picking {
   selected: PayeeDisplay | undefined;
   onSelect(payee: PayeeDisplay): void;
-  /** Chooses the payee and closes the list. */
   onPick(payee: PayeeDisplay): void;
   testIdPrefix: string;
 }
@@ -108,17 +107,17 @@ const PayeeDialog = observer(function PayeeDialog({ data, hide, cancel }: Dialog
   const [selected, setSelected] = useState(data.payee);
   const place = useRef<HTMLFormElement>(null);
   const hasLoaded = payees.state === 'loaded';
-  // Whoever has looked for somebody else doesn't mean the one who was chosen before.
+  // False if the search has hidden the selected payee. The user is then looking for another one, so the button is disabled.
   const isInSight = payees.rows.some(({ id, isVendor }) => id === selected?.id && isVendor === selected?.isVendor);
   useEffect(() => {
     const list = place.current;
     if (!hasLoaded || !list) return;
-    // The search comes with the payees. On a phone its keypad would cover them.
+    // The search field appears together with the list. On phones it doesn't get the focus, as the keyboard would cover the list.
     if (!matchesMedia('pointer: coarse')) list.querySelector<HTMLElement>('[type="search"]')?.focus();
-    // The dialog would jump with each letter.
+    // Keeps the dialog's height. Otherwise it would change with each typed letter.
     list.style.minHeight = `${Math.min(list.offsetHeight, list.parentElement!.clientHeight)}px`;
   }, [hasLoaded]);
-  /** Whoever has typed enough need not point at the one that is left. */
+  /** When the user presses Enter and the search has only one result, this chooses it. */
   const pickOnly = (event: FormEvent) => {
     event.preventDefault();
     const [only, ...others] = payees.rows;
@@ -144,7 +143,7 @@ const PayeeDialog = observer(function PayeeDialog({ data, hide, cancel }: Dialog
   );
 });
 
-/** Arrow keys only select a payee; Enter or a click picks them. */
+/** Arrow keys only select a payee. Enter or a click chooses it and closes the list. */
 function PayeeOption({ row }: { row: Row }) {
   const text = useText<Key>();
   const { selected, onSelect, onPick, testIdPrefix } = useContext(PickingContext)!;

@@ -1,12 +1,12 @@
 import type { OneOf } from '@vandrel/core/one-of';
 
-/** Why a check is voided, by the codes that the service keeps. Each has a text, `void.reason.<code>`. */
+/** The service's codes for why a check is voided. Each has a text, `void.reason.<code>`. */
 export const voidReasonCodes = {
   client: ['LOST', 'WRONG_AMOUNT', 'WRONG_DATE', 'NOT_DUE', 'OTHER'],
   internal: ['CLIENT_REQUEST', 'RETURNED', 'WRONG_AMOUNT', 'NOT_DUE', 'FIRM_ERROR', 'OTHER'],
 } as const;
 
-/** More precisely. */
+/** More precise reasons, by the code of the reason. */
 export const subReasons = {
   LOST: ['NEVER_ARRIVED', 'STOLEN', 'DAMAGED'],
   WRONG_AMOUNT: ['HOURS', 'RATE', 'TAXES', 'DEDUCTIONS'],

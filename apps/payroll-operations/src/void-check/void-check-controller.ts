@@ -24,11 +24,14 @@ import { fetchVoidableChecks, type VoidableCheck, voidableChecks } from './voida
 
 const textOf = translator<Key>();
 
-/** Where somebody has begun: the first two are drawers that show the check. */
+/** From where the user came. The first two are drawers that show the check. */
 export type VoidSource = 'CHECK_DETAILS' | 'CHECK_LIST' | 'PAYROLL_CENTER';
 export const isFromCheck = (source: VoidSource | undefined) => source === 'CHECK_DETAILS' || source === 'CHECK_LIST';
 
-/** What other applications open this one with. The check is found among those that can be voided: nobody else says so. */
+/**
+ * The context with which other applications open this one. The check is looked up among those that can be voided, as the other application
+ * may not know whether it can.
+ */
 export interface VoidCheckContext {
   source: VoidSource;
   payee?: PayeeDisplay;
@@ -41,12 +44,15 @@ export const checkTypeOf = ({ isSolvetta, isDD }: VoidableCheck): CheckType =>
 export const isOutstandingSolvetta = ({ isSolvetta, solvettaStatus }: VoidableCheck) =>
   isSolvetta === true && solvettaStatus === 'OUTSTANDING';
 
-/** What is said of the chosen check. A payee and a check alone are no work to lose: another screen may have handed them over. */
+/**
+ * What the user enters for the chosen check. The payee and the check aren't part of the form: they may come from another application, so
+ * they don't count as unsaved changes.
+ */
 interface VoidForm {
   reason: string;
   subReason: SubReasonCode | '';
   hasAgreed: boolean;
-  /** Null for the next one. */
+  /** `null` for the next payroll. */
   payPeriod: VoidPayPeriod | null;
 }
 const untouched: VoidForm = { reason: '', subReason: '', hasAgreed: false, payPeriod: null };
@@ -54,18 +60,17 @@ const untouched: VoidForm = { reason: '', subReason: '', hasAgreed: false, payPe
 export interface VoidedCheck {
   payee: PayeeDisplay;
   check: VoidableCheck;
-  /** That takes it back. */
+  /** The payroll that subtracts the check. */
   payPeriod: VoidPayPeriod;
 }
 
 const dayOf = (date: Date) => format(date, 'yyyy-MM-dd');
 
-/** From the payee to their check, and to the payroll that takes it back. */
 export class VoidCheckController {
   source: VoidSource | undefined = undefined;
   payee: PayeeDisplay | undefined = undefined;
   checks: Pages<VoidableCheck> | undefined = undefined;
-  /** Of which day they are shown: "2026-12-31", or null for all. */
+  /** Only checks of this day are shown, such as "2026-12-31". `null`: checks of all days. */
   checkDate: string | null = null;
   check: VoidableCheck | undefined = undefined;
   voided: VoidedCheck | undefined = undefined;
@@ -74,7 +79,7 @@ export class VoidCheckController {
   private place: Place | undefined = undefined;
   private trail: Trail | undefined = undefined;
   private request = new IdempotentRequest();
-  /** With which payroll it went: after a lost answer somebody may have chosen another one. */
+  /** The payroll that was sent with the request. If the response was lost, the user may have chosen another one since. */
   private readonly sentWith = new KnownRecord<VoidPayPeriod | undefined>(undefined);
 
   constructor() {
@@ -93,7 +98,7 @@ export class VoidCheckController {
     ];
   }
 
-  /** Takes the place of the form's own question, so the form has to be there before. */
+  /** Replaces the form's own question about unsaved changes. So it has to be registered after the form. */
   registerLeaveGuard() {
     const isDirty = () => this.edit.isDirty() || this.request.isInDoubt;
     return inject(FormManager).registerGuard(this.edit.formId, { isDirty, prompt: this.ask, saving: this.edit.saving });
@@ -102,12 +107,15 @@ export class VoidCheckController {
   get company() {
     return this.place?.company;
   }
-  /** With which payroll it is taken back: the next one, unless somebody chooses. Of another year, it has to be chosen. */
+  /**
+   * The payroll that subtracts the check: the next one, unless the user chooses another. If the next one is in a later year, the user has
+   * to choose.
+   */
   get payPeriod(): VoidPayPeriod | undefined {
     const { value: next } = this.nextPayPeriod;
     const { originalPayPeriod: own } = this;
     const chosen = this.edit.value.payPeriod?.payPeriodId;
-    // A payroll that is submitted meanwhile can't be chosen any more.
+    // If the chosen payroll has been submitted since, it isn't available any more.
     return [own, next].find((one) => one?.payPeriodId === chosen) ?? (next && !isOfLaterYear(next, own) ? next : undefined);
   }
   get originalPayPeriod(): VoidPayPeriod | undefined {
@@ -131,13 +139,12 @@ export class VoidCheckController {
     this.edit.change({ hasAgreed: false, payPeriod: null });
   }
 
-  /** To the check, or to the payroll center. */
+  /** Goes back to the check, or to payroll. */
   leave(): void {
     const { trail } = this;
     if (trail) goBack(trail);
     else openApp(appIds.PAYROLL_HTML);
   }
-  /** Empties the form for another check. */
   restart(): void {
     this.checks?.end();
     Object.assign(this, { payee: undefined, checks: undefined, check: undefined, voided: undefined, request: new IdempotentRequest() });
@@ -157,13 +164,14 @@ export class VoidCheckController {
       ...(subReason && { voidSubReasonCode: subReason }),
     };
     const isVoid = async () => {
-      // Not to be found among all. Sent again, it takes back nothing more.
+      // Without a date, the check can't be found on the first page of all checks. Sending the request again is safe, as a check is voided
+      // only once.
       if (!check.checkDate) return false;
       const { content } = await fetchVoidableChecks(dayOf(check.checkDate), 1, payee.id, payee.isVendor, company.displayId);
       return content.every(({ stubId }) => stubId !== check.stubId);
     };
     const send = () => this.sentWith.send(payPeriod, () => processedCheckService.voidCheck({ clientId: company.displayId }, request));
-    // Since it was shown, a colleague may have voided it, or submitted the payroll that it was to go with.
+    // A colleague may have voided the check since it was loaded, or submitted the chosen payroll.
     const [isGone] = await Promise.all([!this.request.isInDoubt && isVoid(), this.nextPayPeriod.again()]);
     if (isGone) this.filterBy(this.checkDate);
     if (isGone || this.payPeriod?.payPeriodId !== payPeriod.payPeriodId) throw objection('qel.core.edit.theirsToo');

@@ -26,7 +26,7 @@ test('nothing goes before it is clear why, and after a lost answer the check is 
 
   await page.getByLabelText('Why are you voiding it?').selectOptions('Something else');
   await page.getByRole('checkbox').click();
-  // Nor can anybody tell whether it is void.
+  // The page can't load the check's state either.
   conditions.add({ address: '/void', status: 502, isDone: true, delay: 300, times: 1 });
   await send.click();
   await expect.poll(() => bodiesSentTo('/void').length).toBe(1);
@@ -41,7 +41,7 @@ test('nothing goes before it is clear why, and after a lost answer the check is 
   await expect.element(page.getByText('The direct deposit is voided')).toBeVisible();
   const summary = page.getByText(/^Alvarez, Marisol, check of .* · \$1,425.13$/);
   await expect.element(summary).toBeVisible();
-  // It went with the next payroll, whatever was chosen since.
+  // The check was subtracted from the next payroll, which was sent first. The later choice doesn't count.
   const [, own] = /check of (.*?) · /.exec(summary.element().textContent)!;
   await expect.element(page.getByText(/^It’s subtracted from your payroll for /)).not.toHaveTextContent(own!);
   expect(bodiesSentTo('/void')).toHaveLength(1);
@@ -111,7 +111,7 @@ test('a check of a former year goes with the next payroll only if somebody choos
 
 test.each([
   ['another application', identity<object>, 'Novák, Pavel'],
-  // It could have somebody take back the pay of one person under the name of another.
+  // A link could make a user void one person's check under another person's name, so names in links are ignored.
   ['a link', markAsLinked, 'Choose a person or a vendor'],
 ])('whom %s names', async (_, given, shown) => {
   const payee = { id: '1', name: 'Novák, Pavel', isVendor: false };

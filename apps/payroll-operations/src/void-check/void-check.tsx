@@ -29,7 +29,6 @@ import { step, type VoidableCheck } from './voidable-checks';
 
 const testId = 'vandrel.app.voidCheck';
 
-/** Takes back a check that has been paid out already. */
 export const VoidCheckStubApp = observer(function VoidCheckStubApp() {
   const controller = useController(() => new VoidCheckController());
   const { voided, source, company } = controller;

@@ -10,13 +10,13 @@ import { type CheckType, isFromCheck, type VoidedCheck, type VoidSource } from '
 
 interface VoidCompleteViewProps {
   checkType: CheckType;
-  /** The check is one of Solvetta's that nobody has cashed. */
+  /** True for a Solvetta check that hasn't been cashed. */
   isOutstandingSolvetta: boolean;
   source: VoidSource | undefined;
   voided: VoidedCheck;
   returnAction(): void;
   testId: string;
-  /** What else can be done. */
+  /** Further buttons. */
   children?: ReactNode;
 }
 
@@ -24,7 +24,7 @@ export function VoidCompleteView(props: VoidCompleteViewProps) {
   const { checkType, isOutstandingSolvetta, source, voided, returnAction, testId, children } = props;
   const text = useText<Key>();
   const place = useRef<HTMLElementTagNameMap['quon-illustrated-message']>(null);
-  // The button that was pressed has gone, and the focus with it.
+  // The button that was pressed is gone, so the focus moves here.
   useLayoutEffect(() => place.current?.focus(), []);
   const part = (name: string) => `${testId}.voidComplete.${name}`;
   const isDeposit = checkType === 'DIRECT_DEPOSIT';
@@ -61,7 +61,10 @@ export function VoidCompleteView(props: VoidCompleteViewProps) {
   );
 }
 
-/** Whose it was, how much, and which payroll it comes off. Money that has been deposited is settled otherwise. */
+/**
+ * Shows whose check it was, its amount, and the payroll that subtracts it. Only for checks that weren't deposited, it adds how to pay the
+ * payee again.
+ */
 function What({ voided: { payee, check, payPeriod } }: { voided: VoidedCheck }) {
   const text = useText<Key>();
   const dates = useDates();

@@ -7,7 +7,7 @@ import type { Key } from './texts/en';
 interface VoidReasonSelectProps {
   label: Key;
   selectedOption: string;
-  /** With a reason, what can be said of it more precisely. */
+  /** With `voidReasonCode`, the list offers more precise reasons for that code. */
   context: { id: string; voidReasonCode?: string };
   onSelect(code: string): void;
 }
@@ -17,7 +17,7 @@ export function VoidReasonSelect({ label, selectedOption, context, onSelect }: V
   const { id, voidReasonCode } = context;
   const choices: readonly (ReasonCode | SubReasonCode)[] =
     voidReasonCode === undefined ? voidReasonCodes[isStaff() ? 'internal' : 'client'] : subReasonsOf(voidReasonCode);
-  // Both have the same name, so what is said of one must not be said of the other.
+  // Both fields have the same name, so an error of one would also show at the other.
   const error = selectedOption ? undefined : ('void.reasonMissing' satisfies Key);
   return (
     <QelField name="dropdown" label={label} required error={error} value={selectedOption} onChange={onSelect}>

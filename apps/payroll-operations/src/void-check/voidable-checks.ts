@@ -10,18 +10,17 @@ export interface VoidableCheck {
   payPeriodId: string;
   stubId: string;
   checkNbr?: string | number | null;
-  /** Midnight of that day, where the browser stands. */
+  /** Midnight of this day in the browser's time zone. */
   checkDate: Date | undefined;
   solvettaStatus?: SolvettaStatus | null;
   isSolvetta?: boolean;
-  /** It went to the payee's account; never for a vendor. */
+  /** True if the money went to the payee's bank account. Always false for vendors. */
   isDD?: boolean;
-  /** Null for a user who may not see it. */
+  /** `null` if the user may not see it. */
   netPayAmount?: Figure | null;
 }
 export interface VoidableChecksPage {
   content: VoidableCheck[];
-  /** How many there are on all pages. */
   metadata: { pagination: { totalElements: number } };
 }
 
@@ -66,16 +65,19 @@ async function fetchVoidableThirdPartyChecks(clientId: string, vendorId: string,
   return pageOf(checks, answer);
 }
 
-/** `checkDate`: "2026-12-31", or none for all. Pages begin with 1 here, and with 0 at the service. */
+/**
+ * Loads one page of checks that can be voided. `checkDate` is a day like "2026-12-31", or `null` for all days. The first page is 1 here,
+ * but 0 for the service.
+ */
 export function fetchVoidableChecks(checkDate: string | null, page: number, payeeId: string, isVendor: boolean, clientId: string) {
   const range = { page: page - 1, ...(checkDate && { startDate: checkDate, endDate: checkDate }) };
   return isVendor ? fetchVoidableThirdPartyChecks(clientId, payeeId, range) : fetchVoidableWorkerChecks(clientId, payeeId, range);
 }
 
-/** So many at first, and with each further step. */
+/** How many checks are shown at first, and how many "Show more" adds. */
 export const step = 10;
 
-/** The checks of one payee that can still be voided, to the very last. The service gives larger pages than people want to read. */
+/** Lists the checks of one payee that can still be voided. The service's pages are larger than the steps in which the list shows them. */
 export function voidableChecks({ id, isVendor }: Pick<PayeeDisplay, 'id' | 'isVendor'>, checkDate: string | null, clientId: string) {
   let [fetched, page, total]: [VoidableCheck[], number, number] = [[], 0, Number.POSITIVE_INFINITY];
   return new Pages(async ({ skip }) => {
@@ -84,7 +86,7 @@ export function voidableChecks({ id, isVendor }: Pick<PayeeDisplay, 'id' | 'isVe
       const { content, metadata } = await fetchVoidableChecks(checkDate, page + 1, id, isVendor, clientId);
       page += 1;
       fetched = uniqBy([...fetched, ...content], ({ stubId }) => stubId);
-      // A page without any is the last one, whatever the count says.
+      // An empty page is the last one, even if the service's total is higher.
       total = content.length > 0 ? metadata.pagination.totalElements : fetched.length;
     }
     return { rows: fetched.slice(skip, wanted), total };

@@ -1,6 +1,5 @@
 import { analytics } from '@vandrel/framework/analytics';
 import { payrollDimensions } from '../services/payroll-analytics';
-/** What is reported of how people arrange a payroll. */
 export const arrangeAnalytics = analytics(payrollDimensions, {
   openLayouts: { action: 'INITIATE_CHANGE_LAYOUT', label: 'INVOKE_LAYOUT_LIST', eventId: 'PYQ:4143:20200824' },
   makeDefault: (name: string) => ({ action: 'MAKE_DEFAULT_LAYOUT', label: name, eventId: 'PYQ:4143:20200824', 127: name }),

@@ -47,7 +47,7 @@ test('each group has its own layout: the one chosen, else its default, else the 
   for (const id of ['A', 'B']) await layouts.deleteLayout(layout(id, ''));
   expect(shown()).toEqual(['HOURLY', 'SALARY']);
 
-  // In the list one layout shows all, and leaves the groups alone.
+  // The list has one layout for all payees. Choosing it must not change the layouts of the groups.
   state.payrollPreferences = { grid_layout: 'LIST' };
   layouts.setSelectedLayout('TIME_OFF');
   expect(shown()).toEqual(['TIME_OFF', 'TIME_OFF']);
@@ -180,7 +180,7 @@ test('who changes a filter keeps what it chooses by, also what the company has n
   };
   await showDrawers().openFiltersDrawer({ filter });
   await change();
-  // Nothing has been changed yet, and so nobody is asked.
+  // Without changes, closing the drawer doesn't ask the user.
   await button('Cancel').click();
   await expect.element(button('New filter')).toBeVisible();
   await change();

@@ -2,35 +2,34 @@ import type { EarningsLayoutRecord, FilterGroupRecord, PayTypeGroup } from '@van
 import type { AdvancedFilterEvent, PayeeFilter } from '../model/payee-filter';
 
 export interface EarningsLayoutListContext {
-  /** Whom it is for, where payees stand in groups. */
+  /** The group of payees that the layout is for, if payees are shown in groups. */
   group?: PayTypeGroup;
-  /** Takes the one that is chosen, once the drawer has gone. Without it, the drawer hands back `EarningsLayoutListAnswer`. */
+  /** Called with the chosen layout after the drawer has closed. Without it, the drawer returns an `EarningsLayoutListAnswer`. */
   onChoose?(layoutId: string): void;
 }
-/** Nothing when nobody has chosen. `usualEarningsLayoutId` stands for no layout. */
+/** What the drawer returns; undefined if the user chose nothing. `usualEarningsLayoutId` means no layout. */
 export interface EarningsLayoutListAnswer {
   layoutId: string;
 }
 
-/** Without one, a new one is made. */
+/** The layout to edit. Without it, the drawer creates a new one. */
 export interface EarningsLayoutContext {
   layout?: EarningsLayoutRecord;
 }
 
 export interface PayeeFilterListContext {
-  /** The one that applies now. */
+  /** The filter that is applied now. */
   filter?: PayeeFilter;
-  /** Hears what people do with filters. */
+  /** Called when the user does something with a filter, for analytics. */
   onEvent?(event: AdvancedFilterEvent): void;
 }
-/** Nothing when nobody has chosen. */
+/** What the drawer returns; undefined if the user chose nothing. */
 export interface PayeeFilterListAnswer {
   filter: PayeeFilter;
 }
 
 export interface PayeeFilterContext extends Pick<PayeeFilterListContext, 'onEvent'> {
-  /** A saved one that is changed. */
+  /** The saved filter to edit. Missing for a new one. */
   group?: FilterGroupRecord;
-  /** What a new one begins with. */
   criteria?: PayeeFilter['criteria'];
 }

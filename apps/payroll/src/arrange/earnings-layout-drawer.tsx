@@ -27,7 +27,7 @@ interface Entry {
   earnings: readonly string[];
 }
 
-/** What an earning had in the layout stays with it. */
+/** Builds the layout to save. Earnings that were in the layout before keep their settings. */
 function layoutOf({ id, name, shared, earnings }: Entry, former: EarningsLayoutRecord | undefined): EarningsLayoutRecord {
   const components = inject(EarningLayouts).clientPayComponents;
   const columnsOfOne = (pk: string) => {
@@ -50,7 +50,7 @@ const entryOf = (layout: EarningsLayoutRecord | undefined): Entry => ({
 });
 
 const editing = () => {
-  /** As it is stored; none for a new one. */
+  /** The layout as the service has it. Undefined for a new one. */
   let stored: EarningsLayoutRecord | undefined;
   return new EditDrawer({
     open: ({ layout }: EarningsLayoutContext) => entryOf(layout),
@@ -63,7 +63,7 @@ const editing = () => {
       const made = layoutOf(entry, stored);
       await inject(EarningLayouts).saveLayout(made);
       arrangeAnalytics.endLayout(made.name, made.pay_components.length);
-      // Who makes one wants to see it.
+      // A new layout is applied at once.
       return layout ? undefined : { layoutId: made.id };
     },
     handsBack: true,
@@ -71,7 +71,6 @@ const editing = () => {
   });
 };
 
-/** A layout's name, and its earnings in their order. */
 export const EarningsLayoutDrawer = observer(function EarningsLayoutDrawer() {
   const text = useText<Key>();
   const edit = useController(editing);

@@ -24,16 +24,16 @@ class SavedLayouts extends SavedItemsDrawer<EarningsLayoutListContext, EarningsL
   readonly messageArea = autoId;
   readonly layouts = inject(EarningLayouts);
 
-  /** A new default may show at once. */
+  /** The id of the layout that is applied. It is read from the state because a new default may be applied at once. */
   get shownId(): string | undefined {
     const { group } = this.context ?? {};
     return group ? this.layouts.getSelectedLayout(group)?.id : this.layouts.listSelectedLayout;
   }
-  /** Only where payees do not stand in groups. */
+  /** True if the user can choose to use no layout. Groups of payees always have one. */
   get offersUsual(): boolean {
     return this.context !== undefined && !this.context.group;
   }
-  /** Of payrolls outside the schedule there is none. */
+  /** The name of the pay frequency. Undefined for payrolls outside the schedule. */
   get frequency(): string | undefined {
     return this.state.selectedPayPeriod?.frequencyType?.name;
   }
@@ -74,7 +74,7 @@ class SavedLayouts extends SavedItemsDrawer<EarningsLayoutListContext, EarningsL
   }
 }
 
-/** In which earnings pay is entered: one of the layouts, or a new one. */
+/** Lists the earnings layouts. The user chooses one, or creates a new one. */
 export const EarningsLayoutsDrawer = observer(function EarningsLayoutsDrawer() {
   const text = useText<Key | SharedKey>();
   const list = useController(() => new SavedLayouts());

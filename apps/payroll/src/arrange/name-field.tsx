@@ -1,7 +1,7 @@
 import type { EditedField } from '@vandrel/framework/edit-form';
 import { QelField } from '@vandrel/framework/kit/field';
 
-/** The name that something is saved under. Blanks alone are none. */
+/** The field for the name of a saved item. A name of spaces only counts as empty. */
 export const NameField = ({ field, autoId }: { field: EditedField<'name', string>; autoId: string }) => (
   <QelField
     {...field}

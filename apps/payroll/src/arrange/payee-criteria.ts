@@ -9,7 +9,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key | SharedKey>();
 
-/** By what payees can be chosen in this company. Where it has only one of something, that chooses nobody. */
+/** Returns the filters that this company can use. A filter with only one possible value is left out, because it would match everybody. */
 export function criteriaTable(used: readonly FilterCriterion[] = []): FilterTable {
   const data = inject(PayrollState).clientPayrollData;
   const named = (some: readonly ClientEntry[] = []) => Object.fromEntries(some.map(({ id, name }) => [id, name]));
@@ -32,7 +32,7 @@ export function criteriaTable(used: readonly FilterCriterion[] = []): FilterTabl
   const useful = Object.entries(all).filter(([key, choices]) => key in usedOf || Object.keys(choices).length > 1);
   return Object.fromEntries(
     useful.map(([key, choices]) => {
-      // Some may have gone from the company since: they come last.
+      // Values that a saved filter uses but the company no longer has. They come last.
       const former = Object.fromEntries((usedOf[key as FilterKey] ?? []).map(({ value, displayName }) => [value, displayName]));
       return [key, optionsFilter({ ...choices, ...former, ...choices }, [], textOf(`payroll.arrange.filter.${key as FilterKey}`))];
     }),
@@ -45,14 +45,12 @@ export const criterionValuesByKey = (criteria: readonly FilterCriterion[]): Reco
     (some) => some.map(({ value }) => value),
   );
 
-/** What has been chosen in the filters of such a table. */
 export const criteriaIn = ({ table, pills, applied }: Filters): FilterCriterion[] =>
   pills.flatMap((key) => {
     const { texts } = table[key] as { texts: Record<string, string> };
     return (applied[key] as string[]).map((value) => ({ key: key as FilterKey, value, displayName: texts[value]! }));
   });
 
-/** Filters that have this chosen. */
 export function filtersOf(criteria: readonly FilterCriterion[]): Filters {
   const filters = new Filters(criteriaTable(criteria));
   filters.start(criterionValuesByKey(criteria));

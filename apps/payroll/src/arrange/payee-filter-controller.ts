@@ -14,12 +14,12 @@ import { PayeeFilterService } from './payee-filter-service';
 interface Entry {
   id: string;
   name: string;
-  /** Under the name, for later payrolls. */
+  /** True if the filter is saved under its name for later payrolls. */
   isKept: boolean;
   criteria: readonly FilterCriterion[];
 }
 
-/** As the drawer would show it: a service may list its criteria otherwise. */
+/** The saved filter in the order in which the drawer lists criteria. The service may use another order, which would look like a change. */
 const entryOf = ({ id, displayName, criteria }: FilterGroupRecord): Entry => ({
   id: id.entityKey,
   name: displayName,
@@ -27,7 +27,6 @@ const entryOf = ({ id, displayName, criteria }: FilterGroupRecord): Entry => ({
   criteria: criteriaIn(filtersOf(criteria ?? [])),
 });
 
-/** A choice of payees by what they have in common, with how many that are now. */
 export class PayeeFilterController {
   private readonly payees = inject(PayeeFilterService);
   filters = new Filters({});
@@ -46,7 +45,7 @@ export class PayeeFilterController {
 
   connect(place: Place) {
     this.edit.connect(place);
-    // What a colleague has chosen meanwhile may take the place of what shows.
+    // While the drawer is open, a colleague's changes to the filter may replace the displayed criteria.
     return [reaction(() => this.criteria, this.choose), reaction(() => this.edit.value?.criteria, this.show), this.found.end];
   }
 

@@ -13,7 +13,6 @@ import type { Key } from './texts/en';
 
 const autoId = 'vandrel.app.payroll.drawer.payeeFilter';
 
-/** Chooses payees by what they have in common, and keeps the choice under a name. */
 export const PayeeFilterDrawer = observer(function PayeeFilterDrawer() {
   const { edit, filters, found } = useController(() => new PayeeFilterController());
   const { criteria = [], isKept = false } = edit.value ?? {};
@@ -37,7 +36,7 @@ export const PayeeFilterDrawer = observer(function PayeeFilterDrawer() {
   );
 });
 
-/** Without it the filter can be shown all the same. */
+/** The number of matching payees. If it can't be loaded, the filter can still be applied. */
 const Count = observer(function Count({ found: { state, value } }: { found: Load<readonly string[], any> }) {
   const text = useText<Key>();
   const count = value && text(value.length === 1 ? 'payroll.arrange.filter.one' : 'payroll.arrange.filter.count', countText(value.length));

@@ -6,7 +6,6 @@ import { payrollService } from '@vandrel/payroll/service';
 import { criteriaOf, everybodyFilter, type PayeeFilter, savedFilter } from '../model/payee-filter';
 import { PayrollState } from '../state/payroll-state';
 
-/** The filters that the company has saved, and whom a filter chooses. */
 export class PayeeFilterService {
   static readonly registeredName = 'payrollAdvancedFilterService';
   private readonly state = inject(PayrollState);
@@ -15,24 +14,27 @@ export class PayeeFilterService {
     observed(this);
   }
 
-  /** There as soon as a payroll is open. */
+  /** The saved filters. They are loaded when a payroll is opened. */
   get saved(): readonly PayeeFilter[] {
     return this.groups.map(savedFilter);
   }
-  /** What a payroll is opened with: the user's default, else whom they have looked at last. */
+  /** The filter that a payroll opens with: the user's default, or else the one that they used last. */
   get defaultPreference(): PayeeFilter {
     const { default_filter, filter } = this.state.payrollPreferences;
     const find = (id: string | undefined) => this.saved.find((one) => one.id === id);
-    // A saved one may have been changed since, or be gone.
+    // A saved filter may have been changed or deleted since, so it is looked up by its id.
     return find(default_filter) ?? (filter?.id === undefined ? filter : find(filter.id)) ?? everybodyFilter;
   }
 
-  /** The keys of those who meet the criteria now. Whoever is paid meanwhile may not do so any more: keep the answer until somebody chooses again. */
+  /**
+   * Returns the keys of payees who match the criteria now. Payees may stop matching once they are paid, so keep the result until the user
+   * chooses a filter again.
+   */
   payeesOf(filter: PayeeFilter): Promise<readonly string[]> {
     return payrollService.filteredPayees(this.state.key, { criteria: criteriaOf(filter) });
   }
 
-  /** As it is by now: the company shares them. */
+  /** Loads the filter again, because a colleague may have changed it. */
   async read(id: string): Promise<FilterGroupRecord | undefined> {
     const { clientId } = this.state.key;
     return (await payrollService.filterGroups({ clientId })).find((one) => one.id.entityKey === id);

@@ -24,7 +24,6 @@ class SavedFilters extends SavedItemsDrawer<PayeeFilterListContext, PayeeFilterL
   readonly messageArea = autoId;
   readonly filters = inject(PayeeFilterService);
 
-  /** Of the payees that are shown now. */
   get shown(): PayeeFilter {
     return this.context?.filter ?? everybodyFilter;
   }
@@ -57,7 +56,10 @@ class SavedFilters extends SavedItemsDrawer<PayeeFilterListContext, PayeeFilterL
   }
 }
 
-/** "Shift: Day, Night · Paid: Not yet". What the portal has a name for is told in the user's language, whoever has saved it. */
+/**
+ * Describes a filter, such as "Shift: Day, Night · Paid: Not yet". Names that the portal knows are in the user's language, not in that of
+ * the user who saved the filter.
+ */
 function made(text: (key: Key | SharedKey) => string, { criteria = [] }: PayeeFilter): string {
   const nameOf = ({ key, value, displayName }: FilterCriterion) => {
     if (key === 'CHECK') return text(`payroll.arrange.filter.${value as 'PAID'}`);
@@ -68,12 +70,12 @@ function made(text: (key: Key | SharedKey) => string, { criteria = [] }: PayeeFi
     .join(' · ');
 }
 
-/** Whom the payroll shows: everybody, those of a saved filter, or others. */
+/** Lists the filters. The user shows all payees, applies a saved filter, or creates a new one. */
 export const PayeeFiltersDrawer = observer(function PayeeFiltersDrawer() {
   const text = useText<Key | SharedKey>();
   const list = useController(() => new SavedFilters());
   const { filters, shown } = list;
-  // What was chosen without a name is where a new one begins.
+  // A new filter starts with the criteria that are applied without a name.
   const begin = () => list.open({ criteria: shown.internalType === 'SAVED' ? [] : criteriaOf(shown) });
   return (
     <DrawerFrame

@@ -20,10 +20,10 @@ const autoId = 'vandrel.app.payroll.drawer.payrollOptions';
 interface Company {
   clientId: string;
   name: string;
-  /** Its contractors never get automatic checks. */
+  /** True for clients of the employer organization. Their contractors never get automatic checks. */
   isPEO: boolean;
 }
-/** What each company prefers, by `nameOf`. */
+/** Whether each company creates checks automatically, by `nameOf`. */
 type Choices = Record<string, boolean>;
 
 const forEmployees = ['isAutoCheckForPaySalary', 'isAutoCheckForPayHourly', 'isAutoCheckForRecurringEarnings'] as const;
@@ -54,7 +54,7 @@ const editing = () => {
         name,
         isPEO: helper.userInfoHelper.clientHasPeo(clientId),
       }));
-      // The first payroll that they apply to. Outside the schedule, as for bonuses, nobody gets a check unless somebody chooses that.
+      // The first payroll that the options apply to. Payrolls outside the schedule, such as bonuses, never create checks automatically.
       shown.next = payPeriods.find((one) => one.frequencyType && payPeriodStatusOf(one) === 'INITIAL');
       return read();
     },
@@ -72,7 +72,7 @@ const editing = () => {
   return { edit, shown, connect: edit.connect.bind(edit) };
 };
 
-/** Which checks a company has made by themselves when a payroll is started. */
+/** Edits which checks a company creates automatically when a payroll starts. */
 export const PayrollOptionsDrawer = observer(function PayrollOptionsDrawer() {
   const text = useText<Key>();
   const dates = useDates();

@@ -10,20 +10,19 @@ import { PayrollState } from '../state/payroll-state';
 const { PAYROLL_CENTER, PAYROLL_ENTRY_VIEW, QUICK_PAYROLL } = PayrollApplicationConstants;
 
 export interface PayrollOptionsContext {
-  /** The view that it was opened from. */
   previousView: string;
 }
 
-/** What the options are about: one payroll, or all of the companies that somebody has chosen. */
+/** What the options apply to: one payroll, or all selected companies. */
 interface OptionsContext {
   openedFrom: typeof QUICK_PAYROLL | typeof PAYROLL_CENTER;
   selectedCaids: readonly string[];
-  /** What is due first stands first. */
+  /** The next payroll due comes first. */
   payPeriods?: readonly PayPeriod[];
   payPeriod?: PayPeriod & { _companyName: string };
 }
 
-/** Tells the options where they were opened from, and for whom. */
+/** Tells the options drawer from where it was opened, and for which companies. */
 export class PayrollOptionsViewController {
   private readonly state = inject(PayrollState);
   private readonly clients = inject(ClientHelper);

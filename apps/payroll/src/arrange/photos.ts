@@ -5,22 +5,22 @@ import { payrollService } from '@vandrel/payroll/service';
 import { chunk, delay } from 'es-toolkit';
 import { runInAction } from 'mobx';
 
-/** All photos of thousands of payees would keep the page busy for too long. */
+/** How many photos are handled at once. With thousands of payees, all at once would block the page. */
 const atOnce = 500;
 
 const logger = Logger.get('vandrel.app.payroll.LoadAvatarImageDataHelper');
 
-/** The photos of those who are paid: each is announced to whoever shows its payee. */
+/** Loads the photos of the payees, and sends an event for each. */
 export class LoadAvatarImageDataHelper {
   static readonly registeredName = 'LoadAvatarImageDataHelper';
 
-  /** A failure is only logged: initials stand in for the photos. */
+  /** A failure is only logged, because the page shows initials instead of photos. */
   async loadAvatarImages(clientId: string, namespace: string): Promise<void> {
     try {
       const photos = await payrollService.avatars({ clientId });
       const changes = photos.map(({ workerPK, imgGuid }): AvatarChange => ({ key: workerPK, action: 'update', id: imgGuid }));
       for (const some of chunk(changes, atOnce)) {
-        // In one action, so that whoever hears them finds their payees by key without listing them anew for each.
+        // One action for all events, so that listeners build their index of payees only once.
         runInAction(() => {
           for (const change of some) sendEvent(namespace, topics.QEL_AVATAR_CHANGE, change);
         });

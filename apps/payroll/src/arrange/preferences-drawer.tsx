@@ -19,7 +19,7 @@ import { ClientPreferencesService } from './time-preference';
 const { GRID_LAYOUT_DEFAULT, GRID_LAYOUT_GROUPED, GRID_LAYOUT_LIST, GRID_LAYOUT_GRID } = PayrollApplicationConstants;
 const autoId = 'vandrel.app.payroll.drawer.payrollPreferences';
 
-/** By the names under which they are stored. */
+/** The user's preferences, by the names under which they are stored. */
 interface Entry {
   grid_layout: string;
   sort_order: DisplayOptionId;
@@ -29,7 +29,7 @@ interface Entry {
   implicitSave: boolean;
   line_dates: boolean;
   minutesPreference: boolean;
-  /** The company has settled it. */
+  /** True if the company has set the time format for all users. */
   isTimeSettled: boolean;
 }
 
@@ -44,7 +44,7 @@ const choices = {
   tertiary_line_item: [...lines, NONE.id],
 } as const;
 
-/** Tax numbers are for whoever may see them. */
+/** Only users who may see tax numbers can choose to display them. */
 const mayShow = (option: string) => option !== SSNFEIN.id || inject(PayrollState).showsTaxNumbers;
 
 const editing = () =>
@@ -53,7 +53,7 @@ const editing = () =>
       const { payrollPreferences: preferences, isImplicitSave, key } = inject(PayrollState);
       const { primary, secondary, tertiary, sortOrder } = displayOptionsOf(preferences);
       const shown = (option: DisplayOptionId, otherwise: DisplayOptionId) => (mayShow(option) ? option : otherwise);
-      // Without it, the user's own preference can be set, which the company's will replace.
+      // If this request fails, the user can still set their own preference. The company's setting replaces it later.
       const ofCompany = await inject(ClientPreferencesService).getClientTimePref(key).catch(Tracker.errors.log);
       return {
         grid_layout: choices.grid_layout.find((one) => one === preferences.grid_layout) ?? GRID_LAYOUT_DEFAULT,
@@ -74,7 +74,7 @@ const editing = () =>
     toast: 'payroll.arrange.preferences.saved',
   });
 
-/** How the user likes to enter this company's pay. All that is set here shows at once, in every layout. */
+/** Edits how the user enters pay for this company. Each setting applies at once, in every layout. */
 export const PreferencesDrawer = observer(function PreferencesDrawer() {
   const text = useText<Key>();
   const edit = useController(editing);

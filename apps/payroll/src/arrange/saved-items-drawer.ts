@@ -7,21 +7,21 @@ import { PayrollPreferencesService } from '../state/payroll-preferences-service'
 import { type PayrollPreferences, PayrollState } from '../state/payroll-state';
 import type { Key } from './texts/en';
 
-/** A drawer with what has been saved under names: one is chosen, changed, made the default, or deleted. */
+/** A drawer that lists saved items. The user can choose, change or delete one, or make it the default. */
 export abstract class SavedItemsDrawer<Context, Answer> {
   protected readonly state = inject(PayrollState);
   private readonly preferences = inject(PayrollPreferencesService);
   protected readonly drawer = new DrawerBase<Context>({ onLeft: ({ cause }) => cause !== 'chosen' && this.onLeftWithoutChoice() });
-  /** Where it says what could not be deleted. */
+  /** The id of the message area that shows why an item couldn't be deleted. */
   abstract readonly messageArea: string;
-  /** A failure shows in the drawer. */
+  /** Sends a request, and shows a failure in the drawer. */
   private readonly sending = new Action(
     (work: () => Promise<unknown>) => work(),
     () => this.messageArea,
   );
 
   connect({ id }: Place) {
-    // What the drawer above has made is chosen at once.
+    // An item that was created in the drawer above is chosen at once.
     const resume = (_state: unknown, answer: Answer | undefined) => void (answer && this.choose(answer));
     void this.drawer.register(this, { id, init: () => this.onOpened(), resume });
   }
@@ -30,12 +30,10 @@ export abstract class SavedItemsDrawer<Context, Answer> {
     return this.drawer.context;
   }
 
-  /** Closes the drawer. */
   choose(answer: Answer): Promise<void> {
     return this.drawer.goBack(answer, 'chosen');
   }
   protected onOpened(): void {}
-  /** Nothing was chosen. */
   protected onLeftWithoutChoice(): void {}
 
   protected setPreferences(changes: PayrollPreferences): Promise<void> {

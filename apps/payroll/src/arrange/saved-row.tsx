@@ -9,16 +9,15 @@ import type { Key } from './texts/en';
 interface SavedRowProps {
   autoId: string;
   name: string;
-  /** What it is made of. */
+  /** What the item contains, such as the criteria of a filter. */
   text?: string;
   isShown: boolean;
   isDefault?: boolean;
   onShow(): void;
-  /** What else can be done with it: lines of a flyout. */
+  /** Further actions, as rows of a flyout menu. */
   children?: ReactNode;
 }
 
-/** Something with a name that can be chosen. */
 export function SavedRow({ autoId, name, text: made, isShown, isDefault, onShow, children }: SavedRowProps) {
   const text = useText<Key>();
   return (

@@ -12,7 +12,10 @@ import { PayrollPreferencesService } from '../state/payroll-preferences-service'
 import { PayrollState } from '../state/payroll-state';
 import type { Key } from './texts/en';
 
-/** In which earnings a group of payees is entered, and the way to others. New payees are of several groups, and vendors have none. */
+/**
+ * Shows the earnings layout of a group of payees, and opens the list of layouts. New payees belong to several groups, and vendors have no
+ * layout.
+ */
 export const SectionEarningsChoice = observer(function SectionEarningsChoice({ section }: { section: Section }) {
   const text = useText<Key>();
   const layouts = inject(EarningLayouts);
@@ -22,7 +25,7 @@ export const SectionEarningsChoice = observer(function SectionEarningsChoice({ s
   const choose = (layoutId: string) => {
     layouts.setSelectedLayout(layoutId, section);
     const group_layouts = { ...state.payrollPreferences.group_layouts, [section]: layoutId };
-    // For the next visit. The choice holds for this one, even if it cannot be kept.
+    // Saved for the next visit. If that fails, the layout still applies until the page is closed.
     inject(PayrollPreferencesService).setPayrollPreferences(state.key.clientId, { group_layouts }).catch(Tracker.errors.log);
     PayrollState.EVENTS.SECTION_LAYOUT_CHANGED.onNext(section);
   };

@@ -11,28 +11,28 @@ import { PayrollPreferencesService } from '../state/payroll-preferences-service'
 import { PayrollState } from '../state/payroll-state';
 import type { Key } from './texts/en';
 
-/** Whether hours are entered as hours and minutes. Some companies settle that for everybody. */
+/** Tells whether time is entered as hours and minutes. Some companies set this for all users. */
 export class ClientPreferencesService {
   static readonly registeredName = 'clientPreferencesService';
   private readonly state = inject(PayrollState);
   private readonly time = inject(PayrollTimeFormatterService);
   private readonly preferences = inject(PayrollPreferencesService);
-  /** Companies whose way has taken the place of the user's own: told once. */
+  /** Companies whose setting replaced the user's own. The user is told only once. */
   private readonly told = new Set<string>();
 
-  /** Nothing where everybody does as they like. */
+  /** Returns null if the company leaves the time format to its users. */
   async getClientTimePref({ clientId }: { clientId: string }): Promise<ClientPreferences | null> {
     return (await payrollService.clientPreferences({ clientId })) || null;
   }
 
-  /** An empty answer stands for a company that has not settled it yet: whoever is the first to open a spreadsheet does so. */
+  /** Saves the company's time format if it has none yet. The first user who opens a spreadsheet sets it. */
   async createClientTimePreference(): Promise<void> {
     const { clientId } = this.state.key;
     if (!this.isOffered || (await this.getClientTimePref({ clientId }))) return;
     await payrollService.createClientPreferences({ clientId }, { minutesPreference: this.time.getMinutesPref() });
   }
 
-  /** Before another choice of payees or earnings shows: they all show time in the company's way. */
+  /** Applies the company's time format. Call it before other payees or earnings are displayed, because they all use it. */
   async reconcile(): Promise<void> {
     const { clientId } = this.state.key;
     if (!clientId || !this.isOffered) return;

@@ -9,7 +9,10 @@ import type { AssignmentKind, AssignmentTarget } from './kinds';
 const steps: Record<SelectorEvent, string> = { open: 'OPEN_LIST', search: 'SEARCH_LIST', more: 'LOAD_MORE', expand: 'EXPAND_LIST' };
 const selection = (label: string, more: object = {}) => ({ action: 'EDIT_CHECK_SELECTIONS', label, ...more });
 
-/** In the spreadsheet it was chosen from a list, for a job or a labor assignment; in the check's details it is a button. */
+/**
+ * Returns the event for opening the distribution of a check. With `kind`, the user chose it in a list of the spreadsheet; without, they
+ * pressed a button in the check details.
+ */
 function ofSpread(label: string, check: PayrollCheck, kind?: AssignmentKind, chosen = 'VIEW_DISTRIBUTION') {
   const worker = check.getWorker();
   return {
@@ -38,9 +41,8 @@ const loads: Partial<Record<AssignmentKind, Record<'start' | 'end' | 'measure', 
   organization: { start: 'INITIATE_ORG_LIST_MARK', end: 'ORG_LIST_LOADED_MARK', measure: 'ORG_LIST_INITIAL_LOAD_MEASURE' },
 };
 
-/** What is reported of the lists from which a row, or an earning in it, gets what it is assigned to. */
 export const assignmentAnalytics = analytics(payrollDimensions, {
-  /** How long somebody waits for the first of them, where there may be many. */
+  /** Measures how long the first choices take to load. Only for kinds that may have many. */
   askForChoices: (kind: AssignmentKind) => (loads[kind] ? { mark: loads[kind].start } : []),
   showChoices: (kind: AssignmentKind, count: number) => {
     const { start, end, measure } = loads[kind] ?? {};
@@ -48,7 +50,7 @@ export const assignmentAnalytics = analytics(payrollDimensions, {
     const record = { variable: measure, label: 'PERFORMANCE_MEASURE_VARIABLE', where: 'DIMENSION32_PAYROLLENTRY', 168: 'GRID_LAYOUT_GRID' };
     return { measure, since: start, mark: end, ...record, shown: count };
   },
-  /** Without what was searched for. */
+  /** The search text is not sent, as it may be personal. */
   useChoices: (kind: AssignmentKind, step: SelectorEvent) => selection(steps[step], { 75: kind }),
   chooseAssignment: (kind: AssignmentKind) => selection('CHOOSE', { 75: kind }),
   chooseDeductionAmount: (text: string, { check, line }: AssignmentTarget) =>

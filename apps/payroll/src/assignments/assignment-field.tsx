@@ -10,15 +10,15 @@ import type { Key } from './texts/en';
 
 interface FieldProps extends AssignmentTarget {
   kind: AssignmentKind;
-  /** Whose it is, where several stand side by side. */
+  /** The name of the payee or earning, if several such fields stand side by side. */
   about?: string;
   disabled?: boolean;
   autoId: string;
-  /** In place of writing it on the check alone. */
+  /** Called after a choice, instead of only storing it on the check. */
   onChoose?(): void;
 }
 
-/** A choice outside the spreadsheet, as a field with its label. */
+/** A field with a label that opens the list of choices. The spreadsheet uses `CellSelector` instead. */
 export const AssignmentField = observer(function AssignmentField({ kind, about, disabled, autoId, onChoose, ...place }: FieldProps) {
   const text = useText<Key>();
   const label = text(`payroll.charge.${kind}`);

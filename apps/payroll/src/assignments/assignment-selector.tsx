@@ -16,21 +16,20 @@ import type { Key } from './texts/en';
 
 interface ChoiceProps extends AssignmentTarget {
   kind: AssignmentKind;
-  /** What opens it, and shows the choice. */
+  /** The button that opens the list and shows the current choice. */
   children: ReactNode;
-  /** It opens by itself. */
   isOpen?: boolean;
   disabled?: boolean;
   autoId?: string;
   onChoose?(): void;
-  /** After what a choice leads to, such as a question. */
+  /** Called when the list has closed, and any question after the choice is answered. */
   onClose?(): void;
 }
 
-/** What covers the list has to be gone before it can open again, in milliseconds. */
+/** How long a closing layer takes to disappear, in milliseconds. Before that, the list can't open again. */
 const PAUSE = 200;
 
-/** The list from which a row of a check, or an earning in it, gets what it is assigned to. Draw it with the check as its key. */
+/** The list in which the user assigns a row of a check, or an earning in it. Render it with the check as its `key`. */
 export const AssignmentSelector = observer(function AssignmentSelector({
   kind,
   children,
@@ -54,7 +53,7 @@ export const AssignmentSelector = observer(function AssignmentSelector({
       }),
   );
   const [first, last] = choices.isNew || choices.search ? [[], []] : [offer.optionsAbove?.(place) ?? [], offer.optionsBelow?.(place) ?? []];
-  /** What stands above the list holds what it does within it. */
+  /** An option above the list is also in the list, which has its record. */
   const asListed = (option: Option) => ({ ...choices.rows.find(({ id: one }) => one === option.id), ...option });
 
   useEffect(() => {
@@ -63,7 +62,7 @@ export const AssignmentSelector = observer(function AssignmentSelector({
   useReturnOfNewJob(kind === 'job', element, () => openSelector(id));
 
   const choose = async (options: readonly Option[]) => {
-    // It opens again, with the new job.
+    // The list opens again after the job was created, and offers it.
     if (options[0]?.id === ':add') return inject(NewJobs).add(place, element.current);
     if (options[0]?.id === ':view') {
       assignmentAnalytics.openSpread(place.check, kind, options[0].displayName);
@@ -101,7 +100,7 @@ export const AssignmentSelector = observer(function AssignmentSelector({
   );
 });
 
-/** Whoever has added a job from here goes on choosing where they were. */
+/** After the user has added a job from this list, the list opens again with the focus where it was. */
 function useReturnOfNewJob(isOn: boolean, element: { readonly current: Element | null }, reopen: () => void) {
   const again = useRef(reopen);
   again.current = reopen;

@@ -32,21 +32,21 @@ import type { Key } from './texts/en';
 const textOf = translator<Key>();
 
 interface ChoiceQuery extends PageQuery {
-  /** What is asked for stands below this one. */
+  /** An option that comes first, above the results of the request. */
   above?: Option;
 }
 
-/** What can be chosen for one kind of cell, and what a choice does. */
+/** Loads the choices for one kind of cell, and applies a choice. */
 export interface AssignmentSource {
-  /** Above the list; a search leaves them out. */
+  /** Options above the list. They are hidden during a search. */
   optionsAbove?(place: AssignmentTarget): Option[];
-  /** The same below it. */
+  /** Options below the list. They are hidden during a search. */
   optionsBelow?(place: AssignmentTarget): Option[];
   loadOptions?(place: AssignmentTarget, query: ChoiceQuery): Promise<Page<Option>>;
   chosenOptions(place: AssignmentTarget): Option[];
   isMultiple?: boolean;
   isSearched?: boolean;
-  /** Resolves with false when nothing has changed. */
+  /** Resolves with false if nothing has changed. */
   choose(place: AssignmentTarget, options: readonly Option[]): Promise<boolean> | boolean;
 }
 
@@ -62,17 +62,17 @@ export const pageOf = <T>(found: FoundPage<T>, optionOf: (record: T) => Option):
 const payeeName = ({ check }: AssignmentTarget) => check.payee.getFullNameV2(true);
 const firstIn = ({ check, row, line }: AssignmentTarget): PayComponent | undefined => line ?? earningsIn(check, row)[0];
 
-/** Whether the pay in a row is spread. Before there were choices by row, that was so for the whole check. */
+/** Switches automatic distribution on or off for a row. Without the feature switch it applies to the whole check. */
 function spread({ check, row }: AssignmentTarget, field: 'job' | 'laborAssignment', useAutoDistribution: boolean) {
   const isByRow = isSwitchedOn('PAYROLL_AUTO_DISTRIBUTION_OVERRIDES_TOGGLE');
   for (const one of isByRow ? [row] : check.rows.keys()) {
-    // What was chosen in between no longer counts, and would be sent beside it.
+    // Jobs that were chosen meanwhile no longer apply. They would be sent along with the distribution.
     if (useAutoDistribution) for (const line of earningsIn(check, one)) line.restore(field);
     assign(check, one, { useAutoDistribution });
   }
 }
 
-/** Jobs and labor assignments: a company has one or the other. */
+/** The choices for jobs and for labor assignments. A company uses only one of the two. */
 function charged(
   field: 'job' | 'laborAssignment',
   ask: (place: AssignmentTarget, query: ChoiceQuery) => Promise<FoundPage<Charge>>,
@@ -112,7 +112,7 @@ function charged(
     },
   };
 }
-/** The company's drawer hands over a new job without its shift, and without what somebody lacks to be paid there. */
+/** Loads a newly created job. The drawer that created it returns neither its shift nor the requirements that the worker doesn't meet. */
 async function asListed(job: JobRecord, find: (query: ChoiceQuery) => Promise<FoundPage<Charge>>): Promise<JobRecord> {
   const found = await find({ page: 0, skip: 0, search: job.name }).catch(logAndSwallow('Nobody can tell what belongs to a new job.'));
   return (found?.rows as JobRecord[] | undefined)?.find(({ id }) => id === job.id) ?? job;
@@ -141,7 +141,7 @@ const organization: AssignmentSource = {
   },
   async loadOptions(_, { page, search, above }) {
     const answer = await payrollService.organizations({ clientId: clientId(), page, search, above: above?.id });
-    // What is found stands alone, with where it belongs.
+    // Search results are a flat list, so each shows the path to its department.
     return pageOf(answer, (record) =>
       search ? { ...optionOfDepartment(record), hasChildren: false, secondaryText: record.path } : optionOfDepartment(record),
     );
@@ -162,7 +162,7 @@ const organization: AssignmentSource = {
   },
 };
 
-/** Those of where somebody lives come first. */
+/** Taxes of the worker's home state come first. */
 const inOrder = (taxes: readonly TaxChoice[]) =>
   sortBy(taxes, [({ stateCode }) => stateCode === 'KY', ({ resident }) => !resident, ({ stateCode }) => stateCode, ({ name }) => name]);
 const taxesOf = async ({ check }: AssignmentTarget) => payrollService.taxChoices({ clientId: clientId(), pk: check.payee.id });
@@ -189,7 +189,10 @@ const state: AssignmentSource = {
   },
 };
 
-/** Stands alone: some services leave out an empty list, and nobody could tell it from the taxes of the check. */
+/**
+ * The option for no local tax. It can't be combined with others. It is sent as a value because some services drop an empty list, which
+ * would then mean the taxes of the check.
+ */
 const noLocalTax = { id: 'NONE', name: '' };
 const local: AssignmentSource = {
   isMultiple: true,
@@ -215,19 +218,21 @@ const local: AssignmentSource = {
   },
 };
 
-/** Changes one earning. */
 const change = ({ line }: AssignmentTarget, choice: Parameters<PayComponent['choose']>[0]) => {
   runInAction(() => line?.choose(choice));
   return line !== undefined;
 };
 
-/** Work on some jobs and labor assignments belongs to a shift of its own. */
+/** The shift that belongs to the job or labor assignment of a line, if it has one. */
 const shiftOfWork = ({ check, line }: AssignmentTarget) =>
   isPayCharged() && !isSpread(check, line) ? (line?.laborAssignment ?? line?.job)?.shift : undefined;
 
-/** Earnings for which somebody has chosen the shift of the work, whichever that is. */
+/** Earnings that use the shift of their job or labor assignment, even when that changes. */
 const paidByWork = new WeakSet<PayComponent>();
-/** Charges a row to other work: what was paid by the shift of the former one is paid by that of the new one, or as usual. */
+/**
+ * Assigns a row to another job or labor assignment. Earnings that used the shift of the old one get the shift of the new one, or else the
+ * usual shift.
+ */
 function withShiftOfWork({ check, row }: AssignmentTarget, charge: () => void) {
   const places = earningsIn(check, row).map((line) => ({ check, row, line }));
   const following = places.filter((place) => paidByWork.has(place.line) && place.line.shift === shiftOfWork(place)?.name);
@@ -257,14 +262,14 @@ const shift: AssignmentSource = {
       record,
     }));
   },
-  // None where there is no shift: the list, which may be long, opens at its first.
+  // Empty without a shift, so that a long list opens at its start.
   chosenOptions: ({ line }) => withId(line?.shift),
   choose(place, [option]) {
     const record = option?.['record'] as ShiftRecord | undefined;
     const { line } = place;
     if (line && option?.id === ':work') paidByWork.add(line);
     else if (line) paidByWork.delete(line);
-    // Their own is in their rate already.
+    // The worker's own shift is already included in their rate.
     const isOwn = record?.name === place.check.getWorker()?.shift;
     return change(place, {
       shift: record?.name ?? null,
@@ -293,13 +298,13 @@ const overtimeFactor: AssignmentSource = {
   choose: (place, [option]) => change(place, { overrideOvertimeFactor: String(option?.id) }),
 };
 
-/** By which of somebody's rates a line is paid as long as no other one is chosen. */
+/** The id of the worker's rate that applies to a line until another rate is chosen. */
 function ownRate({ check, line }: AssignmentTarget): string {
   const rates = check.getWorker()?.organizationRates ?? [];
   return rates.find(({ organization: department }) => department.id === line?.organization?.id)?.organization.id ?? ':usual';
 }
 
-/** Rates that somebody has can be chosen in place of typing them. A rate is for one shift, which goes with it. */
+/** The user can choose one of the worker's rates instead of typing one. Each rate belongs to a shift, which is set with it. */
 const rate: AssignmentSource = {
   optionsAbove({ check, line }) {
     const { allPayRates, organizationRates } = check.getWorker() ?? {};
@@ -320,7 +325,7 @@ const rate: AssignmentSource = {
   },
 };
 
-/** Of standing pay and deductions. */
+/** The choices for the amount of recurring pay and deductions. */
 const amount: AssignmentSource = {
   optionsAbove: ({ line }) => [
     special('standard', 'payroll.charge.standardAmount', figureText(line?.amount)),

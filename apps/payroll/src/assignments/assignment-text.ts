@@ -16,7 +16,7 @@ const textOf = translator<Key>();
 
 export const stateName = (state: string) => findGeoArea(StateGeoAreaType, state)?.name ?? startCase(state.toLowerCase());
 
-/** What a shift adds: "+$1.50/hr" or "+10%". */
+/** Returns what a shift adds to the rate, such as "+$1.50/hr" or "+10%". */
 export function differentialText({ diffAmount, diffPercentage }: Differential): string {
   const amount = bigDecimalOf(diffAmount);
   const percent = bigDecimalOf(diffPercentage);
@@ -24,7 +24,7 @@ export function differentialText({ diffAmount, diffPercentage }: Differential): 
   return percent ? `+${percent}%` : '';
 }
 
-/** Once there is something on a line, it says what has been chosen for it. */
+/** True for an empty line. Only lines with an entry show what was chosen for them. */
 const isBlank = (line: PayComponent) => line.isNewPayComp() && !line.hours && !line.units && !line.overrideAmount;
 
 function shiftText(line: PayComponent): string {
@@ -33,15 +33,15 @@ function shiftText(line: PayComponent): string {
   return `${line.shift} ${added}`.trim();
 }
 
-/** By which somebody's work is insured unless a line says otherwise. */
+/** Returns the worker's usual class code for accident insurance. It applies to all lines without their own. */
 export function usualClassText(check: PayrollCheck): string {
   const { classCode = '', isClassCodeWaived } = check.getWorker() ?? {};
   return classCode && isClassCodeWaived ? textOf('payroll.charge.waived') : classCode;
 }
 
-/** In a payroll without automatic distribution, that holds for all checks which are not saved yet. */
+/** True if the payroll has no automatic distribution. This affects only checks that aren't saved yet. */
 const isLeftTogether = (check: PayrollCheck) => check.isNewCheck() && (inject(PayrollState).selectedPayPeriod?.autoDistBlocked ?? false);
-/** Whether the payee's pay is spread over jobs or labor assignments unless somebody says otherwise. */
+/** True if the payee's pay is distributed over jobs or labor assignments by default. */
 export const isUsuallySpread = (check: PayrollCheck): boolean => (check.getWorker()?.hasAutoDist ?? false) && !isLeftTogether(check);
 export const isSpread = (check: PayrollCheck, line: PayComponent | undefined): boolean =>
   (line?.useAutoDistribution ?? false) && !isLeftTogether(check);
@@ -58,7 +58,7 @@ const ofLine: Partial<Record<AssignmentKind, (line: PayComponent, place: Assignm
   classCode: (line, { check }) => (isBlank(line) && !check.isNewCheck() && isPayCharged() ? '' : (line.classCode ?? usualClassText(check))),
 };
 
-/** What a cell shows that somebody can choose from a list, as long as nobody does. */
+/** Returns the text of a cell with choices: what was chosen, or else what applies by default. */
 export function assignmentText(kind: AssignmentKind, place: AssignmentTarget): string {
   const { check, row, line } = place;
   const shown = ofLine[kind];
@@ -68,10 +68,10 @@ export function assignmentText(kind: AssignmentKind, place: AssignmentTarget): s
   return texts.every((text) => isEqual(text, texts[0])) ? (texts[0] ?? '') : textOf('payroll.charge.several');
 }
 
-/** Whether the company charges pay to jobs or labor assignments. */
+/** True if the company assigns pay to jobs or labor assignments. */
 export const isPayCharged = (): boolean => inject(PayrollState).clientHasProduct(['JOB_COSTING', 'LABOR_DISTRIBUTION']);
 
-/** What the rows of a check are assigned to in this company. */
+/** Returns what a row of a check can be assigned to in this company. */
 export function rowAssignmentKinds(): RowAssignmentKind[] {
   const state = inject(PayrollState);
   return [
@@ -83,7 +83,7 @@ export function rowAssignmentKinds(): RowAssignmentKind[] {
   ];
 }
 
-/** Whether there is anything to choose from. Where there is one class code, everybody has it. */
+/** True if there is more than one choice. A company with a single class code uses it for everybody. */
 export function hasChoice(kind: AssignmentKind, { check, line }: AssignmentTarget): boolean {
   const worker = check.getWorker();
   if (!worker) return false;

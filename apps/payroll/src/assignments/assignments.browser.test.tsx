@@ -25,7 +25,7 @@ import { ChargeCard } from './charge-card';
 import type { AssignmentTarget, RowAssignmentKind } from './kinds';
 import { type NewJobReturn, NewJobs } from './new-jobs';
 
-/** Two workers of a company that charges their pay to something. */
+/** Loads the checks of two workers in a company that assigns pay to jobs. */
 async function openChecks({ client = builders, ...more }: Parameters<typeof openPayroll>[0] = {}) {
   const visitor = await openPayroll({ username: 'group', client, ...more });
   await loadTexts();
@@ -137,7 +137,7 @@ test('a choice for an empty row is no unsaved work, and goes with the first entr
   regular!.enter('hours', '8');
   const weekend = { id: 'Weekend', record: { name: 'Weekend', diffAmount: null, diffPercentage: '10' } };
   await sourceByAssignmentKind.shift.choose({ check, row: 0, line: regular }, [weekend]);
-  // An hour of deliveries is 19.75, and a tenth more on weekends.
+  // Deliveries pay 19.75 an hour, and 10% more on weekends.
   expect(`${check.total}`).toBe('173.8');
   await inject(CheckUtility).saveChecks([check]);
   const [kept] = stored(check.payee.id);
@@ -147,7 +147,7 @@ test('a choice for an empty row is no unsaved work, and goes with the first entr
   expect(line!.organization?.id).toBe('104');
   expect(check.isUIDirty()).toBe(false);
   expect(`${check.total}`).toBe('173.8');
-  // What is added to the row goes where the row goes.
+  // An earning that is added to the row gets the same assignment.
   overtime!.enter('hours', '1');
   expect(overtime!.job?.id).toBe('J9');
   expect(`${overtime!.rateInForce}`).toBe('29.625');
@@ -205,7 +205,7 @@ test('what was chosen for an empty line stays when another layout is shown; a ra
   place.line.enter('hours', '20');
   await sourceByAssignmentKind.overtimeFactor.choose(place, [{ id: '2' }]);
   await inject(CheckUtility).saveChecks([check]);
-  // An hour of deliveries is 19.75.
+  // Deliveries pay 19.75 an hour.
   expect(`${check.total}`).toBe('790');
   expect(stored(check.payee.id)[0]!.grossAmount).toBe(790);
 });
@@ -260,7 +260,7 @@ test('a check whose pay is not spread as chosen stays unsaved until that has arr
   expect(await save(check)).toBe(1);
   expect(check.isUIDirty()).toBe(true);
   expect(check.messages[0]?.messageId).toBe('ASSIGNMENT SAVE ERROR');
-  // Another check that goes through takes nothing from what is to be tried again.
+  // A successful save of another check must not remove the checks that wait for a retry.
   expect(await save(second)).toBe(0);
   await inject(CheckUtility).saveChecks(state.checksForRetry);
   expect(check.isUIDirty()).toBe(false);
@@ -348,7 +348,7 @@ test('pay that is assigned to another state is taxed there, and nowhere else', a
   await sourceByAssignmentKind.state.choose(place, [rows[2]!]);
   expect(assignmentText('state', place)).toBe('Kentucky');
   expect(await taxes()).toEqual(['KENTUCKY']);
-  // So is what is offered beside it from then on, as after a reload.
+  // Earnings that are offered later in this row get the same assignment, as they do after a reload.
   const overtime = inject(EarningLayouts).clientPayComponents.find(({ name }) => name === 'Overtime')!;
   check.offerLines([overtime]);
   expect(assignmentText('state', place)).toBe('Kentucky');

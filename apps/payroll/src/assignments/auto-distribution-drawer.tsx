@@ -26,11 +26,11 @@ import type { AutoDistributionContext } from './drawer-contexts';
 import type { Key } from './texts/en';
 
 const autoId = 'vandrel.app.payroll.drawer.autoDistribution';
-/** A third has four places. */
+/** A third needs four decimal places. */
 const possible = limits('0.01', '100', 4);
 const all = new BigDecimal(100);
 
-/** What has been typed stays as it is until it is saved. */
+/** The distribution as typed. Percentages stay text until they are saved. */
 interface Spread {
   check: PayrollCheck;
   parts: readonly { to: AssignmentReference; percent: string }[];
@@ -39,7 +39,7 @@ interface Spread {
 const readShare = (text: string) => readEntry(possible, text).figure;
 const sumOf = ({ parts }: Spread) => sum(parts.map((part) => readShare(part.percent) ?? BigDecimal.ZERO));
 
-/** It goes to the check, and is saved with it. */
+/** Stores the distribution on the check. It is sent when the check is saved. */
 const editing = () =>
   new EditDrawer<Spread, AutoDistributionContext>({
     open: async ({ selectedCheck }) => {
@@ -53,12 +53,12 @@ const editing = () =>
     },
   });
 
-/** Over which jobs or labor assignments the pay on one check is spread. */
+/** Edits how the pay of one check is distributed over jobs or labor assignments. */
 export const AutoDistributionDrawer = observer(function AutoDistributionDrawer() {
   const text = useText<Key>();
   const edit = useController(editing);
   const { check, parts } = edit.value ?? {};
-  // A check that nobody has filled in would be paid only because of this.
+  // An empty check can't be edited here. The distribution alone would make it count as a check to pay.
   const isEditable = Boolean(check?.isCounted && parts?.length && inject(PayrollState).isEditable(check));
   return (
     <EditDrawerFrame

@@ -7,7 +7,7 @@ import { assignmentText } from './assignment-text';
 import type { CellSelectorProps } from './kinds';
 import type { Key } from './texts/en';
 
-/** Opens over the cell in which it stands. When it closes, the cell has the keys again. */
+/** The list of choices for a spreadsheet cell. It opens over the cell, and returns the keyboard focus to it when it closes. */
 export const CellSelector = observer(function CellSelector({ kind, onChoose, onClose, ...place }: CellSelectorProps) {
   const label = useText<Key>()(`payroll.charge.${kind}`);
   const shown = assignmentText(kind, place);

@@ -11,7 +11,7 @@ import { RowAssignmentFields } from './row-assignment-fields';
 
 const autoId = 'vandrel.app.payroll.drawer.checkDetail';
 
-/** What a check is charged to, among its other details. */
+/** The card in the check details that shows what the check is assigned to. */
 export const ChargeCard = observer(function ChargeCard({ check, isEditable }: { check: PayrollCheck; isEditable: boolean }) {
   if (rowAssignmentKinds().length === 0) return null;
   const drawers = inject(PayrollDrawerHelper);
@@ -44,7 +44,7 @@ export const ChargeCard = observer(function ChargeCard({ check, isEditable }: { 
   );
 });
 
-/** Where a check has several rows, each of its earnings says what it is charged to. */
+/** Shows what an earning is assigned to. Only needed for checks with several rows. */
 export const LineCharges = observer(function LineCharges({ check, line }: { check: PayrollCheck; line: PayComponent }) {
   const kinds = rowAssignmentKinds().filter((kind) => kind !== 'local' && kind !== 'state');
   if (kinds.length === 0 || check.rowCount === 1 || line.kind !== 'earning') return null;

@@ -2,7 +2,7 @@ import type { PayrollCheck } from '../model/payroll-check';
 
 export interface AutoDistributionContext {
   selectedCheck: PayrollCheck;
-  /** It was opened from the details of the check. */
+  /** True if the drawer was opened from the check details. */
   fromDrawer: boolean;
   isGrid: boolean;
 }

@@ -25,7 +25,6 @@ async function end(clientId: string, { jobs, endDate }: Ending) {
   await payrollService.endJobs({ clientId }, { ids: jobs.map(({ id }) => String(id)), endDate });
 }
 
-/** Says of several jobs at once after which day nobody works on them any more. */
 export const EndJobsDrawer = observer(function EndJobsDrawer() {
   const clientId = usePlace().company?.displayId ?? '';
   const edit = useController(

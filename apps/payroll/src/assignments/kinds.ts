@@ -1,25 +1,25 @@
 import type { PayComponent } from '../model/pay-component';
 import type { PayrollCheck } from '../model/payroll-check';
 
-/** What a whole row of a check is assigned to: all its earnings alike. */
+/** What all earnings in a row of a check share. */
 export type RowAssignmentKind = 'organization' | 'job' | 'laborAssignment' | 'state' | 'local';
-/** What is chosen for one earning. A rate and an amount can be typed, too. */
+/** What is chosen for a single earning. A rate or an amount can also be typed. */
 export type LineAssignmentKind = 'shift' | 'classCode' | 'overtimeFactor' | 'rate' | 'amount';
 export type AssignmentKind = RowAssignmentKind | LineAssignmentKind;
 
-/** A cell of the spreadsheet, or the same choice elsewhere. */
+/** The row or earning that a choice applies to. */
 export interface AssignmentTarget {
   check: PayrollCheck;
-  /** The `displaySeq` of its lines. */
+  /** The `displaySeq` of the row's lines. */
   row: number;
-  /** For what is chosen for one earning. */
+  /** The earning, if the choice applies to only one. */
   line?: PayComponent;
 }
 
 export interface CellSelectorProps extends AssignmentTarget {
   kind: AssignmentKind;
-  /** The choice stands on the check by now, which counts as unsaved. */
+  /** Called after the choice was stored on the check, which then has unsaved changes. */
   onChoose?(): void;
-  /** However it was closed, also after a choice. The cell has the focus again. */
+  /** Called after every close, also after a choice. The cell has the focus again. */
   onClose(): void;
 }

@@ -7,7 +7,7 @@ const actions = [
   { actionId: 'CONTINUE', actionName: 'payroll.charge.continue', isDefault: true },
 ];
 
-/** Something speaks against a choice. Resolves with whether the user makes it all the same. */
+/** Warns about a choice. Resolves with true if the user continues. */
 export function asksToContinue(autoid: string, text: Key, header: Key, args: readonly string[]): Promise<boolean> {
   const message = new VandrelMessage(undefined, text, 'WARNING', actions, header);
   message.messageArgs = args;

@@ -6,7 +6,7 @@ import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { PayrollState } from '../state/payroll-state';
 import type { AssignmentTarget } from './kinds';
 
-/** A job as the company's drawer for new ones hands it back. Its name is made of up to three parts. */
+/** A job as returned by the company's drawer for new jobs. Its name has up to three parts. */
 export interface CreatedJob {
   id?: string | number;
   primaryId?: { entityKey: string };
@@ -16,12 +16,11 @@ export interface CreatedJob {
   segmentThree?: string;
 }
 
-/** What the drawer announces when it closes, as "ADD_NEW_JOB_EVENT". */
+/** The data of the "ADD_NEW_JOB_EVENT", which the drawer sends when it closes. */
 export interface NewJobReturn {
-  /** The user has discarded what was typed there. */
+  /** True if the user discarded the new job. */
   isDirtyPromptLeave?: boolean;
   newJob?: CreatedJob;
-  /** The selector from which it was opened. */
   jobSelectorElement?: Element | null;
 }
 
@@ -30,7 +29,7 @@ function jobOf({ id, primaryId, name, segmentOne, segmentTwo, segmentThree }: Cr
   return { id: primaryId?.entityKey ?? `${id}`, name: name ?? parts, endDate: null };
 }
 
-/** Jobs that somebody has added while entering pay: they stand first wherever a job is chosen. */
+/** Jobs that the user added while entering pay. They come first in every list of jobs. */
 export class NewJobs {
   static readonly registeredName = 'payrollNewJobs';
   private readonly state = inject(PayrollState);

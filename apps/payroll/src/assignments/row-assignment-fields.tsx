@@ -12,20 +12,20 @@ interface RowsProps {
   check: PayrollCheck;
   isEditable: boolean;
   autoId: string;
-  /** Also what is chosen for single earnings. */
+  /** True if the fields for single earnings are shown as well. */
   hasLines?: boolean;
 }
 
 const lineKinds: readonly LineAssignmentKind[] = ['shift', 'classCode'];
 
-/** What each row of a check is assigned to. Draw it with the check as its key. */
+/** The fields for what each row of a check is assigned to. Render it with the check as its `key`. */
 export const RowAssignmentFields = observer(function RowAssignmentFields({ check, isEditable, autoId, hasLines }: RowsProps) {
   const text = useText<Key>();
   const kinds = rowAssignmentKinds();
-  // On a card it stands below the card's own.
+  // On a card, the heading is one level below the card's own.
   const Heading = hasLines ? 'h3' : 'h4';
   const earningsOf = (row: number) => earningsIn(check, row).filter((line) => !line.isUnused);
-  // Its messages were about what was chosen before.
+  // The check's messages were about the previous choice.
   const forget = () => {
     check.messages = [];
   };

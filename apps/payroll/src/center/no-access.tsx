@@ -3,7 +3,7 @@ import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { isStaff } from '@vandrel/framework/runtime-config';
 
-/** Shown where the user may not run the company's payroll. */
+/** Shown if the user may not run the company's payroll. */
 export function NoAccess() {
   return (
     <>

@@ -7,10 +7,9 @@ import { isOpenForEntry } from '../model/pay-period';
 import { PayrollDataService } from '../state/payroll-data-service';
 import type { PayrollClient } from '../state/payroll-state';
 
-/** The payrolls of a company: what is to be done next, and what has been done. */
 export class PayrollCenterController {
   private readonly data = inject(PayrollDataService);
-  /** What is due first stands first, and what was done last. */
+  /** Open payrolls start with the next one due. Finished payrolls start with the latest. */
   readonly payPeriods = new Load(async () => {
     const payPeriods = await this.data.getPayPeriods(this.client.displayId).catch(undefinedIfForbidden);
     if (!payPeriods) return undefined;
@@ -21,11 +20,10 @@ export class PayrollCenterController {
   constructor(private readonly client: PayrollClient) {}
 
   connect() {
-    // What was to be done may be done.
+    // After a submission, an open payroll may have become a finished one.
     return [this.payPeriods.start(), onChanges(['PAYROLL_SUBMITTED', PAY_PERIODS_CHANGED], () => void this.payPeriods.replace())];
   }
 
-  /** The user may not run this company's payroll. */
   get isForbidden(): boolean {
     return this.payPeriods.state === 'loaded' && this.payPeriods.value === undefined;
   }

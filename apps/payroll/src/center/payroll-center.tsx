@@ -65,7 +65,7 @@ export const PayrollCenter = observer(function PayrollCenter({ client }: { clien
   );
 });
 
-/** Another application that works on payrolls which are done. */
+/** A link to another application that works with finished payrolls. */
 const Way = ({ app, text }: { app: string; text: Key }) => (
   <QelAppButton
     app={app}
@@ -76,7 +76,7 @@ const Way = ({ app, text }: { app: string; text: Key }) => (
   />
 );
 
-/** Of those that are done there may be years. */
+/** How many finished payrolls are shown at first. There may be years of them. */
 const fewest = 10;
 
 function PayPeriodList({ heading, payPeriods }: { heading: Key; payPeriods: readonly PayPeriod[] }) {

@@ -29,38 +29,41 @@ import { updateOnsiteCheckPrintFlags } from './print/print-flags';
 import type { CollapsedTaxCards } from './taxes/tax-cards';
 import type { TaxCardName } from './taxes/tax-rules';
 
-/** The drawer's message area. What comes when somebody has gone on to the next payee waits for their return. */
+/**
+ * Returns the id of the drawer's message area for a payee. Messages that arrive after the user has moved on are shown when they return to
+ * this payee.
+ */
 export const checkDetailMessageAreaOf = ({ id }: PayrollPayee) => `vandrel.app.payroll.drawer.checkDetail.messages ${id}`;
 
-/** Call it before the next try, and before another check is shown. */
+/** Clears the messages. Call it before a retry, and before another check is displayed. */
 function clearFailures(): void {
   const { selectedChecksItem: item } = inject(PayrollState);
   if (item) inject(ServerMessageService).getRegisteredClearMessagesHandler(checkDetailMessageAreaOf(item))?.();
 }
 
-/** Whether the check pays something beside the payee's regular one. */
+/** True for a check that is paid in addition to the regular one. */
 const isBeside = (check: PayrollCheck) => check.getIsManual() || check.getIsPrecalc();
 
-/** The drawer with the checks of one payee: one of them is shown, and the payee before and after is a press away. */
+/** Controls the drawer with the checks of one payee. It shows one check at a time, and has buttons for the previous and next payee. */
 export class CheckDetailController {
   readonly details = inject(CheckDetailStateManager);
   private readonly entry = inject(PayEntryStateManager);
   private readonly utility = inject(CheckUtility);
   private readonly links = inject(PayeeLinks);
   readonly drawer = new DrawerBase({ askToLeave: (cause) => this.settle(cause) });
-  /** The checks of the payee, where pay entry has not loaded them yet. */
+  /** Loads the payee's checks, if pay entry hasn't loaded them yet. */
   readonly loading = new Load(async (payee: PayrollPayee) => {
     await this.entry.loadChecks([payee]);
     if (this.payee === payee && payee.checks) this.details.selectCheck(payee.checks[0]);
   });
   collapsed: CollapsedTaxCards = { federal: true, state: true, local: true };
-  /** Somebody is on their way to another payee or check: what they type now is not for this one. */
+  /** True while the drawer changes to another payee or check. Typed values would go to the wrong check. */
   isLeaving = false;
-  /** Nobody gets a direct deposit in this payroll. */
+  /** True if this payroll has no direct deposits. */
   isDDBlockedOnPP = false;
-  /** Nor does anybody's time off build up in it. */
+  /** True if nobody accrues time off in this payroll. */
   isTOABlockedOnPP = false;
-  /** While checks load again, new ones that nobody has filled in are removed: adding a check waits until that is done. */
+  /** The running reload. It removes new checks that are still empty, so adding a check waits for it. */
   reloading: Promise<unknown> = Promise.resolve();
   readonly deleting = new Action(
     (check: PayrollCheck, question: VandrelMessageConfirmDelete, autoid?: string) => this.deleteAfter(check, question, autoid),
@@ -76,7 +79,7 @@ export class CheckDetailController {
     void this.drawer.register(this, {
       id,
       init: this.open,
-      // Drawers over this one write to the check itself: there is nothing to load again.
+      // Drawers above this one write to the check directly, so nothing is loaded again when they close.
       resume: () => undefined,
       unload: this.clear,
     });
@@ -88,7 +91,7 @@ export class CheckDetailController {
   }
   get check(): PayrollCheck | undefined {
     const { selectedCheck } = this.state;
-    // A new one that nobody has filled in goes when the payee's checks are loaded again.
+    // The selected check may be gone: a reload removes new checks that are still empty.
     return selectedCheck && this.checks.includes(selectedCheck) ? selectedCheck : this.checks[0];
   }
   get payee(): PayrollPayee | undefined {
@@ -97,18 +100,17 @@ export class CheckDetailController {
   get checks(): readonly PayrollCheck[] {
     return this.payee?.checks ?? [];
   }
-  /** Whether anything on the check can be changed. */
   get isEditable(): boolean {
     return this.check !== undefined && this.state.isEditable(this.check);
   }
-  /** What takes back an earlier check can be taken out again, as long as the payroll is open. */
+  /** True for a check that voids an earlier one in an open payroll. It can still be removed. */
   get isVoidInOpenPayroll(): boolean {
     return this.state.isOpenForEntry && (this.check?.getIsVoid() ?? false);
   }
   get isSaving(): boolean {
     return this.check?._isProcessing ?? false;
   }
-  /** Not for the empty check that every payee has: it would come back at once. */
+  /** False for the empty check that every payee has. It would be created again at once. */
   get canDelete(): boolean {
     const { check, payee } = this;
     const isWaiting = check?.isNewCheck() && !check.isUIDirty() && !isBeside(check) && payee?.ownChecks?.length === 1;
@@ -118,7 +120,7 @@ export class CheckDetailController {
   private get payees(): readonly PayrollPayee[] {
     return this.state.checkDrawerPayeeList ?? this.state.payeeList;
   }
-  /** From 1; 0 when the payee is not in the list. */
+  /** The payee's position in the list, starting at 1. It is 0 if they aren't in the list. */
   get payeeIndex(): number {
     return this.payee ? this.payees.indexOf(this.payee) + 1 : 0;
   }
@@ -140,12 +142,11 @@ export class CheckDetailController {
     checkDetailAnalytics.turnOn();
     return this.move(1);
   }
-  /** Another check of the payee. */
   selectCheck(check: PayrollCheck): Promise<void> {
     return this.leaveFor(() => this.details.selectCheck(check));
   }
 
-  /** The payee's record belongs to another application, which not every portal has. */
+  /** True if the portal has the application with the payee's record. */
   get canOpenPayee(): boolean {
     return this.payee !== undefined && this.links.canOpen(this.payee);
   }
@@ -165,7 +166,7 @@ export class CheckDetailController {
     this.collapsed = { ...this.collapsed, [card]: !isOpen };
   }
 
-  /** Resolves with whether it is saved. What keeps it from that stands on the check. */
+  /** Resolves with true if the check was saved. If not, the check shows the reason. */
   async save(): Promise<boolean> {
     const { check } = this;
     if (!check) return false;
@@ -182,19 +183,22 @@ export class CheckDetailController {
     return true;
   }
 
-  /** Some time after it was saved: by then somebody may be at another check, type on, or have opened another drawer over this one. */
+  /**
+   * Closes the drawer some time after a save. It stays open if the user has changed to another check, typed again, or opened another drawer
+   * above.
+   */
   private async closeAfter(check: PayrollCheck) {
     if (this.check === check && !check.isUIDirty()) await this.drawer.goBack();
   }
 
-  /** Sends the distributions of checks that were saved without theirs, unless a colleague has spread that pay otherwise meanwhile. */
+  /** Sends the distributions that failed when their checks were saved. Skips those that a colleague has changed meanwhile. */
   async retryAssignmentSave(): Promise<void> {
     const m3HandlerId = this.payee && checkDetailMessageAreaOf(this.payee);
     const { refused } = await this.utility.saveChecks(this.state.checksForRetry, { m3HandlerId, isOnCheck: true });
     if (refused.length === 0) void toast('qel.payroll.app.assignmentSaveToastNotification');
   }
 
-  /** What keeps the check from being saved has to be seen. */
+  /** Opens the tax cards with errors, so that the user sees what prevents the save. */
   private openFaultyTaxes({ checkWithholdings: taxes }: PayrollCheck) {
     const isFaulty = (of: readonly Withholding[] = []) => of.some((tax) => tax.hasFaults);
     const { federal, state, local } = this.collapsed;
@@ -208,7 +212,7 @@ export class CheckDetailController {
   async delete(): Promise<void> {
     if (this.check) await this.deleting.run(this.check, new DeleteCheckMessage(this.check));
   }
-  /** All that it paid has been taken off it. Resolves with whether it is gone. */
+  /** Deletes a check from which all pay was removed. Resolves with true if it is deleted. */
   private async deleteEmpty(check: PayrollCheck): Promise<boolean> {
     const name = check.payee.getFullNameV2(true);
     const question = new VandrelMessageConfirmDelete(undefined, 'payroll.check.empty.text', 'payroll.check.empty.header', name);
@@ -220,11 +224,10 @@ export class CheckDetailController {
     if (!(await agreed(question, { autoid })) || !(await this.utility.deletePayPeriodCheck(check, checkDetailMessageAreaOf(payee)))) return;
     checkDetailAnalytics.deleteCheck(this.checks.length);
     if (this.payee === payee) await this.show(payee);
-    // Somebody has gone on meanwhile: the payee still needs a check to fill in.
+    // If the user has moved on meanwhile, the payee still needs an empty check.
     else if (!payee.checks) void this.reload(payee);
   }
 
-  /** Shows a payee, with the first of their checks. */
   private async show(item: PayrollPayee) {
     runInAction(() => {
       this.state.selectedChecksItem = item;
@@ -233,7 +236,7 @@ export class CheckDetailController {
     if (!item.checks) await this.loading.run(item);
   }
 
-  /** Whoever goes from payee to payee need not wait for each. */
+  /** Loads the next payees' checks in advance, so that the user doesn't wait for each. */
   private loadAhead() {
     const next = this.payees.slice(this.payeeIndex, this.payeeIndex + 20);
     if (next.slice(0, 10).every((item) => item.checks)) return;
@@ -257,7 +260,7 @@ export class CheckDetailController {
     if (payee) void this.removeLeftOvers(payee);
     this.details.selectCheck(undefined);
   }
-  /** Checks that were added and never filled in go. Where one had taken the place of the payee's usual check, that comes back. */
+  /** Removes added checks that are still empty. If one had replaced the payee's regular check, that one is loaded again. */
   async removeLeftOvers(item: PayrollPayee): Promise<void> {
     this.utility.removeEmptyChecksFromWorkers([item]);
     const [first, ...others] = item.ownChecks ?? [];
@@ -292,9 +295,9 @@ export class CheckDetailController {
     await work();
   }
 
-  /** Several may want to leave at once: there is one question. */
+  /** Asks about unsaved changes before the check is left. Several causes at the same time lead to one question only. */
   private settle(cause: LeaveCause | undefined): Promise<void> {
-    // Whoever leaves the application is asked about all unsaved pay, with this check.
+    // When the user leaves the application, one question covers all unsaved pay, including this check.
     if (cause === 'stateChange' || inject(PayrollDrawerHelper).isCovering) return Promise.resolve();
     this.asking ??= this.settleCheck().finally(() => {
       this.asking = undefined;
@@ -302,7 +305,7 @@ export class CheckDetailController {
     return this.asking;
   }
 
-  /** About the shown check alone: it is saved, or as it was before, or the user stays with it. */
+  /** Saves or resets the displayed check before it is left, or keeps the user on it. */
   private async settleCheck() {
     const { check, utility } = this;
     await utility.checkProcessingQueue.processingDeferred;
@@ -310,7 +313,7 @@ export class CheckDetailController {
     const { isImplicitSave } = this.state;
     const wasRefused = check.messages.length > 0;
     if (isImplicitSave) await this.save();
-    // Refused again, such as on a check that a colleague has deleted, it can be given up.
+    // If the service refuses the check again, for example because a colleague deleted it, the user can discard the changes.
     if (!isImplicitSave || (wasRefused && check.isUIDirty())) {
       const { SAVE, LEAVE } = UnsavedPayMessage;
       const answer = await this.ask();
@@ -326,12 +329,12 @@ export class CheckDetailController {
     const isFurther = check.isNewCheck() && check.arrayIndex > 0;
     if (isFurther) check.payee.removeCheck(check);
     if (isFurther && !unansweredSave) return;
-    // A colleague may have changed or deleted it meanwhile, and a save whose answer was lost may have arrived.
+    // Loads the check again. A colleague may have changed or deleted it, or an earlier save without a response may have arrived.
     void this.reload(check.payee).then(() => checkDetailAnalytics.endDiscarding());
   }
-  /** A failure is only logged: the checks then stay as they were loaded before. */
+  /** Loads a payee's checks again. A failure is only logged, and the old checks stay. */
   private async reload(item: PayrollPayee): Promise<void> {
-    // The payroll has been left.
+    // The user has left the payroll.
     if (!this.state.payeeList.includes(item)) return;
     const reloaded = this.entry.reloadPayeesChecks([item]).catch(logAndSwallow('The checks of a payee were not loaded again:'));
     this.reloading = Promise.all([this.reloading, reloaded]);

@@ -34,14 +34,13 @@ import type { Key } from './texts/en';
 
 const autoId = 'vandrel.app.payroll.drawer.checkDetail';
 
-/** Everything about the checks of one payee. */
 export const CheckDetailDrawer = observer(function CheckDetailDrawer() {
   const text = useText<Key>();
   const details = useController(() => new CheckDetailController());
   const { payee, check, isEditable, isSaving } = details;
   const name = payee?.getFullNameV2(true) ?? text('payroll.check.title');
   const title = details.canOpenPayee ? (
-    // Labelled for the heading around it, which is named by what is in it, not by what is slotted into that.
+    // The button needs its own label. The heading around it takes its name from its direct content, not from slotted content.
     <ZrtButton role="link" aria-label={name} data-vndlautoid={`${autoId}.payee`} onClick={() => void details.openPayee()}>
       {name}
     </ZrtButton>
@@ -157,7 +156,7 @@ const Checks = observer(function Checks({ details, check }: { details: CheckDeta
   );
 });
 
-/** What the service has said of the check. */
+/** The service's messages about the check. */
 const Findings = observer(function Findings({ check, details }: { check: PayrollCheck; details: CheckDetailController }) {
   const place = useRef<HTMLDivElement>(null);
   const { isLeaving } = details;
@@ -165,7 +164,8 @@ const Findings = observer(function Findings({ check, details }: { check: Payroll
   const isEmpty = findings.length === 0 && !savedElsewhere;
   useEffect(() => {
     if (messages.length === 0 || isLeaving) return;
-    // Whoever has pressed a button at the foot would wait for nothing. What they have to correct says itself what is wrong.
+    // The user may have pressed a button at the bottom. The first field with an error gets the focus, because it shows its error itself.
+    // Without one, the messages are scrolled into view.
     const faulty = place.current?.parentElement?.querySelector<HTMLElement>('[aria-invalid=true]');
     if (faulty) faulty.focus();
     else place.current?.scrollIntoView({ block: 'nearest' });
@@ -184,7 +184,7 @@ const Findings = observer(function Findings({ check, details }: { check: Payroll
   );
 });
 
-/** What the person gets. The service works it out when the check is saved. */
+/** The totals of the check, such as net pay. The service calculates them when the check is saved. */
 const Figures = observer(function Figures({ check }: { check: PayrollCheck }) {
   const isSaved = !check.isNewCheck() && !check.isUIDirty();
   const isKnown = isSaved || check.checkParameters.checkEntryMethod !== 'NTOG';

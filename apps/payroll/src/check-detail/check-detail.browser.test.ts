@@ -24,7 +24,7 @@ import { CheckDetailController, checkDetailMessageAreaOf } from './check-detail-
 import { PayLinesController } from './pay/pay-lines-controller';
 import { TaxCardsController } from './taxes/tax-cards-controller';
 
-/** The first of three people, with ten hours saved. */
+/** Opens the details of the first of three payees, who has ten saved hours. */
 async function openDetails(client = bakery) {
   const answer = (value: string) => async () => ({ value });
   provide(INotificationService, {
@@ -43,7 +43,7 @@ async function openDetails(client = bakery) {
   return { ...opened, state, details, item: item!, enter, check: check! };
 }
 
-/** How many messages wait for whoever looks at this payee. */
+/** Returns how many messages are waiting for this payee. */
 function saidOf(item: PayrollPayee): number {
   const show = vi.fn();
   inject(ServerMessageService).areas.attach(checkDetailMessageAreaOf(item), { content: undefined, show });

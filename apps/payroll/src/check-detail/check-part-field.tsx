@@ -18,11 +18,11 @@ interface PartFieldProps<N extends string>
   extends Pick<FigureFieldProps, 'label' | 'autoId' | 'autoFocus' | 'readOnly' | 'onChange' | 'onLeave'> {
   part: Part<N> & { readonly [K in N]: BigDecimal | null | undefined };
   name: N;
-  /** What to say while there is none, where there has to be one. */
+  /** The message for a required field that is empty. */
   missing?: string;
 }
 
-/** A figure of one part of a check, such as a tax, with what is wrong about it. */
+/** A field for one figure of a part of a check, such as a tax, with its error. */
 export const CheckPartField = observer(function CheckPartField<N extends string>({ part, name, missing, ...field }: PartFieldProps<N>) {
   const text = useText<Key>();
   const entry = part.faultOf(name);

@@ -19,16 +19,15 @@ interface SettingsProps {
 
 const autoId = 'vandrel.app.payroll.drawer.checkDetail';
 
-/** How the check is paid out, and for which days. */
 export const CheckSettings = observer(function CheckSettings({ check, details }: SettingsProps) {
   const text = useText<Key>();
   const { payrollSecurity, selectedPayPeriod } = details.state;
   const { visible = false, enableFull = false } = payrollSecurity?.directDepositPermissions ?? {};
   const hasDeposits = (visible || enableFull) && check.depositInstructions.length > 0;
   const isDeposited = !check.isDirectDepositBlocked && !details.isDDBlockedOnPP;
-  // What keeps the check from being saved has to be seen.
+  // The card opens if an account has an error, so that the user sees what prevents the save.
   const isFaulty = check.depositInstructions.some((line) => line.hasFaults);
-  /** Its own, or those of the payroll. */
+  /** The check's own dates, or else those of the payroll. */
   const days = () => [check.overdStartDate ?? selectedPayPeriod?.startDate, check.overdEndDate ?? selectedPayPeriod?.endDate] as const;
   const [start, end] = days();
   const { unfinishedDays: unfinished } = check;

@@ -15,7 +15,7 @@ interface DepositsProps {
 
 const autoId = 'vandrel.app.payroll.drawer.checkDetail.deposits';
 
-/** What each account gets. What is left of the net pay is paid by paper check. */
+/** The amount that each account gets. The rest of the net pay is paid by paper check. */
 export const Deposits = observer(function Deposits({ check, details }: DepositsProps) {
   const text = useText<Key>();
   const { payrollSecurity: security, isPayMasked } = details.state;

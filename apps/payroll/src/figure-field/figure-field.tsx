@@ -4,27 +4,29 @@ import { announce } from '@vandrel/zarnet/announcer';
 import { createContext, type KeyboardEvent, type ReactNode, useContext, useEffect, useEffectEvent, useId, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 
-/** What there is to say of everything that the fields within belong to: they are described by it, and whoever changes one hears it. */
+/**
+ * A message about the record that contains several fields. The fields refer to it as their description, and it is announced when a field
+ * changes.
+ */
 export interface FieldNote {
-  /** Of the elements in which it stands. */
+  /** The ids of the elements with the message. */
   ids: string;
   text: string;
 }
 export const FieldNoteContext = createContext<FieldNote | undefined>(undefined);
 
 export interface FigureFieldProps {
-  /** Which of the entries it is, for those who look for a field. */
+  /** The name of the figure in its record. It is used to find the field. */
   name: string;
   label: string;
-  /** What the figure belongs to: the earning, the tax, the vendor. */
+  /** The record that the figure belongs to, such as an earning, a tax or a vendor. */
   about: string;
-  /** In its usual form. */
+  /** The formatted value. */
   value: string;
-  /** What has been entered itself: nothing while the figure is worked out. With it, Escape takes back what is being typed. */
+  /** The value that was entered. Missing if the displayed value is calculated. If it is set, Escape undoes what is being typed. */
   entry?: string;
-  /** What was typed, while it cannot be taken. */
+  /** The typed text, while it isn't valid. */
   faultyText?: string;
-  /** What is wrong with it. */
   fault?: ReactNode;
   readOnly?: boolean;
   autoFocus?: boolean;
@@ -35,20 +37,20 @@ export interface FigureFieldProps {
   onLeave?(): void;
 }
 
-/** Of the payee whose field it is. */
+/** Returns the name of the payee that the field belongs to. */
 function nameAround(field: Element): string {
   const id = field.closest('fieldset')?.getAttribute('aria-labelledby');
   return (id && document.getElementById(id)?.textContent) || '';
 }
 
-/** Shows what somebody types as they type it, and the figure in its usual form once they have gone on. */
+/** A field for a figure. It shows the text as typed, and formats it when the user leaves the field. */
 export function FigureField(props: FigureFieldProps) {
   const { name, label, about, value, entry, faultyText, fault, readOnly, autoFocus, autoId, labelAutoId, onChange, onFocus, onLeave } =
     props;
   const id = useId();
   const note = useContext(FieldNoteContext);
   const [typed, setTyped] = useState<string>();
-  // Not while somebody is typing: half a figure is no mistake yet.
+  // The error is hidden while the user types, because an unfinished number isn't wrong yet.
   const shownFault = typed === undefined ? fault : undefined;
   const before = useRef(entry);
   const change = (field: HTMLInputElement) => {
@@ -65,10 +67,10 @@ export function FigureField(props: FigureFieldProps) {
       setTyped(undefined);
       if (isTakenBack) onChange(before.current!);
     });
-    // What is typed now replaces the figure, as where somebody has just come to it.
+    // Selects the text, so that typing replaces it, as it does after entering the field.
     event.currentTarget.select();
   };
-  /** The focus is in the next field already: nobody would hear of it. */
+  /** Announces the error to screen readers. The focus is already in the next field, so it would not be read otherwise. */
   const sayFault = (payee?: string) => {
     const said = typeof fault === 'string' ? fault : note?.text;
     if (typed !== undefined && said) announce([payee, about, label, said].filter(Boolean).join(': '));
@@ -78,7 +80,7 @@ export function FigureField(props: FigureFieldProps) {
     sayFault(nameAround(field));
     onLeave?.();
   };
-  // In a spreadsheet it goes with whoever leaves it, which is no `blur`.
+  // In the spreadsheet, the field is removed when the user leaves it, so there is no `blur` event.
   const go = useEffectEvent(() => sayFault());
   useEffect(() => () => go(), []);
   return (

@@ -1,12 +1,12 @@
 import type { ClientPayComponent, PayComponentKind } from '@vandrel/payroll/records';
 import type { PayrollCheck } from './payroll-check';
 
-/** A contribution to paid leave that the employer takes over. */
+/** The pay component for paid-leave contributions that the employer pays for the worker. */
 const paidLeavePickUp = '188';
 
 /**
- * What can be added to a check. Standing lines come by themselves. An earning can stand there more than once, at another rate;
- * deductions and other items cannot.
+ * Returns the pay components that can be added to a check. Recurring lines are added automatically. An earning can be added several times,
+ * with different rates. Deductions and other items can't.
  */
 export function addableTo(
   check: PayrollCheck,

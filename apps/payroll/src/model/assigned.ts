@@ -4,24 +4,23 @@ import { runInAction } from 'mobx';
 import { type PayComponent, usualAssignments } from './pay-component';
 import type { PayrollCheck } from './payroll-check';
 
-/** In which state pay is taxed, where that isn't left to the check. */
+/** The fields for the state in which pay is taxed, if it differs from the check's. */
 const ofState = ['stateWithholdingStates', 'stateWithholdingsOverriddenIndicator', 'stateWithholdingsDefaultIndicator'] as const;
 
-/** What all earnings in a row of a check have in common. */
+/** The settings that all earnings in a row share. */
 export type RowChoice = Partial<Assignments & Pick<PayComponentRecord, (typeof ofState)[number]>>;
 
-/** Deductions are taken from the check as a whole. */
+/** Returns the earnings and other items in a row. Deductions apply to the whole check. */
 export const earningsIn = (check: PayrollCheck, row: number): PayComponent[] =>
   [...(check.rows[row]?.values() ?? [])].filter(({ kind }) => kind !== 'deduction');
 
-/** Charges a row of a check to something else. */
 export function assign(check: PayrollCheck, row: number, choice: RowChoice): void {
   runInAction(() => {
     for (const line of earningsIn(check, row)) line.choose(choice);
   });
 }
 
-/** What somebody has chosen for a row, for another earning in it, or for this one before it is offered anew. */
+/** Returns what was chosen for a row: for this earning before it was offered again, or for another earning in the row. */
 export function assignedIn(check: PayrollCheck, row: number, component: ClientPayComponent): Partial<PayComponentRecord> | undefined {
   const former = check.lineAt(component.clientPayComponentId.entityKey, row);
   if (former?.isUnused && former.chosen) return former.chosen;

@@ -10,17 +10,17 @@ const entries: Record<FigureNames<DepositInstruction>, Limits> = {
   depositAmount: limits('0', '999999999.99', 2),
 };
 
-/** Older ones have 0 for the one that they don’t say. */
+/** Returns which of the two fields is used. Older records have 0 in the unused one. */
 const kindOf = ({ depositPercent: percent, depositAmount: amount }: DepositInstruction) =>
   isNil(percent) || (Number(percent) === 0 && Number(amount) > 0) ? 'depositAmount' : 'depositPercent';
 
-/** What one of somebody's accounts gets of a check. The accounts themselves are theirs to choose. */
+/** The part of a check that one account gets. Workers choose the accounts themselves. */
 export class DepositLine extends editedRecord<DepositInstruction>({
   name: 'value',
   depositPercent: 'figure',
   depositAmount: 'figure',
 }) {
-  /** Which of the two it says: a share of the net pay, or the same amount each time. */
+  /** Whether the account gets a percentage of the net pay, or a fixed amount. */
   readonly kind: FigureNames<DepositInstruction>;
 
   constructor(
@@ -37,14 +37,14 @@ export class DepositLine extends editedRecord<DepositInstruction>({
   override limitsOf(name: FigureNames<DepositInstruction>): Limits {
     return entries[name];
   }
-  /** Without a figure nobody could say where the money is to go. */
+  /** A changed account without a figure is an error, because it wouldn't be clear where the money goes. */
   override get hasFaults(): boolean {
     return super.hasFaults || (this.isChanged && this[this.kind] === undefined);
   }
   protected override edited() {
     this.check.edited();
   }
-  /** Whoever changes what one account gets sends what all of them get. */
+  /** The accounts are saved together, so every change also replaces this account's figure. */
   protected override get replaced(): readonly string[] {
     return [this.kind];
   }

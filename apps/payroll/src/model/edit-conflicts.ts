@@ -7,36 +7,36 @@ import { PayComponent } from './pay-component';
 import type { PayrollCheck } from './payroll-check';
 import type { Withholding } from './withholding';
 
-/** A check as the service has it by now, with how its pay is spread where that is about to be changed here. */
+/** A check as the service has it now. It includes the distribution of its pay, if that is changed here. */
 export interface CurrentCheckRecord extends CheckRecord {
   distribution?: readonly DistributionShare[];
 }
 
 type Part = PayComponent | PayrollCheck | Withholding | DepositLine;
 
-/** A figure or choice that was saved elsewhere since this page has loaded it. A save from here would replace it. */
+/** A value that somebody else has saved since this page loaded it. Saving here would replace it. */
 export interface EditConflict {
-  /** A line, a tax, an account, or the check itself. */
+  /** The line, tax or account with the conflict, or the check itself. */
   part: Part;
   name: string;
-  /** The part as the service has it by now. */
+  /** The same part as the service has it now. */
   currentPart: unknown;
-  /** Null where the user may not see it. */
+  /** The value that was saved elsewhere. Null if the user may not see it. */
   savedValue: unknown;
   ownValue: unknown;
 }
 
 const places = ['job', 'laborAssignment', 'organization'] as const;
 const entries = ['hours', 'units', 'overrideAmount'] as const;
-/** Both were typed from one time sheet. */
+/** True if both have the same entries and assignments. Two users probably entered the same time sheet. */
 const isAlike = (line: PayComponent, record: PayComponentRecord) =>
   places.every((name) => line[name]?.id === record[name]?.id) &&
   entries.every((name) => (line[name] ?? BigDecimal.ZERO).equals(bigDecimalOf(record[name]) ?? BigDecimal.ZERO));
 
 /**
- * The lines of a check that are among these records. One that is new here is the one that pays the same in the same row, whoever has saved
- * that: nobody is paid for it twice. Below the first row, others may have entered something else; there it is the same only with all that it
- * has, or where a service knows a stored line by its `id` alone.
+ * Matches the lines of a check with these records. A new line matches a record of the same pay component in the same row, whoever saved it,
+ * so that nobody is paid twice. Below the first row, all entries must be equal as well, because other users may have entered something
+ * else. That is not needed if the service identifies saved lines by `id` alone.
  */
 export function recordsByLine(check: PayrollCheck, records: readonly PayComponentRecord[]): ReadonlyMap<PayComponent, PayComponentRecord> {
   const found = new Map<PayComponent, PayComponentRecord>();
@@ -57,7 +57,7 @@ export function recordsByLine(check: PayrollCheck, records: readonly PayComponen
   return found;
 }
 
-/** The accounts of a check that are among these records. Two may end in the same digits: then their order tells them apart. */
+/** Matches the accounts of a check with these records. If two accounts end in the same digits, their order decides. */
 export function recordsByAccount(
   check: PayrollCheck,
   records: readonly DepositInstruction[] | null = [],
@@ -70,7 +70,6 @@ export function recordsByAccount(
   return found;
 }
 
-/** Each part of a check, with what a record has of it. */
 export function partsWithRecords(check: PayrollCheck, record: CheckRecord): [part: Part, now: any][] {
   const { payComponents, depositInstructions, checkWithholdings } = record;
   const lines = recordsByLine(check, payComponents);
@@ -86,12 +85,12 @@ export function partsWithRecords(check: PayrollCheck, record: CheckRecord): [par
 
 const spreadIn = (shares: readonly DistributionShare[]) => shares.map(({ to, percent }) => `${to.id} ${Number(percent)}`).sort();
 
-/** What has gone to the service from here, and was not answered yet, is nobody else's. */
+/** Returns the conflicts of a check. Changes that were sent from this page without a response don't count. */
 export function editConflictsIn(check: PayrollCheck, record: CurrentCheckRecord): EditConflict[] {
   const isDeletedThere = (part: Part) =>
     part instanceof PayComponent && !part.isNewPayComp() && !part.deleted && !record.payComponents.some(({ id }) => id === part.id);
   const found = partsWithRecords(check, record).flatMap(([part, now]): EditConflict[] => {
-    // Accounts are sent all together, or not at all.
+    // Accounts are always sent together, so a change to one concerns them all.
     const isConcerned = now ? !(part instanceof DepositLine) || check.hasChangedAccounts : isDeletedThere(part);
     if (!isConcerned) return [];
     const names = part.conflictingFieldsIn(now, check.unansweredSave?.shownValues.get(part));

@@ -9,9 +9,12 @@ import { ObservableRecord } from './observable-record';
 type IsFigure<V> = Figure extends NonNullable<V> ? true : false;
 type Names<R> = keyof R & string;
 
-/** Says of each field whether it is an exact figure. Of figures and choices nobody replaces unread what somebody else has saved. */
+/**
+ * The type of each field. A `figure` is an exact number. A `figure` or `choice` that another user has saved is never replaced without
+ * asking; a `value` is.
+ */
 type FieldsOf<R> = { readonly [K in Names<R>]-?: IsFigure<R[K]> extends true ? 'figure' : 'choice' | 'value' };
-/** A figure is null where the user may not see it. */
+/** The types of the fields while they are edited. A figure is null if the user may not see it. */
 type Edited<R> = { [K in keyof R]: IsFigure<R[K]> extends true ? BigDecimal | null | undefined : R[K] };
 export type FigureNames<R> = { [K in Names<R>]: IsFigure<R[K]> extends true ? K : never }[Names<R>];
 
@@ -20,7 +23,6 @@ export interface FaultyEntry {
   fault: FigureFault;
 }
 
-/** What all edited records have in common, whatever their fields. */
 export interface EditedPart {
   readonly changedValues: object;
   readonly isChanged: boolean;
@@ -31,16 +33,16 @@ export interface EditedPart {
 
 const noChanges = Object.freeze({});
 
-/** What has been chosen is the same by its id, whatever else the service tells of it. */
+/** Returns the id of a chosen item. Two choices are equal if their ids are, whatever else the service sends. */
 const idOf = (value: unknown): unknown =>
   Array.isArray(value) ? value.map(idOf) : ((value as Partial<AssignmentReference> | null)?.id ?? value);
 
 /**
- * A record as the service last sent it, with what has been changed since on top: so edits can be sent alone, taken back, and
- * kept when an answer overtakes them.
+ * A record as the service last sent it, with the user's changes on top. The changes can be sent alone or undone, and survive when a newer
+ * copy arrives.
  */
 abstract class EditedRecord<R extends object> extends ObservableRecord implements EditedPart {
-  /** Stands on the prototype: all records of a class share it. */
+  /** Defined on the prototype, because all records of a class share it. */
   declare protected readonly fields: FieldsOf<R>;
   private changes: Partial<R> = noChanges;
   private faults?: Partial<Record<string, FaultyEntry>>;
@@ -49,7 +51,7 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
     super();
   }
 
-  /** Called within the action of each change, so that views see the change and its consequences at once. */
+  /** Called inside the action of each change, so that views see the change and its effects together. */
   protected edited(): void {}
 
   /** The changed fields, in the form in which they are sent. */
@@ -65,7 +67,7 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
     return this.isChanged;
   }
 
-  /** As it stands on the screen. */
+  /** Returns the record with the user's changes. */
   toRecord(): R {
     return withEntered(this.saved, this.changes);
   }
@@ -75,15 +77,14 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
     return Object.hasOwn(this.changes, name) ? (this.changes[name] as R[K]) : this.saved[name];
   }
 
-  /** The user may not see it, and has entered no other. */
+  /** True if the user may not see the field, and hasn't entered a value. */
   protected isUnseen(name: string): boolean {
     return !Object.hasOwn(this.changes, name) && isHidden(this.saved, name);
   }
-  /** Something is there that the user may not see, and has entered no other. */
+  /** True if the field has a value that the user may not see, and they haven't entered another. */
   protected hasUnseen(name: FigureNames<R>): boolean {
     return this.isUnseen(name) && !isNil((withHiddenValues(this.saved) as R)[name as Names<R>]);
   }
-  /** The user may not see all of its figures. */
   get hasHidden(): boolean {
     this.reportRead();
     return hasHidden(this.saved);
@@ -101,11 +102,11 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
   }
 
   /**
-   * Takes what was typed into a field. What is no figure, or out of bounds, stays as it was typed until it is mended. It counts
-   * for nothing meanwhile, and keeps its check from being saved.
+   * Stores the text that the user typed into a field. An invalid text is kept until it is corrected. Until then it has no effect, and the
+   * check can't be saved.
    */
   enter(name: FigureNames<R>, text: string): FigureFault | undefined {
-    // An empty field over what the user may not see isn't meant to delete it, whatever they have typed there before.
+    // An empty field with a hidden value doesn't delete that value, even if the user had typed something before.
     if (!text.trim() && isHidden(this.saved, name)) {
       if (!this.isUnseen(name)) this.restore(name);
       return undefined;
@@ -115,7 +116,6 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
     return fault;
   }
 
-  /** Between which figures an entry is taken. */
   limitsOf(name: FigureNames<R>): Limits {
     return limitsOf(name);
   }
@@ -136,7 +136,7 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
     });
   }
 
-  /** To what the service has. */
+  /** Resets a field to the saved value. */
   restore(name: string): void {
     this.change(() => {
       const { [name as Names<R>]: _former, ...others } = this.changes;
@@ -145,7 +145,7 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
     });
   }
 
-  /** The record as the service has it now. What has been changed after `sent` went out stays on top. */
+  /** Takes the latest record from the service. Changes made after `sent` was sent are kept. */
   accept(saved: R, sent: object = noChanges): void {
     this.change(() => {
       const former = this.saved;
@@ -161,45 +161,45 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
     });
   }
 
-  /** Of what went out without an answer, what the service has by now. */
+  /** Returns the fields of `sent` that the service has saved, although its response was lost. */
   arrivedOf(sent: object, now: R): object {
     return pickBy(sent as Partial<R>, (value, name) => this.isSaved(name as Names<R>, value, now));
   }
 
-  /** What a save from here replaces. */
+  /** The names of the fields that a save replaces. */
   protected get replaced(): readonly string[] {
     return Object.keys(this.changes);
   }
-  /** Choices that are made up of several fields: nobody replaces a part of one alone. */
+  /** Groups of fields that form one choice. They can only be replaced together. */
   protected get jointFields(): readonly (readonly string[])[] {
     return [];
   }
-  /** With the rest of each choice that one of them belongs to. */
+  /** Adds the other fields of each choice that one of these names belongs to. */
   private whole(names: readonly string[]): readonly string[] {
     return union(names, this.jointFields.filter((whole) => whole.some((name) => names.includes(name))).flat());
   }
   /**
-   * Of that, what somebody else has changed: the service has it by now otherwise than it last said, than it stands here, and than it was
-   * `sent` from here without an answer. Where they have deleted the record, that is all that has been changed here.
+   * Returns the fields that another user has changed too. Their value now differs from the last known one, from the one entered here, and
+   * from the one in `sent`. If the record was deleted, returns all fields that were changed here.
    */
   conflictingFieldsIn(now: R | undefined, sent: object = noChanges): readonly string[] {
-    // What went out and was then changed back is still to be sent.
+    // A field that was sent and then changed back must be sent again.
     const names = (this.whole(union(this.replaced, Object.keys(sent))) as Names<R>[]).filter((name) => this.fields[name] !== 'value');
     if (names.length === 0) return names;
     if (!now) return names.filter((name) => Object.hasOwn(this.changes, name));
-    // Also where the user sees neither of them.
+    // Compares hidden values as well.
     const [known, present] = [this.saved, now].map(withHiddenValues) as [R, R];
     const ours = [known, { ...known, ...this.changes }, { ...known, ...sent }];
     return this.whole(names.filter((name) => !ours.some((one) => this.isSame(name, idOf(one[name]), idOf(present[name])))));
   }
-  /** A figure or choice as it reads in another copy of the record. Null where the user may not see it. */
+  /** Returns a figure or choice from another copy of the record. Null if the user may not see it. */
   valueIn(record: R, name: string): unknown {
     const value = record[name as Names<R>];
     if (isHidden(record, name)) return null;
     return this.fields[name as Names<R>] === 'figure' ? bigDecimalOf(value as Figure | null) : (value ?? undefined);
   }
 
-  /** What the user may not see is nothing that they have entered: not even nothing. */
+  /** Returns true if the service has this value. A hidden value never equals what the user entered, even if they entered nothing. */
   private isSaved(name: Names<R>, value: unknown, record: R): boolean {
     return !isHidden(record, name) && this.isSame(name, value, record[name]);
   }
@@ -227,7 +227,7 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
 
 type EditedClass<R extends object> = abstract new (saved: R) => EditedRecord<R> & Edited<R>;
 
-/** A class whose fields are those of a record. Figures read and write as `BigDecimal`. */
+/** Creates a class with the fields of a record. Figures are read and written as `BigDecimal`. */
 export function editedRecord<R extends object>(fields: FieldsOf<R>): EditedClass<R> {
   abstract class Fields extends EditedRecord<R> {}
   Object.defineProperty(Fields.prototype, 'fields', { value: fields });

@@ -1,8 +1,8 @@
 import { createAtom, type IAtom, type IComputedValue, _isComputingDerivation as isObserving, computed as makeComputed } from 'mobx';
 
 /**
- * Base of records that views observe as a whole. A payroll has tens of thousands of lines, a few dozen of them on the screen: what
- * MobX needs is made when a view first reads one, and costs nothing until then.
+ * Base class of records that views observe as a whole. A payroll has tens of thousands of lines, but only a few dozen are displayed. So the
+ * MobX data is created only when a view first reads a record.
  */
 export abstract class ObservableRecord {
   private atom?: IAtom;
@@ -20,7 +20,6 @@ export abstract class ObservableRecord {
 
 type Kept = ObservableRecord & { reportRead(): void; reportChange(): void } & Record<symbol, any>;
 
-/** Marks a field of an `ObservableRecord` as one whose changes views hear of. */
 export function observableField(prototype: ObservableRecord, name: string): void {
   const key = Symbol(name);
   Object.defineProperty(prototype, name, {
@@ -38,7 +37,7 @@ export function observableField(prototype: ObservableRecord, name: string): void
   });
 }
 
-/** Marks a getter whose result is kept as long as a view follows it. */
+/** Caches the result of a getter while a view observes it. */
 export function cachedGetter(_prototype: ObservableRecord, name: string, descriptor: PropertyDescriptor): PropertyDescriptor {
   const key = Symbol(name);
   const work = descriptor.get!;

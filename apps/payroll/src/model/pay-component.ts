@@ -14,27 +14,26 @@ import { withoutFigures } from '@vandrel/payroll/service';
 import { omit, pick, union } from 'es-toolkit';
 import { editedRecord, type FaultyEntry, type FigureNames } from './edited-record';
 
-/** The check that a line or a tax belongs to: it is told of every edit. */
+/** The check that a line or a tax belongs to. `edited` is called after every change. */
 export interface OwningCheck {
   edited(): void;
   getWorker?(): WorkerRecord | undefined;
-  /** What the company pays under this key. */
   getClientComponent?(key: string): ClientPayComponent | undefined;
 }
 
-/** What a line is charged to. */
+/** The fields with what a line is assigned to. */
 const charges: readonly string[] = ['organization', 'job', 'laborAssignment'];
 const isCharge = (name: string): boolean => charges.includes(name);
 const jointFields = [
   ['shift', 'shiftDifferential'],
   ['stateWithholdingStates', 'stateWithholdingsOverriddenIndicator', 'stateWithholdingsDefaultIndicator'],
 ];
-/** What can be entered on a line, where nothing is. The rest the service says. */
+/** The fields of an empty line that the user can enter. The service fills in the omitted ones. */
 const unentered = omit(emptyLine, [
   ...(['id', 'correlationId', 'displaySeq', 'deleted', 'masked', 'calcAdjTypeId', 'offeringType'] as const),
   ...(['rate', 'amount', 'additionalAmount', 'arrearsBalance'] as const),
 ]);
-/** What it pays: whoever removes it replaces that. */
+/** The figures that determine what a line pays. Removing the line replaces them. */
 const paid: readonly string[] = ['hours', 'units', 'overrideAmount'];
 
 function adjust(amount: BigDecimal, type: PayComponentRecord['calcAdjTypeId'], by: BigDecimal): BigDecimal {
@@ -44,7 +43,10 @@ function adjust(amount: BigDecimal, type: PayComponentRecord['calcAdjTypeId'], b
   return amount.plus(by);
 }
 
-/** An hour of overtime pays a multiple of what the shift adds, too. In the rate, of which others add a part, that is there already. */
+/**
+ * Returns what a shift adds to an hour. A fixed amount is multiplied by the overtime factor. A percentage is taken of the rate, which
+ * already includes the factor.
+ */
 function differentialOf(shift: Differential | null, rate: BigDecimal, factor = new BigDecimal(1)): BigDecimal {
   const { diffAmount, diffPercentage } = shift ?? {};
   const added = bigDecimalOf(diffAmount)?.times(factor) ?? bigDecimalOf(diffPercentage)?.times(rate).times(new BigDecimal('0.01'));
@@ -99,8 +101,8 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   blockArrearsCollectionIndicator: 'value',
 }) {
   /**
-   * `isOffered`: an empty line of the layout, there to be filled in. Until then it does not count and is not sent.
-   * `chosen`: what has been chosen for its row before; the service is told of it with the first entry.
+   * `isOffered`: an empty line that the layout provides. It isn't counted or sent until it is filled in. `chosen`: what was chosen for its
+   * row before. It is sent with the first entry.
    */
   constructor(
     record: PayComponentRecord,
@@ -111,12 +113,13 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     super(plain(chosen ? { ...record, ...chosen } : record, check));
     if (chosen) this.unchosen = record;
   }
-  /** As it was before. */
+  /** The record before `chosen` was applied. */
   private unchosen?: PayComponentRecord;
 
   protected override edited() {
     const { hasHidden, changedValues } = this;
-    // Whoever may not see what a shift adds changes it only with the shift. Left over, it would go to one that somebody else has chosen since.
+    // A user who may not see the shift's extra pay can change it only by choosing a shift. Without the shift, the change would later apply
+    // to a shift that another user chose.
     if (hasHidden && 'shiftDifferential' in changedValues && !('shift' in changedValues)) this.restore('shiftDifferential');
     else this.check.edited();
   }
@@ -125,7 +128,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   }
   override restore(name: string): void {
     super.restore(name);
-    // Whoever chooses a job takes the line out of the usual distribution.
+    // Choosing a job excludes the line from automatic distribution.
     if (isCharge(name)) super.restore('useAutoDistribution');
   }
 
@@ -135,13 +138,13 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     else write();
   }
 
-  /** Nobody pays back more than they owe. */
+  /** The collected amount can't exceed the debt. */
   override limitsOf(name: FigureNames<PayComponentRecord>): Limits {
     const usual = super.limitsOf(name);
     return name === 'shortfallCollectionAmount' ? { ...usual, max: this.arrearsBalance ?? BigDecimal.ZERO } : usual;
   }
 
-  /** Whoever empties what is taken of the arrears wants none taken: else the service would take its usual part. */
+  /** Clearing the amount to collect means that nothing is collected. Otherwise the service would collect its default amount. */
   override enter(name: FigureNames<PayComponentRecord>, text: string): FigureFault | undefined {
     const fault = super.enter(name, text);
     if (name === 'shortfallCollectionAmount') this.blockArrearsCollectionIndicator = !fault && !isNonZero(this.shortfallCollectionAmount);
@@ -149,8 +152,8 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   }
 
   /**
-   * An amount stands in place of hours and units: whoever enters these has to know of one that somebody else has typed. Not of a
-   * change to one that was there before and that they may not see: it stays as it is.
+   * A typed amount replaces hours and units. So a user who enters hours must be warned if another user typed an amount meanwhile. An amount
+   * that was there before, and that the user may not see, stays as it is.
    */
   protected override get replaced(): readonly string[] {
     if (this.deleted) return paid;
@@ -163,7 +166,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     return jointFields;
   }
 
-  /** It has hours or units that pay nothing: an amount stands in their place, which the user may not see. */
+  /** True if the hours or units have no effect, because the line has an amount instead that the user may not see. */
   get isPaidOtherwise(): boolean {
     if (!this.isPaid || !this.hasUnseen('overrideAmount')) return false;
     return this.payRateTypeId !== 'AMOUNT' && (isNonZero(this.hours) || isNonZero(this.units));
@@ -172,7 +175,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   isNewPayComp(): boolean {
     return this.id === null;
   }
-  /** The service takes nothing else of it. */
+  /** True if the service accepts only an amount for this line. */
   get isOnlyAmount(): boolean {
     return this.calcTypeId === 'VALUE_OF_EXCESS_GROUP_TERM_LIFE_INSURANCE' || this.calcTypeId === 'PREVAILING_WAGE_OVERTIME';
   }
@@ -180,7 +183,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     return this.payRateTypeId === 'HOUR';
   }
 
-  /** Within a pay period in which the worker's pay has changed, whether the line pays the new one; undefined in any other. */
+  /** True if the line pays the worker's new rate. Undefined if the worker's pay didn't change in this pay period. */
   isNewPay(worker: Pick<WorkerRecord, 'defaultSplitPayRate'> | undefined): boolean | undefined {
     const former = worker?.defaultSplitPayRate;
     if (former?.payRateTypeId !== this.payRateTypeId) return undefined;
@@ -188,22 +191,21 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     return paid ? !paid.equals(bigDecimalOf(former.rate)!) : undefined;
   }
 
-  /** It was offered, and nobody has filled it in. */
+  /** True if the line was offered and is still empty. */
   get isUnused(): boolean {
     return this.isOffered && this.isNewPayComp() && !this.isChanged;
   }
-  /** A standing amount counts as an entry only once the line has been saved. */
+  /** True if the line pays something. A recurring amount counts only once the line is saved. */
   get hasEntry(): boolean {
     const entries = [this.hours, this.units, this.overrideAmount, this.isNewPayComp() ? undefined : this.amount];
     return !this.deleted && entries.some(isNonZero);
   }
-  /** The same of the line as it is stored. */
   get hasStoredEntry(): boolean {
     const { hours, units, overrideAmount, amount } = this.saved;
     return !this.isNewPayComp() && [hours, units, overrideAmount, amount].some((figure) => isNonZero(bigDecimalOf(figure)));
   }
 
-  /** The rate that is paid. None where an amount has been entered in its place, or the hours are only noted. */
+  /** The rate that is paid. Undefined if an amount was entered instead, or if the hours aren't paid. */
   get rateInForce(): BigDecimal | null | undefined {
     if (this.rate === null) return null;
     if (this.memoOnly || this.overrideAmount) return undefined;
@@ -212,7 +214,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     return rate && sum([rate, this.additionalRate ?? BigDecimal.ZERO, differentialOf(this.shiftDifferential, rate, factor ?? undefined)]);
   }
 
-  /** As long as no rate is entered. Another department may pay another one. */
+  /** The rate that applies until another one is entered. It may depend on the department. */
   private get ownRate(): BigDecimal | null | undefined {
     const { chosen, changedValues, overtimeFactor: usual, overrideOvertimeFactor: factor } = this;
     const isOther = 'organization' in changedValues || (chosen && 'organization' in chosen && this.isNewPayComp());
@@ -226,7 +228,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   get isTotalHidden(): boolean {
     return this.isPaid && this.hasHidden;
   }
-  /** What the line pays. Rounded to the cent, as the service rounds each line, so that sums agree. */
+  /** What the line pays. Rounded to the cent like each line of the service, so that the sums agree. */
   get total(): BigDecimal | null {
     if (!this.isPaid) return BigDecimal.ZERO;
     if (this.hasHidden) return null;
@@ -238,14 +240,17 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     return (additional ? adjust(amount, this.calcAdjTypeId, additional) : amount).round(2);
   }
 
-  /** By which an hour or a unit of it could be paid, at its factor: the worker's usual one, and those of departments. */
+  /**
+   * The rates that could apply to an hour or unit, including the overtime factor: first the worker's usual rate, then those of the
+   * departments.
+   */
   get workerRates(): readonly (string | null)[] {
     const worker = this.check.getWorker?.();
     const { payRateTypeId, overtimeFactor, overrideOvertimeFactor } = this.toRecord();
     const kind = { payRateTypeId, overtimeFactor: overrideOvertimeFactor ?? overtimeFactor };
     return [undefined, ...(worker?.organizationRates ?? [])].map((one) => payRateOf(worker, kind, one?.organization));
   }
-  /** One of these that was chosen goes with the factor. */
+  /** Changes the overtime factor. If one of the worker's rates was chosen, it changes with the factor. */
   private changeFactor(change: () => void): void {
     const { overrideRate, workerRates } = this;
     const at = workerRates.findIndex((rate) => overrideRate && bigDecimalOf(rate)?.equals(overrideRate));
@@ -257,12 +262,12 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   override get needsSending(): boolean {
     return this.isChanged || (this.isNewPayComp() && !this.isOffered && !this.recurring);
   }
-  /** It has nothing of its own to be saved, but goes with what else is saved of its check. */
+  /** True if the line has no changes to save itself, but is sent whenever the check is saved. */
   get goesAlong(): boolean {
     return this.recurring && this.isNewPayComp() && this.chosen !== undefined;
   }
 
-  /** Makes a choice for it. While nothing has been entered, that is no unsaved work. */
+  /** Applies a choice. On an empty line it doesn't count as an unsaved change. */
   choose(choice: Partial<PayComponentRecord>): void {
     if (this.needsSending || !this.isNewPayComp()) {
       Object.assign(this, choice);
@@ -283,20 +288,20 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     this.accept(this.unchosen);
   }
 
-  /** A new line with all that has been entered on this one, also before: somebody else has deleted it. */
+  /** Creates a new line with everything that was entered on this one. Needed if another user has deleted the line. */
   renewed(): PayComponent {
     const record = this.toRecord();
     super.discardChanges();
     const worker = this.check.getWorker?.();
     const hasRate = record.payRateTypeId !== 'AMOUNT';
-    // A salary stands there without having been entered.
+    // A salary is paid without an entry, so its amount has to be copied.
     if (record.kind === 'earning' && !hasRate) record.overrideAmount ??= record.amount;
     const usual = { ...unentered, ...usualAssignments(worker), shift: (hasRate && worker?.shift) || null };
     const line = new PayComponent({ ...record, ...usual, id: null, correlationId: crypto.randomUUID() }, this.check);
     return Object.assign(line, pick(record, Object.keys(usual) as (keyof typeof usual)[]));
   }
 
-  /** For a new line the service also has to be told which pay component it is. */
+  /** Returns the changes to send. New lines need their pay component as well. */
   toChanges(): PartChanges<PayComponentRecord> {
     const { id, correlationId, clientPayCompId, displaySeq } = this;
     return {
@@ -309,7 +314,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
 
 type Kind = Pick<PayComponentRecord, 'payRateTypeId' | 'overtimeFactor'>;
 
-/** What the worker is paid for an hour or a unit. Some departments have rates of their own. */
+/** Returns the worker's pay for an hour or unit. Some departments have their own rates. */
 function payRateOf(worker: WorkerRecord | undefined, { payRateTypeId, overtimeFactor }: Kind, department?: AssignmentReference | null) {
   const ofDepartment = worker?.organizationRates?.find(({ organization }) => organization.id === department?.id);
   const rates = { ...worker?.allPayRates, ...ofDepartment?.rates };
@@ -319,8 +324,8 @@ function payRateOf(worker: WorkerRecord | undefined, { payRateTypeId, overtimeFa
 }
 
 /**
- * A line as it is read from here on: its hours or units are paid by its `rate`, and its `amount` stands for itself. Services may leave out the
- * rate, tell its factor only of the pay component, and tell as the amount what the hours have come to, or what somebody has entered.
+ * Normalizes a line: its `rate` applies to hours or units, and its `amount` is independent. Some services omit the rate, or send the
+ * overtime factor only with the pay component. Others send the calculated pay or the entered amount as `amount`.
  */
 function plain(sent: PayComponentRecord, check: OwningCheck): PayComponentRecord {
   if (hasHidden(sent)) return sent;
@@ -335,19 +340,21 @@ function plain(sent: PayComponentRecord, check: OwningCheck): PayComponentRecord
   return withShownValues(line, { rate: rate?.toString(), ...(!isStanding && { amount: undefined }) });
 }
 
-/** Somebody may be paid by another rate than their own. What an hour comes to grows evenly with the rate, so what it would be by theirs tells it. */
+/**
+ * Calculates the hourly rate from an amount, as a worker may be paid at another rate than their own. The pay rises evenly with the rate, so
+ * two sample calculations are enough.
+ */
 function rateBehind(amount: BigDecimal, quantity: BigDecimal, own: BigDecimal | undefined, line: PayComponentRecord, check: OwningCheck) {
   const paid = amount.dividedBy(quantity);
   const tried = isNonZero(own) ? own : paid;
   const [least, most] = [BigDecimal.ZERO, tried].map(
     (rate) => new PayComponent({ ...line, amount: null, rate: `${rate}` }, check).rateInForce,
   );
-  // Another rate or an amount is entered in its place.
+  // The rate has no effect, because another rate or an amount was entered.
   if (!least || !most || most.equals(least)) return own;
   return most.times(quantity).round(2).equals(amount) ? tried : tried.times(paid.minus(least)).dividedBy(most.minus(least));
 }
 
-/** What pay is charged to as long as nobody says otherwise. */
 export const usualAssignments = (worker: WorkerRecord | undefined) => ({
   organization: worker?.homeOrganization ?? null,
   job: worker?.homeJob ?? null,
@@ -356,7 +363,6 @@ export const usualAssignments = (worker: WorkerRecord | undefined) => ({
   localTaxes: null,
 });
 
-/** The record of a new, empty line. */
 export function newPayComponent(
   { clientPayComponentId, overtimeFactor, directDepositIndicator: _direct, ...kind }: ClientPayComponent,
   correlationId: string,

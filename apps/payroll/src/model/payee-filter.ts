@@ -4,20 +4,19 @@ import { PayrollApplicationConstants } from '../constants';
 
 const { ALL_EMPLOYEES, ADVANCED_FILTER_TYPES } = PayrollApplicationConstants;
 
-/** Whom a layout shows: a group of payees, or those who meet criteria, which may have been saved under a name. */
+/** A filter for payees: a group of payees, or criteria that may be saved under a name. */
 export interface PayeeFilter {
-  /** Of a saved one. */
+  /** The id of a saved filter. */
   id?: string;
-  /** ALL_EMPLOYEES, a kind of payee, or for criteria the same as `internalType`. */
+  /** ALL_EMPLOYEES or a group of payees. With criteria, it equals `internalType`. */
   type: string;
   internalType: keyof typeof ADVANCED_FILTER_TYPES;
   displayName?: string;
   criteria?: readonly FilterCriterion[];
-  /** How many criteria there are. */
   filterCount?: number;
 }
 
-/** What somebody does with filters, by the names of `ADVANCED_FILTERS_EVENTS`. */
+/** What a user does with filters, by the names of `ADVANCED_FILTERS_EVENTS`. */
 export interface AdvancedFilterEvent {
   name: keyof typeof PayrollApplicationConstants.ADVANCED_FILTERS_EVENTS;
   data?: Partial<PayeeFilter>;
@@ -33,7 +32,7 @@ export const savedFilter = ({ id, displayName, criteria }: FilterGroupRecord): P
   criteria,
   filterCount: criteria.length,
 });
-/** One that nobody has saved. Without criteria, it is everybody; one kind of payees alone is found without the service. */
+/** Creates an unsaved filter. Without criteria it matches all payees. A single group of payees is filtered without a request. */
 export function customFilter(criteria: readonly FilterCriterion[]): PayeeFilter {
   const [first, ...others] = criteria;
   const { QUICK, CUSTOM } = ADVANCED_FILTER_TYPES;
@@ -43,7 +42,6 @@ export function customFilter(criteria: readonly FilterCriterion[]): PayeeFilter 
 }
 export const isPayTypeCriterion = ({ key }: FilterCriterion): boolean => key === 'PAY_TYPE';
 
-/** The criteria that it stands for. */
 export const criteriaOf = ({ type, internalType, criteria = [] }: PayeeFilter): readonly FilterCriterion[] =>
   internalType === ADVANCED_FILTER_TYPES.QUICK && type !== ALL_EMPLOYEES ? [{ key: 'PAY_TYPE', value: type, displayName: type }] : criteria;
 export function isForVendors(filter: PayeeFilter): boolean {
@@ -51,7 +49,7 @@ export function isForVendors(filter: PayeeFilter): boolean {
   return kinds.length > 0 && kinds.every(({ value }) => value === 'VENDOR');
 }
 
-/** The criteria as reports name them, without those that apply anyway. */
+/** Returns the criteria as text for analytics, without those that always apply. */
 export function getFilterCriteriaString(
   { type, internalType, criteria = [] }: PayeeFilter,
   requiredDefaults: readonly (readonly Pick<FilterCriterion, 'value'>[])[] = [],

@@ -2,7 +2,7 @@ import type { OneOf } from '@vandrel/core/one-of';
 import { textMatcher } from '@vandrel/core/search-text';
 import type { PayrollPayee } from './payroll-payee';
 
-/** What the lines of a payee's row show, and what lists are sorted by. */
+/** What a payee's row can show, and what lists can be sorted by. */
 export const displayOptions = {
   LASTFIRSTMIDDLE: { id: 'LastFirstMiddle' },
   FIRSTMIDDLELAST: { id: 'FirstMiddleLast' },
@@ -13,7 +13,7 @@ export const displayOptions = {
 } as const;
 export type DisplayOptionId = OneOf<typeof displayOptions>['id'];
 
-/** One for all: making one takes longer than a hundred comparisons. Numbers in ids count as numbers. */
+/** Shared, because creating a collator takes longer than a hundred comparisons. Numbers in ids are compared as numbers. */
 const collator = new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' });
 
 const keys: Partial<Record<DisplayOptionId, (item: PayrollPayee) => string>> = {
@@ -25,7 +25,7 @@ const keys: Partial<Record<DisplayOptionId, (item: PayrollPayee) => string>> = {
 export class WorkerChecksItemHelper {
   static readonly registeredName = 'WorkerChecksItemHelper';
 
-  /** For sorting: by the option, and where that is equal by last name. */
+  /** Returns a function to sort payees by this option, and then by last name. */
   getDisplayItemsComparator(displayOptionId?: string): (one: PayrollPayee, other: PayrollPayee) => number {
     const key = keys[displayOptionId as DisplayOptionId];
     const byName = (one: PayrollPayee, other: PayrollPayee) => collator.compare(one.getFullNameV2(), other.getFullNameV2());
@@ -37,7 +37,7 @@ export class WorkerChecksItemHelper {
   }
 }
 
-/** Whom a search finds, by their names in any order. Upper and lower case matter in employment ids only. */
+/** Returns a function that tells whether a payee matches the search. Names match in any order. Only employment ids are case-sensitive. */
 export function searchMatcher(searchText: string): (item: PayrollPayee) => boolean {
   const text = searchText.trim();
   const isMeant = textMatcher(text);

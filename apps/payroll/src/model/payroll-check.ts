@@ -35,23 +35,23 @@ import { newPayComponent, PayComponent } from './pay-component';
 import type { PayrollPayee } from './payroll-payee';
 import { type CheckWithholdings, LocalWithholding, StateWithholding, Withholding } from './withholding';
 
-/** A check on its way to the service, and what stood on the screen when it left. */
+/** A check that was sent to the service, with the displayed values at that time. */
 export interface SentCheck {
   readonly body: CheckChanges;
   readonly shownValues: ReadonlyMap<EditedPart, object>;
-  /** One before it that had no answer either: where this one is refused, that one may still have arrived. */
+  /** An earlier request for this check that had no response either. It may have been saved even if this one is refused. */
   readonly earlier: SentCheck | undefined;
 }
 
-/** The first or the last of those that it pays, where the payroll's own don't do. */
+/** The first or last day that a check pays for, if it differs from the payroll's. */
 export type CheckDayField = 'overdStartDate' | 'overdEndDate';
 
 const nothingSent: SentCheck['shownValues'] = new Map();
 const wishedNetPay = limits('0.01', '9999999.99', 2);
 
 /**
- * One check of a payee: the only copy there is, for as long as the payroll is open. Whoever shows a check holds this object;
- * the service's answers and the user's edits come together in it.
+ * One check of a payee. There is only one object per check while the payroll is open, and every view uses it. It combines the service's
+ * data with the user's changes.
  */
 export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstructions'>>({
   id: 'value',
@@ -76,23 +76,22 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
 }) {
   @observableField payComponents: readonly PayComponent[] = [];
   @observableField depositInstructions: readonly DepositLine[] = [];
-  /** Not there until somebody has opened the check. */
+  /** Undefined until the user opens the check. */
   @observableField checkWithholdings: CheckWithholdings | undefined = undefined;
-  /** The service's latest errors, warnings and notes about it. */
+  /** The latest errors, warnings and notes from the service. */
   @observableField messages: readonly ServerMessage[] = [];
-  /** As somebody else has saved it meanwhile, until the user has decided whose figures stay. */
+  /** The check as another user saved it. Set until the user has resolved the conflict. */
   @observableField savedElsewhere: CurrentCheckRecord | undefined = undefined;
-  /** It is being saved. It can be edited meanwhile. */
+  /** True while the check is being saved. It can still be edited. */
   @observableField _isProcessing = false;
-  /** How its pay is to be spread, until the service has taken that in, too. */
+  /** The changed distribution of its pay. Undefined once the service has saved it. */
   @observableField distribution: readonly DistributionShare[] | undefined = undefined;
-  /** How the service spreads it; nothing before it has said that. */
+  /** The distribution as the service has it. Undefined until it is loaded. */
   readonly knownDistribution = new KnownRecord<readonly DistributionShare[] | undefined>(undefined);
-  /** The company is about to print it. */
   @observableField isPrinting = false;
-  /** It would pay from a day that comes after the last one, or one of them is unfinished. */
+  /** True if the first day is after the last one, or a date is incomplete. */
   @observableField invalidDateError = false;
-  /** Those of which only a part has been typed. */
+  /** The dates that are only partly typed. */
   @observableField unfinishedDays: readonly CheckDayField[] = [];
   private lost: SentCheck | undefined = undefined;
   @observableField private isDirty = false;
@@ -109,7 +108,10 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     if (checkWithholdings) this.receiveWithholdings(checkWithholdings);
   }
 
-  /** It has been sent, and may have arrived: there is no answer yet. Until then it is unsaved, also where it stands as before. */
+  /**
+   * The request to save the check, until its response arrives. Even if the response is lost, the check may have been saved. It counts as
+   * unsaved until that is known.
+   */
   get unansweredSave(): SentCheck | undefined {
     return this.lost;
   }
@@ -121,7 +123,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   getId(): string | undefined {
     return this.id.entityKey;
   }
-  /** Its key or, until it is saved, its correlation id. */
+  /** Returns the key, or the correlation id while the check isn't saved. */
   getRelatedId(): string | undefined {
     return this.id.entityKey ?? this.id.correlationId;
   }
@@ -150,7 +152,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   getIsDisability(): boolean {
     return this.isOf('DISABILITY');
   }
-  /** A check that this payroll only records: nobody can change its pay here. */
+  /** True for checks that this payroll only records. Their pay can't be changed here. */
   getIsOtherCheck(): boolean {
     return this.getIsVoid() || this.getIsDisability();
   }
@@ -174,12 +176,12 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     return this.linesOf('deduction');
   }
 
-  /** It has to stay as it is on paper. */
+  /** True if the check is printed or being printed, so that it can't be changed. */
   get isOnPaper(): boolean {
     return this.locallyPrintedIndicator || this.isPrinting;
   }
 
-  /** From now on it stands as it was printed. */
+  /** Marks the check as printed, and discards unsaved changes. */
   markPrinted(): void {
     runInAction(() => {
       this.discardChanges();
@@ -188,29 +190,29 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     });
   }
 
-  /** Nothing has been entered: it pays nobody, and is not counted. Whoever may not see what a saved one pays can't tell. */
+  /** True if the check pays nothing. It then doesn't count. False for saved checks whose pay the user may not see. */
   get isEmpty(): boolean {
     if (this.payee.isVendor) return !isNonZero(this.amount);
     if (this.hasHidden && !this.isNewCheck()) return false;
     const isNetEntered = (this.checkParameters.checkEntryMethod === 'NTOG' || this.getIsManual()) && isNonZero(this.netPayAmount);
     return !isNetEntered && !this.payComponents.some((line) => line.kind !== 'deduction' && line.hasEntry);
   }
-  /** It has been saved, and all that it paid was taken off it since. What is no figure isn't nothing: somebody has mistyped it. */
+  /** True if all pay was removed from a saved check. An invalid entry doesn't count as removed, because it may be a typing error. */
   get isEmptied(): boolean {
     if (this.isNewCheck() || !this.isEmpty || this.hasFaultyEntries) return false;
     const { amount, netPayAmount } = this.saved;
     const isStored = [amount, netPayAmount].some((figure) => isNonZero(bigDecimalOf(figure)));
     return isStored || this.payComponents.some((line) => line.kind !== 'deduction' && line.hasStoredEntry);
   }
-  /** Whether it is part of the payroll. An entered zero is enough: the check then pays what every check of the payee has. */
+  /** True if the check is part of the payroll. An entered zero is enough: the check then has the payee's recurring pay. */
   get isCounted(): boolean {
     return !this.isNewCheck() || !this.isEmpty || (this.isDirty && !this.hasFaultyEntries);
   }
-  /** A further one that pays something already, such as a bonus. Whoever types from one payee to the next passes over it. */
+  /** True for an additional check that already pays something, such as a bonus. Typing from payee to payee skips it. */
   get isExtraCheck(): boolean {
     return this.arrayIndex > 0 && !this.isEmpty;
   }
-  /** Gross pay as it stands on the screen, exact: the service's own figure, until somebody changes something. Null where it is hidden. */
+  /** The exact gross pay as displayed. It is the service's figure until something is changed. Null if the user may not see it. */
   @cachedGetter get total(): BigDecimal | null {
     const lines = this.addsToPayEarnings;
     if (this.grossAmount === null || lines.some((line) => line.isTotalHidden)) return null;
@@ -224,12 +226,12 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     return sum(this.addsToPayEarnings.filter((line) => !line.memoOnly).map((line) => line.hours ?? BigDecimal.ZERO));
   }
 
-  /** Not only a bonus, or what else comes beside it. */
+  /** True if the check pays hours, and not only a bonus. */
   private get paysTime(): boolean {
     return this.addsToPayEarnings.some((line) => line.isPayRateTypeHours() && line.hasEntry);
   }
 
-  /** What somebody was paid by hand may be nothing; what they are to get may not. */
+  /** The net pay may be zero only on a manual check. */
   override limitsOf(name: FigureNames<CheckFields>): Limits {
     return name === 'netPayAmount' && !this.getIsManual() ? wishedNetPay : super.limitsOf(name);
   }
@@ -237,12 +239,12 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   isUIDirty(): boolean {
     return this.isDirty;
   }
-  /** Has the next save send it, although nothing on it has changed. */
+  /** Marks the check so that the next save sends it even without changes. */
   markUIDirty(): void {
     this.isMarked = true;
     this.edited();
   }
-  /** Over several jobs or labor assignments. Without shares, as was saved last. */
+  /** Sets how the pay is distributed over several jobs or labor assignments. Without shares, the last saved distribution applies. */
   setDistribution(shares: readonly DistributionShare[] | undefined): void {
     runInAction(() => {
       this.distribution = shares;
@@ -264,7 +266,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     });
   }
 
-  /** Finds out anew whether there is something to save. Its lines and taxes call this at each edit. */
+  /** Updates whether the check has unsaved changes. Its lines and taxes call this after every edit. */
   override edited(): void {
     const isMarked = this.isMarked || this.distribution !== undefined || this.unfinishedDays.length > 0 || this.lost !== undefined;
     const isDirty = isMarked || this.parts.some((part) => part.needsSending);
@@ -274,17 +276,16 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
       if (isDirty) this.dirtyChecks.add(this);
       else {
         this.dirtyChecks.delete(this);
-        // What kept it from being saved has been put back.
+        // Errors are removed, because the entry that caused them was undone.
         this.messages = this.messages.filter((message) => messageStatusOf(message) !== 'ERROR');
       }
     });
   }
-  /** An entry on it, on one of its lines or taxes, is no figure or out of bounds. */
   get hasFaultyEntries(): boolean {
     return this.invalidDateError || this.parts.some((part) => part.hasFaults);
   }
 
-  /** Why it could not be saved, in words of ours. */
+  /** Shows an error of the portal, as opposed to one from the service. */
   setError(messageText: string): void {
     this.messages = [this.own(messageText, 'ERROR')];
   }
@@ -292,7 +293,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     return { messageId: messageText, messageText, messageStatus, entityIdList: [this.id] };
   }
 
-  /** What there is to say about it: what the service has said or, while somebody types, what it is likely to say. */
+  /** The messages to display: those from the service, or while the user edits, those that the service is likely to send. */
   get findings(): readonly ServerMessage[] {
     const { messages, payee, isDirty } = this;
     if (messages.length > 0) return messages;
@@ -307,27 +308,30 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     if (hours > payee.mostHours) find('payroll.message.manyHours', 'WARNING');
     return found;
   }
-  /** On one regular check the service puts the salary, the approved hours or the usual ones: on the first, unless another has the hours. */
+  /**
+   * True for the check that gets the standard pay: salary, approved hours or usual hours. The service chooses the regular check that has
+   * hours, or else the first.
+   */
   get takesStandardPay(): boolean {
     const regular = this.payee.payPeriodChecks.filter((check) => check.isOf('REGULAR'));
     return (regular.find((check) => check.paysTime) ?? regular[0]) === this;
   }
 
-  /** Somebody has to look at it: the service has found something, or an entry is no figure. */
+  /** True if the user has to look at the check, because of a message or an invalid entry. */
   get needsAttention(): boolean {
     return (
       (this.isDirty && this.hasFaultyEntries) || this.findings.some((message) => ['ERROR', 'WARNING'].includes(messageStatusOf(message)))
     );
   }
 
-  /** Without a row it goes to the first that has none of its kind. */
+  /** Adds a line. Without a row, it goes into the first one that doesn't have this pay component. */
   addPayComponent(component: ClientPayComponent, displaySeq = this.rowFor(component)): PayComponent {
     return this.add(this.lineOf(component, displaySeq));
   }
 
   /**
-   * Its lines by row and pay component. Where two of a kind stand on the same row, the second is taken for one of the next that has none:
-   * no pay is hidden.
+   * The lines by row and pay component. If a row has the same component twice, the second one moves to the next free row, so that no pay is
+   * hidden.
    */
   @cachedGetter get rows(): readonly ReadonlyMap<string, PayComponent>[] {
     const rows: Map<string, PayComponent>[] = [new Map()];
@@ -340,7 +344,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     }
     return rows;
   }
-  /** Up to the last row that has something on it. There is always one. */
+  /** The number of rows up to the last one with an entry. At least 1. */
   @cachedGetter get rowCount(): number {
     const isUsed = (row: ReadonlyMap<string, PayComponent>) => [...row.values()].some((line) => !line.isUnused);
     return Math.max(0, this.rows.findLastIndex(isUsed)) + 1;
@@ -348,11 +352,11 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   lineAt(clientPayCompId: string, row: number): PayComponent | undefined {
     return this.rows[row]?.get(clientPayCompId);
   }
-  /** The line of a pay component in a row; an empty one to fill in where there is none yet. */
+  /** Returns the line of a pay component in a row. Adds an empty line if there is none. */
   offerAt(component: ClientPayComponent, row: number): PayComponent {
     return this.lineAt(component.clientPayComponentId.entityKey, row) ?? this.add(this.lineOf(component, row, true));
   }
-  /** Removes a row, and has those below it move up. The first stays where it has standing lines: they are on every check. */
+  /** Removes a row and moves up those below it. If the first row has recurring lines, it stays, because they are on every check. */
   removeRow(row: number): void {
     const { rows } = this;
     const used = (at: number) => [...(rows[at]?.values() ?? [])].filter((line) => !line.isUnused);
@@ -364,7 +368,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     });
   }
 
-  /** Adds an empty line for each of these that has none. Empty lines that were offered before go. */
+  /** Adds an empty line for each missing component. Removes empty lines that were offered before. */
   offerLines(components: readonly ClientPayComponent[]): void {
     const filled = this.payComponents.filter((line) => !line.isUnused);
     const missing = components.filter(
@@ -375,27 +379,27 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
 
   removePayComponent(line: PayComponent): void {
     runInAction(() => {
-      // While the check is being saved, or without an answer, the service may already have the line: it has to be deleted there too.
+      // The service may already have the line if a save is running or its response was lost. Then it must be deleted there as well.
       if (!line.isNewPayComp() || this._isProcessing || this.lost) line.deleted = true;
       else this.payComponents = this.payComponents.filter((other) => other !== line);
       this.edited();
     });
   }
 
-  /** An independent copy as it stands now, which never counts as unsaved work. */
+  /** Returns an independent copy with the current entries. It never counts as unsaved. */
   copy(): PayrollCheck {
     const copy = new PayrollCheck(this.toCheckRecord(), this.payee, new Set());
     if (this.isDirty) copy.markUIDirty();
     return copy;
   }
-  /** With its lines and taxes, as they stand on the screen. */
+  /** Returns the record with all current entries, lines and taxes. */
   toCheckRecord(): CheckRecord {
     const payComponents = this.payComponents.map((line) => line.toRecord());
     const checkWithholdings = this.checkWithholdings && mapValues(this.checkWithholdings, (taxes) => taxes.map((tax) => tax.toRecord()));
     return { ...this.toRecord(), payComponents, depositInstructions: this.depositRecords, checkWithholdings };
   }
 
-  /** For a service that works out what it is given. It looks for the taxes among the `postValues`. */
+  /** Returns the record for services that calculate a check. They expect the taxes in `postValues`. */
   toSentRecord(): CheckRecord & { postValues: Pick<CheckRecord, 'checkWithholdings'> } {
     const record = this.toCheckRecord();
     return { ...record, postValues: { checkWithholdings: record.checkWithholdings } };
@@ -410,7 +414,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
         changes: {
           ...(isNew && { checkType, checkParameters, templateId }),
           ...this.changedValues,
-          // Together: one account gets what the others leave.
+          // All accounts are sent together, because one of them gets the rest.
           ...(this.hasChangedDeposits && { depositInstructions: this.depositRecords }),
         },
         payComponents: this.payComponents.filter((line) => line.needsSending || line.goesAlong).map((line) => line.toChanges()),
@@ -421,12 +425,12 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     };
   }
 
-  /** What has only come to the screen since, such as its taxes, is no change. */
+  /** True if nothing has changed since the check was sent. Data that was only loaded since then, such as taxes, doesn't count. */
   isAsSent({ shownValues }: SentCheck): boolean {
     return this.parts.every((part) => (shownValues.has(part) ? isEqual(shownValues.get(part), part.changedValues) : !part.needsSending));
   }
 
-  /** Takes in the service's copy. What was typed after the check was sent, or without sending it, stays on top and unsaved. */
+  /** Takes the latest copy from the service. Changes made after the check was sent are kept, and stay unsaved. */
   receive(record: CurrentCheckRecord, screen = this.arrivedIn(record)): void {
     const { payComponents, depositInstructions, checkWithholdings, distribution, ...fields } = record;
     runInAction(() => {
@@ -436,9 +440,9 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
       this.savedElsewhere = undefined;
       const pay = () => `${this.taxAmount} ${this.netPayAmount}`;
       const formerPay = pay();
-      // The service hears of a printed check only when its document arrives, which may be later.
+      // The service marks a check as printed only when its document arrives, which may be later.
       const locallyPrintedIndicator = fields.locallyPrintedIndicator || this.locallyPrintedIndicator;
-      // What nobody has saved yet may be offered under another id each time.
+      // The service may send another id each time for a check that isn't saved.
       const id = this.isNewCheck() && !fields.id.entityKey ? this.id : fields.id;
       this.accept({ ...fields, id, locallyPrintedIndicator }, screen.get(this));
       const accounts = new Map([...recordsByAccount(this, depositInstructions)].map(([line, record]) => [record, line]));
@@ -457,13 +461,13 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
       const stillToCome = this.payComponents.filter((line) => !known.has(line) && line.isNewPayComp() && !line.recurring && !line.deleted);
       this.payComponents = [...received, ...stillToCome];
       if (checkWithholdings) this.receiveWithholdings(checkWithholdings, screen);
-      // Those that are known were taken from other pay.
+      // The known taxes were calculated from other pay.
       else if (pay() !== formerPay && !this.hasChangedTaxes) this.checkWithholdings = undefined;
       this.edited();
     });
   }
 
-  /** Of a save without an answer. What has been changed here since is still to be sent, also where it stands as before. */
+  /** Returns the values that a save without a response has stored. Later changes must still be sent, even if they restore the old value. */
   private arrivedIn(record: CheckRecord): SentCheck['shownValues'] {
     const { lost } = this;
     if (!lost) return nothingSent;
@@ -472,9 +476,9 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     );
   }
 
-  /** Whether a save would replace figures that somebody else has saved meanwhile. Then the user has to decide first. */
+  /** True if a save would replace values that another user has saved meanwhile. The user then has to decide first. */
   detectConflictsWith(record: CurrentCheckRecord): boolean {
-    // Deleted there, it is empty again: the service says so.
+    // Another user has deleted the check, so the service sends an empty one.
     const isGone = !this.isNewCheck() && !record.id.entityKey;
     if (!this.isDirty || isGone || editConflictsIn(this, record).length === 0) return false;
     runInAction(() => {
@@ -486,7 +490,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   get conflicts(): readonly EditConflict[] {
     return this.savedElsewhere ? editConflictsIn(this, this.savedElsewhere) : [];
   }
-  /** What the user has entered stays on top of the others', still unsaved, or gives way to it. */
+  /** Resolves the conflicts. Either keeps the user's unsaved values, or replaces them with the saved ones. */
   resolveConflicts(keepsOwn: boolean): void {
     const { savedElsewhere, conflicts } = this;
     if (!savedElsewhere) return;
@@ -527,7 +531,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     };
   }
 
-  /** Shares the earnings among the states that tax them, in percent. */
+  /** Sets the share of the earnings that each state taxes, in percent. */
   setTaxAllocation(shares: ReadonlyMap<string | null, BigDecimal>): void {
     runInAction(() => {
       for (const tax of this.checkWithholdings?.stateWithholdings ?? []) tax.allocation = shares.get(tax.state) ?? tax.allocation;
@@ -544,15 +548,17 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   get withholdings(): Withholding[] {
     return Object.values(this.checkWithholdings ?? {}).flat();
   }
-  /** Anew: then all accounts are sent. */
+  /** True if an account was changed. All accounts are sent then. */
   get hasChangedDeposits(): boolean {
     return this.depositInstructions.some((line) => line.isChanged);
   }
-  /** Also where they stand as before after a save without an answer, with which others may have arrived. */
+  /**
+   * True if the taxes may differ from the service's. After a save without a response, this also applies to taxes that were changed back.
+   */
   get hasChangedTaxes(): boolean {
     return this.withholdings.some((tax) => this.mayDiffer(tax));
   }
-  /** The same of how much each account gets. */
+  /** True if the amounts for the accounts may differ from the service's. */
   get hasChangedAccounts(): boolean {
     return this.depositInstructions.some((line) => this.mayDiffer(line));
   }
@@ -580,8 +586,8 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     return at < 0 ? this.rows.length : at;
   }
   /**
-   * What is offered in the first row has the same id on every page: two people who fill it in write the same line, and nobody is paid
-   * twice. Rows below it move: what is offered there has an id of its own, and so has what takes the place of a deleted line.
+   * Creates a line. A line that is offered in the first row has the same id on every page. If two users fill it in, they write the same
+   * line, and nobody is paid twice. Lines in other rows get a unique id, because rows move. So do lines that replace a deleted one.
    */
   private lineOf(component: ClientPayComponent, displaySeq: number, isOffered = false) {
     const usualId = `${this.id.correlationId}-${component.clientPayComponentId.entityKey}`;

@@ -20,22 +20,22 @@ import { cachedGetter, ObservableRecord, observableField } from './observable-re
 import { PayrollCheck } from './payroll-check';
 
 export interface Totals {
-  /** Null where the user may not see it; undefined where nobody has told it. */
+  /** Null if the user may not see it. Undefined if the service didn't send it. */
   amount: BigDecimal | null | undefined;
-  /** Undefined where the service has left them out: that is not none. */
+  /** Undefined if the service didn't send them, which doesn't mean zero. */
   hours: BigDecimal | undefined;
-  /** Of those that pay somebody. */
+  /** The number of checks that pay something. */
   checkCount: number;
 }
 
 export function totalsOf(record: TotalsRecord | null | undefined): Totals {
   const { amount, hours, checkCount } = record ?? {};
-  // Without a check nobody gets anything: a service may have no figure for that.
+  // Without checks the total is zero. Some services omit it then.
   if (record && checkCount === 0 && isNil(amount) && !isHidden(record, 'amount')) return zeroTotals;
   return { amount: bigDecimalOrHidden(amount), hours: bigDecimalOf(hours), checkCount: checkCount ?? 0 };
 }
 
-/** Hidden as soon as a part is; and there is none where a part is missing. */
+/** Adds the parts. Null if a part is hidden, and undefined if one is missing. */
 function whole<Part extends BigDecimal | null | undefined>(parts: readonly Part[]): BigDecimal | Extract<Part, null> | undefined {
   if (parts.includes(null as Part)) return null as Extract<Part, null>;
   return parts.every((part) => part !== undefined) ? sum(parts as readonly BigDecimal[]) : undefined;
@@ -49,12 +49,12 @@ export function addTotals(all: readonly Totals[]): Totals {
   };
 }
 
-/** Where the user may not see amounts, only hours and checks are compared. */
+/** True if both totals are equal. Amounts that the user may not see are ignored. */
 export const isSameTotal = (one: Totals, other: Totals): boolean =>
   one.checkCount === other.checkCount && isSame(one.hours, other.hours) && isSame(one.amount, other.amount);
 const isSame = (one: Totals['amount'], other: Totals['amount']) => !one || !other || one.equals(other);
 
-/** "Ruiz, Ana M", or with the first name first; the name of a company as it is. */
+/** Returns the name, such as "Ruiz, Ana M", or with the first name first. Company names are unchanged. */
 export function workerName({ demographics }: WorkerRecord, isFirstNameFirst = false): string {
   const { companyName, partyName } = demographics ?? {};
   if (companyName || !partyName) return companyName ?? '';
@@ -67,24 +67,24 @@ const isWhole = ({ id, checkType, checkParameters, payComponents }: CheckRecord)
   Boolean(id && payComponents && checkType && (checkType.value === 'VENDOR' || checkParameters));
 
 const groups: readonly (PayTypeGroup | null | undefined)[] = ['HOURLY', 'SALARY', 'OTHER', 'VENDOR'];
-/** Whoever the service puts in no group that we know is paid all the same, and stands among the others. */
+/** Payees in an unknown group belong to the group OTHER, so that they are still displayed. */
 const groupOf = ({ workerPayType, agencyInfo }: PayeeRecord): PayTypeGroup =>
   workerPayType && groups.includes(workerPayType) ? workerPayType : agencyInfo ? 'VENDOR' : 'OTHER';
 
-/** A payee of the pay period, a worker or a vendor, with their checks as soon as somebody has looked at them. */
+/** A worker or vendor in the pay period. Their checks are loaded when they are first displayed. */
 export class PayrollPayee extends ObservableRecord {
   readonly id: string;
   readonly workerPayType: PayTypeGroup;
   readonly agencyInfo: AgencyInfo | undefined;
   @observableField worker: WorkerRecord | undefined = undefined;
-  /** None until they are loaded. */
+  /** Undefined until they are loaded. */
   @observableField checks: readonly PayrollCheck[] | undefined = undefined;
-  /** The first check has other hours than those that are approved by now. */
+  /** True if the approved hours have changed since they were copied to the first check. */
   @observableField isTimeCardChanged = false;
-  /** Their checks pay nothing but a bonus or the like. Undefined where the service doesn't say, or not since something was saved here. */
+  /** True if the checks pay only extras such as a bonus. Undefined if the service didn't send it, or if something was saved since. */
   @observableField hasOnlyExtraPay: boolean | undefined = undefined;
   @observableField private savedTotals: Totals;
-  /** Beside what is offered to be filled in. */
+  /** Checks that the user added, as opposed to the offered one. */
   private readonly added = new WeakSet<PayrollCheck>();
   private name?: PartyName | { companyName: string };
   private readonly fullNames = { lastFirst: '', firstLast: '' };
@@ -92,9 +92,8 @@ export class PayrollPayee extends ObservableRecord {
   constructor(
     record: PayeeRecord,
     private readonly dirtyChecks: Set<PayrollCheck>,
-    /** The hours of the pay period. */
+    /** The most hours that the worker can have in the pay period. */
     readonly mostHours = Number.POSITIVE_INFINITY,
-    /** What the company pays under a key. */
     readonly componentOf: (key: string) => ClientPayComponent | undefined = () => undefined,
   ) {
     super();
@@ -111,7 +110,7 @@ export class PayrollPayee extends ObservableRecord {
   get payPeriodChecks(): readonly PayrollCheck[] {
     return this.isVendor ? [] : (this.checks ?? []);
   }
-  /** Those that pay somebody: what takes back an earlier check does not. */
+  /** The checks that pay something, without those that void earlier ones. */
   get ownChecks(): readonly PayrollCheck[] | undefined {
     return this.checks?.filter((check) => !check.getIsVoid());
   }
@@ -122,13 +121,16 @@ export class PayrollPayee extends ObservableRecord {
     return this.checks?.indexOf(check) ?? -1;
   }
 
-  /** A company's name, or the parts of a person's. Made once. */
+  /** Returns a company name, or the parts of a person's name. Created only once. */
   getName() {
     const { companyName, partyName } = this.worker?.demographics ?? {};
     this.name ??= companyName ? { companyName } : (partyName ?? undefined);
     return this.name;
   }
-  /** "Ruiz, Ana M", or with the first name first; the name of a vendor or of a company as it is. Written once: thousands are sorted by it. */
+  /**
+   * Returns the name, such as "Ruiz, Ana M", or with the first name first. Vendor and company names are unchanged. The result is cached,
+   * because thousands of payees are sorted by it.
+   */
   getFullNameV2(isFirstNameFirst = false): string {
     const form = isFirstNameFirst ? 'firstLast' : 'lastFirst';
     this.fullNames[form] ||= this.worker ? workerName(this.worker, isFirstNameFirst) : (this.agencyInfo?.name ?? '');
@@ -137,17 +139,17 @@ export class PayrollPayee extends ObservableRecord {
   getEmploymentId(): string {
     return this.worker?.employmentId ?? '';
   }
-  /** "Luca Haas (101)", for where the name stands in a text. In a list the ID stands beside it. Some people share their name. */
+  /** The name for use in sentences, such as "Luca Haas (101)". The id is needed because some workers have the same name. */
   get nameWithId(): string {
     const id = this.getEmploymentId();
     return standardFormatName(this.getFullNameV2(true), id && `(${id})`);
   }
-  /** What a search among vendors looks at. */
+  /** The text that a search for vendors compares. */
   get _uiDisplaySequence(): string {
     return this.agencyInfo?.name ?? '';
   }
 
-  /** Of the checks as they stand on the screen; until the checks are loaded, the totals that the service has sent. */
+  /** The totals of the checks with all current entries. Until the checks are loaded, these are the totals from the service. */
   @cachedGetter get totals(): Totals {
     if (!this.checks) return this.savedTotals;
     const counted = this.checks.filter((check) => check.isCounted);
@@ -158,7 +160,7 @@ export class PayrollPayee extends ObservableRecord {
     };
   }
 
-  /** Their salary or hours are still to be entered. */
+  /** True if the payee's salary or hours aren't entered yet. */
   get isUnpaid(): boolean {
     return this.totals.checkCount === 0 || this.hasOnlyExtraPay === true;
   }
@@ -167,14 +169,14 @@ export class PayrollPayee extends ObservableRecord {
     return this.checks?.some((check) => check.needsAttention) ?? false;
   }
 
-  /** Takes in the service's copy. Checks that it knows stay the same objects, with their unsaved edits. */
+  /** Takes the latest copy from the service. Known checks stay the same objects, with their unsaved changes. */
   receive({ worker, totals, checks, isTimeCardChanged = false, hasOnlyExtraPay }: PayeeRecord): void {
     runInAction(() => {
       this.isTimeCardChanged = isTimeCardChanged;
       this.hasOnlyExtraPay = hasOnlyExtraPay;
       this.worker = worker && {
         ...worker,
-        // Photos come by themselves, and not with the checks.
+        // Photos are loaded separately, so the record doesn't contain them.
         workerImgGuid: worker.workerImgGuid ?? this.worker?.workerImgGuid,
       };
       this.savedTotals = totalsOf(totals);
@@ -182,12 +184,11 @@ export class PayrollPayee extends ObservableRecord {
     });
   }
 
-  /** They have changed where the service keeps them: whoever looks at them next loads them again. */
+  /** Drops the checks, because the service has changed them. They are loaded again when they are next displayed. */
   forgetChecks(): void {
     this.checks = undefined;
   }
 
-  /** Adds a check that the service has prepared. */
   addCheck(record: CheckRecord): PayrollCheck {
     const check = new PayrollCheck(record, this, this.dirtyChecks);
     this.added.add(check);
@@ -198,7 +199,7 @@ export class PayrollPayee extends ObservableRecord {
     return check;
   }
 
-  /** With the last check gone that pays somebody, loading the checks again brings an empty one to fill in. */
+  /** Removes a check. If no other check pays something, the checks are dropped and loaded again, which adds an empty one. */
   removeCheck(check: PayrollCheck): void {
     runInAction(() => {
       this.checks = this.checks?.filter((other) => other !== check) ?? [];
@@ -211,8 +212,8 @@ export class PayrollPayee extends ObservableRecord {
   }
 
   /**
-   * What the service has of each check. The one that is offered to be filled in may have another id each time: it is what somebody else has saved
-   * since, so that nobody is paid twice, and stands for the one that they have deleted.
+   * Matches the payee's checks with these records. The offered, empty check may have another id each time. It matches a check that another
+   * user has saved since, so that nobody is paid twice. It also matches the one that replaces a deleted check.
    */
   recordsOf(records: readonly CheckRecord[]): ReadonlyMap<PayrollCheck, CheckRecord> {
     const others = new Set(records);
@@ -234,7 +235,7 @@ export class PayrollPayee extends ObservableRecord {
   }
 
   private receiveChecks(records: readonly CheckRecord[]) {
-    // Nobody enters pay on half a check. The payee stays one whose checks are not loaded.
+    // Incomplete checks can't be edited. The payee stays without checks, so they are loaded again.
     if (!records.every(isWhole)) throw new DataError('A check lacks what its pay is worked out from.');
     const known = new Map([...this.recordsOf(records)].map(([check, record]) => [record, check]));
     const received = records.map((record) => {
@@ -251,7 +252,7 @@ export class PayrollPayee extends ObservableRecord {
   }
 }
 
-/** Some services know a check by its key alone, once it is stored. */
+/** True if both ids mean the same check. Some services identify a saved check only by its key. */
 export const isSameCheck = (one: EntityId, other: EntityId): boolean =>
   one.correlationId === other.correlationId || (one.entityKey !== undefined && one.entityKey === other.entityKey);
 

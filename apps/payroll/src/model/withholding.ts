@@ -5,7 +5,7 @@ import { editedRecord, type FigureNames } from './edited-record';
 import type { OwningCheck } from './pay-component';
 
 export const percentLimits = limits('0', '100', 4);
-/** Of what can be entered on a tax. */
+/** The limits for the figures that can be entered on a tax. */
 const entries: Partial<Record<FigureNames<WithholdingRecord>, Limits>> = {
   percent: percentLimits,
   overrideAdditionalAmount: limits('0', '9999999.99', 2),
@@ -15,20 +15,20 @@ const entries: Partial<Record<FigureNames<WithholdingRecord>, Limits>> = {
 };
 const amounts = {
   custom: limits('0.01', '9999999.99', 2),
-  /** What somebody has withheld by hand may be nothing, or be paid back. */
+  /** The tax on a manual check. It may be zero, or negative for a refund. */
   written: limits('-9999999.99', '9999999.99', 2),
   writtenLocal: limits('0', '9999999.99', 2),
 };
 
-/** How a tax is withheld. */
+/** The fields that together define the method of a tax. */
 const way: readonly string[] = ['doNotWithhold', 'selectedCalculationMethod', 'amount', 'percent'];
 export const isMethodField = (name: string): boolean => way.includes(name);
 
-/** Whichever way the service writes it. What goes back to it stays as it came. */
+/** Returns the key, in whichever form the service sends it. The record itself keeps its form. */
 export const keyOf = <Key extends string>(entry: KeyOrEntry<Key> | null | undefined): Key | undefined =>
   typeof entry === 'string' ? entry : (entry?.value ?? ((entry?.name ?? entry?.id) as Key | undefined));
 
-/** One tax of a check: how it is taken here, and what the worker's standing instructions say. */
+/** One tax of a check: how it is calculated here, and the worker's recurring instructions. */
 export class Withholding extends editedRecord<WithholdingRecord>({
   id: 'value',
   name: 'value',
@@ -70,7 +70,7 @@ export class Withholding extends editedRecord<WithholdingRecord>({
     return amounts.written;
   }
 
-  /** By which name the rules know the state, whose code the service may send. */
+  /** The name of the state that the tax rules use. The service may send its code. */
   get area(): string | undefined {
     return findGeoArea(StateGeoAreaType, this.state)?.value;
   }
@@ -80,11 +80,11 @@ export class Withholding extends editedRecord<WithholdingRecord>({
   get method(): TaxMethodType | undefined {
     return keyOf(this.selectedCalculationMethod?.type);
   }
-  /** None is taken of this tax, for whatever reason. */
+  /** True if the tax isn't withheld, for whatever reason. */
   isWithholdingBlocked(): boolean {
     return this.doNotWithhold || this.exempt || this.metPeriodToDateMaximum;
   }
-  /** It is to be taken in a form of its own, and nobody has said how much: sent like this, it would be nothing. */
+  /** True if a custom tax has no figure yet. The service would treat it as zero. */
   get lacksFigure(): boolean {
     const isCustom = this.method === 'OVERRIDE' && !this.isWithholdingBlocked();
     return isCustom && this.amount === undefined && this.percent === undefined;
@@ -106,7 +106,7 @@ export class Withholding extends editedRecord<WithholdingRecord>({
   }
 }
 
-/** Classes of their own, so that views can tell the taxes apart. */
+/** Separate classes, so that views can distinguish the taxes. */
 export class StateWithholding extends Withholding {}
 export class LocalWithholding extends Withholding {
   protected override get writtenAmount(): Limits {

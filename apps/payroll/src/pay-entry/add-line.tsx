@@ -12,7 +12,6 @@ interface AddLineProps {
   disabled?: boolean;
 }
 
-/** Offers the earnings, deductions or other items that a check doesn't have yet. */
 export const AddLine = observer(function AddLine({ block, kind, ...outer }: AddLineProps) {
   const header = `payroll.entry.add.${kind}` as const;
   const options = block.addableTo(kind).map((component) => ({

@@ -9,7 +9,7 @@ import { type CheckStatus, checkStatusOf } from './check-status';
 import { columnGroups, columns } from './columns';
 import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 
-/** One check in the list: its status, its lines, and what can be done with it. */
+/** One check in the list: its status, its lines, and its actions. */
 export class CheckBlockController extends CheckEntries {
   constructor(
     check: PayrollCheck,
@@ -18,14 +18,14 @@ export class CheckBlockController extends CheckEntries {
     super(check);
   }
 
-  /** None once the payroll has been submitted: all checks are ready then. */
+  /** The status of the check. After the payroll is submitted there is none, because all checks are ready then. */
   get status(): CheckStatus {
     return this.state.isOpenForEntry || this.check.isUIDirty() ? checkStatusOf(this.check) : 'none';
   }
 
   /**
-   * The lines that show while the check is closed: the first, to be filled in, and those that have something on them. Whoever is paid by
-   * the hour always has a field for that.
+   * The lines that are visible while the check is collapsed: the first one, and those with an entry. Hourly workers always have a field for
+   * hours.
    */
   get mainLines(): PayComponent[] {
     const { lines, check } = this;
@@ -36,21 +36,21 @@ export class CheckBlockController extends CheckEntries {
     );
   }
 
-  /** It has its amount beside the hours or the salary, as a bonus has, or stands on a further check that has. */
+  /** True for amounts besides the regular pay, such as a bonus, and for lines on an additional check. */
   isAside(line: PayComponent): boolean {
     return this.check.isExtraCheck || (line !== this.mainLines[0] && line.payRateTypeId === 'AMOUNT' && line.hasEntry);
   }
 
-  /** Standing ones are taken by themselves: they stand among the details. */
+  /** Returns the deductions to display. Recurring ones are shown only in the check details. */
   deductionsOf(isOpen: boolean): PayComponent[] {
     return this.check.deductions.filter((line) => !line.recurring && (isOpen || line.isChanged || line.hasEntry));
   }
-  /** Whoever may not enter pay is not offered what takes an amount. */
+  /** Users who may not enter pay can't add components that need an amount. */
   override addableTo(kind: PayComponentKind): ClientPayComponent[] {
     return super.addableTo(kind).filter(({ payRateTypeId }) => this.mayEnterPay || payRateTypeId !== 'AMOUNT');
   }
 
-  /** As if somebody had typed it into the first field of the closed check. */
+  /** Enters a text into the first field of the collapsed check. */
   enterFirst(text: string): void {
     const cells = this.mainLines.flatMap((line) => columnGroups.map((column) => ({ line, cell: this.cellOf(line, column, false) })));
     const first = cells.find(({ cell }) => cell?.isField);
@@ -58,7 +58,7 @@ export class CheckBlockController extends CheckEntries {
     else if (first) this.enter(first.line, first.cell!.name, text);
   }
 
-  /** The service's figures are shown only while they are those of the check on the screen. */
+  /** True if the calculated figures can be displayed. They are hidden while the check has unsaved changes. */
   get hasResults(): boolean {
     const { check } = this;
     return !check.payee.isVendor && !check.isNewCheck() && !check.isUIDirty() && Boolean(check.netPayAmount);
@@ -66,7 +66,7 @@ export class CheckBlockController extends CheckEntries {
 
   get canDelete(): boolean {
     const { check, enableEditState, state } = this;
-    // What takes back an earlier check can only be taken out again.
+    // A voiding check can only be removed.
     return (enableEditState || (state.isOpenForEntry && check.getIsVoid())) && (!check.isNewCheck() || check.arrayIndex > 0);
   }
   async delete(): Promise<void> {

@@ -24,7 +24,7 @@ interface BlockProps {
   isOpen: boolean;
 }
 
-/** The pay on one check: its main figures or, when it is open, everything that can be entered on it. */
+/** The pay on one check. Collapsed, it shows the main figures; expanded, everything that can be entered. */
 export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: BlockProps) {
   const text = useText<Key>();
   const block = useController(() => new CheckBlockController(check, row.layout));
@@ -32,7 +32,7 @@ export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: B
   const note = useCheckNote(id, block.messages);
   const place = useRef<HTMLDivElement>(null);
   useFocusOnAddedLine(place, block.added?.correlationId);
-  /** Emptied, a line stays for as long as somebody is in it. */
+  /** A line that the user empties stays visible until they leave it. */
   const [used, setUsed] = useState<PayComponent>();
   const main = block.mainLines;
   const earnings = isOpen ? block.lines : block.lines.filter((line) => line === used || main.includes(line));

@@ -16,16 +16,15 @@ import { EarningLayouts } from '../state/earning-layouts';
 import { PayrollState } from '../state/payroll-state';
 import { columnOf, type EntryColumnName } from './columns';
 
-/** A figure of a line, and whether it can be written over. */
 export interface Cell {
   name: EntryColumnName;
   isField: boolean;
 }
 
-/** Where the automation ids of a payee begin. */
+/** Returns the start of all automation ids of a payee. */
 export const autoIdOf = (item: PayrollPayee): string =>
   `vandrel.app.payroll.payrollEntry.${item.agencyInfo?.name ?? item.getEmploymentId()}`;
-/** By which automation knows the fields of a line. */
+/** The names of the fields in automation ids. */
 const fieldIds: Readonly<Record<string, string>> = {
   hours: 'hoursUnits',
   units: 'hoursUnits',
@@ -33,12 +32,12 @@ const fieldIds: Readonly<Record<string, string>> = {
   overrideOvertimeFactor: 'otFactor',
 };
 
-/** What can be entered on a check, wherever its lines are shown. */
+/** Everything that can be entered on a check. Used by every view that shows its lines. */
 export class CheckEntries {
   protected readonly state = inject(PayrollState);
   protected readonly layouts = inject(EarningLayouts);
   private readonly time = inject(PayrollTimeFormatterService);
-  /** The line that somebody has just added, and is about to fill in. */
+  /** The line that the user has just added. */
   added: PayComponent | undefined = undefined;
 
   constructor(readonly check: PayrollCheck) {
@@ -54,18 +53,18 @@ export class CheckEntries {
     return security.isEnabled(security.payRateSalaryAmountsPermissions);
   }
 
-  /** The earnings, those of the template or the payee's layout first, in their order. */
+  /** The earnings. Those of the template or the payee's layout come first, in their order. */
   get lines(): PayComponent[] {
     return this.inOrder(this.check.addsToPayEarnings);
   }
-  /** What the spreadsheet offers in further rows stands only there. */
+  /** Sorts the lines. Empty lines in further rows are left out, because only the spreadsheet offers them. */
   protected inOrder(lines: readonly PayComponent[]): PayComponent[] {
     const places = new Map(uniq([...this.idsInTemplate, ...this.idsInLayout]).map((id, at) => [id, at]));
     const shown = lines.filter((line) => line.displaySeq === 0 || !line.isUnused);
     return sortBy(shown, [({ clientPayCompId }) => places.get(clientPayCompId) ?? places.size]);
   }
 
-  /** What the line has in a column, which may be nothing. */
+  /** Returns the cell of a line in a column. Undefined if the line has none. */
   cellOf(line: PayComponent, column: readonly EntryColumnName[], isOpen: boolean): Cell | undefined {
     const name = column.find((entry) => columnOf(entry).isOn(line));
     if (!name) return undefined;
@@ -74,12 +73,12 @@ export class CheckEntries {
     const isFixed =
       line.grossUpToEarningIndicator ||
       (line.isOnlyAmount && name !== 'overrideAmount') ||
-      // Whatever its rate, it pays nothing.
+      // The hours aren't paid, so no rate can be entered.
       (line.memoOnly && isPay) ||
       ((name === 'hours' || name === 'units') && this.isWorkedOut(line.clientPayCompId));
     return { name, isField: mayEnter && !isFixed && (isOpen || isAtHand(line) || line.faultOf(name) !== undefined) };
   }
-  /** Only who writes a check by hand says for how many hours there is something missing to the minimum wage. */
+  /** True for components that adjust pay to the minimum wage. The service calculates their hours, except on manual checks. */
   protected isWorkedOut(clientPayCompId: string): boolean {
     if (this.check.getIsManual() || !isSwitchedOn('PAYROLL_MINIMUM_WAGE_ADJUSTMENT')) return false;
     return this.layouts.clientPayComponents.some(
@@ -87,34 +86,33 @@ export class CheckEntries {
     );
   }
 
-  /** What a field shows; null where the user may not see it. */
+  /** Returns the text of a field. Null if the user may not see the value. */
   textOf(line: PayComponent, name: EntryColumnName): string | null {
     const figure = columnOf(name).figureOf(line, this.check);
     if (figure === null) return null;
     if (name === 'hours' && this.time.getMinutesPref()) return decimalToMinute(figure?.toString() ?? '');
     const text = figureText(figure);
-    // Most are whole.
+    // Units are mostly whole numbers, so ".00" is left out.
     return name === 'units' ? text.replace(/\.00$/, '') : text;
   }
 
-  /** Where its automation ids begin. */
   protected get autoId(): string {
     return autoIdOf(this.check.payee);
   }
-  /** Of a field, or of what stands beside it. */
+  /** Returns the automation id of a field, or of the indicator next to it. */
   autoIdOf({ name: about }: PayComponent, name: string, part: 'Indicator' | '' = ''): string {
     return `${this.autoId}.${this.check.checkSequenceNumber}.${fieldIds[name] ?? name}${part}.${about}`;
   }
 
-  /** Not while an entry is faulty: its field says so itself. */
+  /** The messages of the check. Hidden while an entry is invalid, because its field shows the error. */
   get messages(): readonly ServerMessage[] {
     return this.check.hasFaultyEntries ? [] : this.check.findings;
   }
-  /** Messages go at the next edit: they were about the former entries. */
+  /** Enters a value. This also removes the messages, because they were about the old entries. */
   enter(line: PayComponent, name: EntryColumnName, text: string): void {
     this.change(() => line.enter(name, name === 'hours' ? minuteToDecimal(text) : text));
   }
-  /** The user wants to say for which day each earning is. One that pays nothing is for none. */
+  /** True if the line shows its date. Only for users who have chosen this, and only for earnings that pay something. */
   hasDate(line: PayComponent): boolean {
     const isWanted = this.state.payrollPreferences.line_dates && line.kind === 'earning' && !line.recurring;
     return Boolean(isWanted && (line.lineDate || line.hasEntry));
@@ -146,8 +144,8 @@ export class CheckEntries {
     return addableTo(this.check, kind, this.layouts.clientPayComponents, isSwitchedOn);
   }
   /**
-   * The last line of an earning in the payee's layout stays on a regular check: it would come back. What makes up the gross pay is chosen
-   * beside the net pay.
+   * True if the line can be removed. On a regular check, the last line of an earning in the layout would come back. The gross-up earning is
+   * chosen next to the net pay.
    */
   canRemove(line: PayComponent): boolean {
     const isOffered = this.check.checkType.value === 'REGULAR' && this.idsInLayout.includes(line.clientPayCompId);

@@ -19,7 +19,7 @@ const results = [
 ] as const;
 const addable = ['earning', 'deduction'] as const;
 
-/** Below an open check: what the service has made of it, and what else can be done with it. */
+/** The bottom of an expanded check: the calculated figures and further actions. */
 export const CheckFoot = observer(function CheckFoot({ block, row }: { block: CheckBlockController; row: PayeeRowController }) {
   const text = useText<Key>();
   const { check } = block;

@@ -18,17 +18,14 @@ interface LineProps {
   block: CheckEntries;
   line: PayComponent;
   isOpen: boolean;
-  /** Whoever types pay from one payee to the next passes over it. */
+  /** True if typing from payee to payee skips this line. */
   isAside?: boolean;
-  /** The status of the check, on its first line only. */
+  /** The status of the check. Only on its first line. */
   status?: ReactNode;
-  /** What else there is to say beside its name. */
   note?: ReactNode;
-  /** Somebody is in one of its fields. */
   onFocus?(): void;
 }
 
-/** One earning of a check. */
 export const CheckLine = observer(function CheckLine({ block, line, isOpen, isAside, status, note, onFocus }: LineProps) {
   const text = useText<Key>();
   return (
@@ -57,7 +54,7 @@ interface CellProps extends Pick<LineProps, 'block' | 'line' | 'isOpen' | 'onFoc
   column: readonly EntryColumnName[];
 }
 
-/** A component of its own, so that only the figure that changes is drawn again. */
+/** A separate component, so that only the changed figure is rendered again. */
 const LineCell = observer(function LineCell({ block, line, column, isOpen, onFocus }: CellProps) {
   const text = useText<Key>();
   const cell = block.cellOf(line, column, isOpen);
@@ -80,7 +77,6 @@ const LineCell = observer(function LineCell({ block, line, column, isOpen, onFoc
   );
 });
 
-/** The line of a vendor, who gets an amount and nothing else. */
 export const VendorLine = observer(function VendorLine({ block, status }: { block: CheckEntries; status: ReactNode }) {
   const text = useText<Key>();
   const { check } = block;
@@ -108,7 +104,7 @@ export const VendorLine = observer(function VendorLine({ block, status }: { bloc
   );
 });
 
-/** For an empty text a dash that screen readers leave out; for null, the user may not see it. */
+/** A read-only figure. An empty text shows a dash that screen readers skip. Null means that the user may not see the value. */
 function Figure({ label, text: shown }: { label?: string; text: string | null }) {
   const text = shown ?? <HiddenValue />;
   return (

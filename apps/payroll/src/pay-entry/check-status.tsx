@@ -3,7 +3,7 @@ import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import type { PayrollCheck } from '../model/payroll-check';
 import type { Key } from './texts/en';
 
-/** The most urgent first. */
+/** The colors of each status, most urgent first. */
 const looks = { saving: 'informational', attention: 'danger', unsaved: 'warning', none: undefined, ready: 'affirmative' } as const;
 export type CheckStatus = keyof typeof looks;
 
@@ -14,7 +14,6 @@ export function checkStatusOf(check: PayrollCheck): CheckStatus {
   return check.isNewCheck() ? 'none' : 'ready';
 }
 
-/** The most urgent status of several checks. */
 export function worstOf(checks: readonly PayrollCheck[]): CheckStatus {
   const found = new Set(checks.map(checkStatusOf));
   return (Object.keys(looks) as CheckStatus[]).find((status) => found.has(status)) ?? 'none';

@@ -7,19 +7,18 @@ import type { PayrollPayee } from '../model/payroll-payee';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 
-/** Milliseconds between two requests of somebody who scrolls on and on. */
+/** The pause between two requests while the user scrolls, in milliseconds. */
 const PAUSE = 150;
 
-/** Loads the checks of the payees on the screen and of those who come next, and of nobody else. */
+/** Loads the checks of the displayed payees, and of those who come next. */
 export class ChecksInSight {
   private readonly entry = inject(PayEntryStateManager);
   private readonly state = inject(PayrollState);
-  /** Why some of them didn’t load. */
   error: unknown = undefined;
   isLoading = false;
-  /** Some checks have been loaded. */
+  /** True once some checks are loaded. */
   isReady = false;
-  /** What was typed for payees whose checks are not here yet. It outlasts their rows. */
+  /** What the user typed for payees whose checks aren't loaded yet. It is kept when their rows are removed. */
   readonly typedAhead = new Map<PayrollPayee, string>();
   private payees: readonly PayrollPayee[] = [];
   private next: readonly PayrollPayee[] = [];
@@ -29,7 +28,10 @@ export class ChecksInSight {
     observed(this);
   }
 
-  /** Checks can also go while their payees are on the screen: the last one was deleted, or the service has made others. */
+  /**
+   * Loads checks again if they are removed while their payees are displayed. This happens after the last check was deleted, or when the
+   * service has created other ones.
+   */
   connect(): () => void {
     const missing = () => ({ payees: this.payees, count: this.payees.filter((item) => !item.checks).length });
     const stop = reaction(missing, (now, before) => now.payees === before.payees && now.count > before.count && this.loadSoon());
@@ -45,7 +47,7 @@ export class ChecksInSight {
     return this.error !== undefined;
   }
 
-  /** Those that are shown already are not asked for again: after a failure, that is for the user to do. */
+  /** Sets the displayed payees. The same payees aren't requested again, because after a failure the user decides about a retry. */
   show(payees: readonly PayrollPayee[], next: readonly PayrollPayee[] = []) {
     const isShown = payees.length === this.payees.length && payees.every((item, at) => item === this.payees[at]);
     this.next = next;
@@ -55,10 +57,10 @@ export class ChecksInSight {
     this.loadSoon();
   }
 
-  /** What was typed reaches its checks as soon as these are here. */
+  /** Waits until the text that was typed for payees without loaded checks has reached their fields. */
   async settleTyped() {
     await this.entry.loadChecks([...this.typedAhead.keys()]).catch(Tracker.errors.log);
-    // By then it is in their fields.
+    // By then, the fields have received the typed text.
     await delay(0);
   }
 
@@ -68,14 +70,14 @@ export class ChecksInSight {
     this.isLoading = true;
     try {
       const shown = this.entry.loadChecks(payees);
-      // If these fail, they are loaded when it is their turn.
+      // If this fails, the checks are loaded when they are displayed.
       this.entry.loadChecks(next).catch(Tracker.errors.log);
       await shown;
     } catch (error) {
       Tracker.errors.log(error);
       failure = error;
     }
-    // Others are on the screen by now, and have a request of their own.
+    // Other payees are displayed by now, and have their own request.
     if (payees !== this.payees) return;
     runInAction(() => {
       this.error = failure;

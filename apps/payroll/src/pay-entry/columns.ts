@@ -4,25 +4,28 @@ import type { PayComponent } from '../model/pay-component';
 import type { PayrollCheck } from '../model/payroll-check';
 
 interface Column {
-  /** In pixels for text of the usual size, and where the screen is narrower. Without a width it shares the column before it: no line has both. */
+  /**
+   * The widths in pixels at normal text size: first for wide screens, then for narrow ones. A column without widths shares the place of the
+   * previous column. No line has both.
+   */
   widths?: readonly [number, number];
-  /** Of all others the line shows a dash. */
+  /** True if the line has this figure. Other lines show a dash. */
   isOn(line: PayComponent): boolean;
-  /** The entry or, without one, the figure that applies. */
+  /** Returns the entered figure, or else the one that applies. */
   figureOf(line: PayComponent, check: PayrollCheck): BigDecimal | null | undefined;
-  /** Only for those who may enter pay. */
+  /** True if only users who may enter pay can edit it. */
   isPay: boolean;
-  /** It can be entered without opening the check. */
+  /** True if it can be entered while the check is collapsed. */
   isAtHand(line: PayComponent): boolean;
 }
 
 const isAmount = ({ payRateTypeId }: PayComponent) => payRateTypeId === 'AMOUNT';
-/** The service works it out of the other lines: once one of them has changed, the former figure says nothing. */
+/** True if the service calculates the figure from other lines. After a change to those, the old figure is no longer valid. */
 export const isWorkedOut = ({ calcTypeId, grossUpToEarningIndicator, overrideAmount }: PayComponent) =>
   !overrideAmount && (calcTypeId === 'PERCENTAGE' || grossUpToEarningIndicator);
 const quantity = { isPay: false, isAtHand: () => true };
 
-/** What can be entered on an earning, in the order of the table. Its head, lines, widths and texts follow from this. */
+/** What can be entered on an earning, in the order of the table. The headings, lines, widths and texts are derived from it. */
 export const columns = {
   hours: {
     ...quantity,
@@ -54,7 +57,7 @@ export const columns = {
     figureOf: (line, check) => {
       if (line.isTotalHidden) return null;
       if (check.isUIDirty() && isWorkedOut(line)) return undefined;
-      // Standing pay applies only once there is something else on the check.
+      // Recurring pay applies only if the check has another entry.
       return check.isCounted && isNonZero(line.total) ? line.total : line.overrideAmount;
     },
     isPay: true,
@@ -66,17 +69,17 @@ export type EntryColumnName = keyof typeof columns;
 export const columnOf = (name: EntryColumnName): Column => columns[name];
 
 const names = Object.keys(columns) as EntryColumnName[];
-/** The first of each names the column. */
+/** The columns of the table. The first name in each group names the column. */
 export const columnGroups: EntryColumnName[][] = [];
 for (const name of names) {
   if (columnOf(name).widths) columnGroups.push([name]);
   else columnGroups.at(-1)!.push(name);
 }
 
-/** What the text does not need grows with nobody. */
+/** The part of a column's width, in pixels, that doesn't grow with the text size. */
 const space = 64;
-/** Where people have their text enlarged, figures stay whole. */
+/** Columns grow with the text size, so that figures are never cut off. */
 const tracks = (at: 0 | 1) =>
   columnGroups.map(([name]) => `[${name}] calc(${space}px + ${(columnOf(name!).widths![at] - space) / 16}rem)`).join(' ');
-/** For the grid that all rows share. */
+/** The widths as CSS variables, for the grid that all rows share. */
 export const columnWidths = { '--payroll-figures': tracks(0), '--payroll-figures-narrow': tracks(1) };

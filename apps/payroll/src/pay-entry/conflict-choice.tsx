@@ -22,13 +22,12 @@ import { fieldToFill, focusAndSelect } from './fields';
 
 interface ChoiceProps {
   check: PayrollCheck;
-  /** Tells what cannot be saved. */
+  /** The id of the message area for failed saves. */
   m3HandlerId?: string;
-  /** Brings the focus back to where the user was; left out, to the first field of the check. */
+  /** Moves the focus back to where the user was. Without it, the first field of the check gets the focus. */
   onChoose?(): void;
 }
 
-/** What is chosen for a line, by the fields that it sets. */
 const kinds: Partial<Record<string, AssignmentKind>> = {
   organization: 'organization',
   job: 'job',
@@ -50,7 +49,7 @@ function labelOf({ part, name }: EditConflict): string {
   return name === 'netPayAmount' ? 'payroll.entry.net' : `payroll.entry.${name}`;
 }
 
-/** What somebody else has saved since the user opened the check: it stays, or the user's own takes its place. */
+/** Shows values that another user has saved since the check was opened. The user keeps them, or replaces them with their own. */
 export const ConflictChoice = observer(function ConflictChoice({ check, m3HandlerId, onChoose }: ChoiceProps) {
   const text = useText<string>();
   const place = useRef<HTMLDivElement>(null);
@@ -86,11 +85,11 @@ export const ConflictChoice = observer(function ConflictChoice({ check, m3Handle
     }
     const theirs = textOf(name, savedValue);
     if (line?.deleted) return text('payroll.overtaken.removed', ...about, theirs);
-    // What hours pay stands in the field of their amount.
+    // The amount field shows what the hours pay.
     const shown = line && name === 'overrideAmount' ? columnOf(name).figureOf(line, check) : ownValue;
     return text('payroll.overtaken.figure', ...about, theirs, textOf(name, shown));
   };
-  // How a tax is withheld is several choices, and one sentence.
+  // The method of a tax has several fields, but they are described in one sentence.
   const sentences = uniq(conflicts.map(say));
   const choose = (keepsOwn: boolean) => {
     if (onChoose) onChoose();

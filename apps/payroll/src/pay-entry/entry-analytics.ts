@@ -1,7 +1,6 @@
 import { analytics, type Dimensions } from '@vandrel/framework/analytics';
 import { payrollDimensions } from '../services/payroll-analytics';
 
-/** What is reported of pay entry, in whatever layout. */
 export const payEntryAnalytics = analytics(payrollDimensions, {
   open: { mark: 'Pay entry opened' },
   showChecks: (payroll: Dimensions) => ({
@@ -14,6 +13,6 @@ export const payEntryAnalytics = analytics(payrollDimensions, {
   openDetails: (isImplicitSave: boolean) => ({ action: 'Open check details', shown: isImplicitSave }),
   beginPerson: { start: 'Person opened from payroll' },
   endPerson: { stop: 'Person opened from payroll' },
-  /** After standard pay for many: how much the screen has to show anew. */
+  /** Sent after many payees got their standard pay. It tells how much the page has to render again. */
   payAll: (payroll: Dimensions) => ({ action: 'Standard pay for all', ...payroll }),
 });

@@ -8,13 +8,13 @@ import type { Key } from './texts/en';
 
 interface EntryFieldProps {
   name: EntryColumnName | 'amount' | 'additionalRate' | 'additionalAmountOverride' | 'overrideOvertimeFactor' | 'shortfallCollectionAmount';
-  /** What the figure belongs to: the earning, or the vendor. */
+  /** The earning or vendor that the figure belongs to. */
   about: string;
   value: string;
-  /** What has been entered itself. */
+  /** The value that the user entered. */
   entry?: string;
   fault: FaultyEntry | undefined;
-  /** Where they are others than usual. */
+  /** The limits, if they differ from the usual ones. */
   limits?: Limits;
   autoId?: string;
   labelAutoId?: string;
@@ -22,7 +22,6 @@ interface EntryFieldProps {
   onFocus?(): void;
 }
 
-/** A figure of a check's line. */
 export function EntryField({ name, fault, limits = limitsOf(name), ...props }: EntryFieldProps) {
   const text = useText<Key>();
   const reasonOf = ({ fault }: FaultyEntry) =>

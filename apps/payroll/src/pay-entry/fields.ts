@@ -2,10 +2,10 @@ import { useMedia } from '@vandrel/framework/device';
 import { narrowQuery } from '@vandrel/zarnet/widths';
 import { type KeyboardEvent, type RefCallback, type RefObject, useCallback, useEffect, useLayoutEffect, useRef } from 'react';
 
-/** On a narrow screen, or with large text, the table becomes a list, whose payees open to their fields. */
+/** Returns true on a narrow screen or with large text. The table then becomes a list, in which each payee expands to show the fields. */
 export const useListMode = () => useMedia(narrowQuery);
 
-/** Of the sentence that says which keys there are: it describes the payees. */
+/** The id of the sentence that explains the keyboard shortcuts. It describes the payees. */
 export const keysId = 'payroll-keys';
 
 const selector = 'input[data-entry]';
@@ -13,27 +13,30 @@ const selector = 'input[data-entry]';
 export const isField = (element: EventTarget | null): element is HTMLInputElement =>
   element instanceof Element && element.matches(selector);
 
-/** As in a spreadsheet, where the browser would save its page. */
+/** Handles Ctrl+S, as in a spreadsheet. Otherwise the browser would save the page. */
 export function interceptSaveKey(event: KeyboardEvent): boolean {
   if (event.key !== 's' || !(event.ctrlKey || event.metaKey)) return false;
   event.preventDefault();
   return true;
 }
 
-/** The next field, or with -1 the one before, in the order of the page. */
+/** Returns the next field on the page, or with -1 the previous one. */
 export function fieldBeside(field: HTMLInputElement, list: Element, step: 1 | -1): HTMLInputElement | undefined {
   const fields = [...list.querySelectorAll<HTMLInputElement>(selector)];
   return fields[fields.indexOf(field) + step];
 }
 
-/** Where it goes on for who types from one payee to the next: what they have for the next one isn't to take the place of a bonus. */
+/**
+ * Returns the next field for a user who types from payee to payee. It skips extras such as a bonus, so that the next payee's hours don't
+ * replace them.
+ */
 export function fieldAfter(field: HTMLInputElement, list: Element): HTMLInputElement | undefined {
   let next = fieldBeside(field, list, 1);
   while (next?.closest('[data-aside]')?.contains(field) === false) next = fieldBeside(next, list, 1);
   return next;
 }
 
-/** The same entry in the next line or, with -1, in the one before. A line without it is entered at its nearest field. */
+/** Returns the same field in the next line, or with -1 in the previous one. If the line doesn't have it, returns the nearest field. */
 export function fieldInAdjacentLine(field: HTMLInputElement, list: Element, step: 1 | -1): HTMLInputElement | undefined {
   const lineOf = (one: Element) => one.closest('.payroll-line') ?? one;
   let next = fieldBeside(field, list, step);
@@ -42,27 +45,27 @@ export function fieldInAdjacentLine(field: HTMLInputElement, list: Element, step
 }
 
 export const firstField = (row: Element | null | undefined) => row?.querySelector<HTMLInputElement>(selector);
-/** The first faulty field, else the first. */
+/** Returns the first field with an error, or else the first field. */
 export const fieldToFill = (row: Element | null | undefined): HTMLInputElement | null | undefined =>
   row?.querySelector<HTMLInputElement>(`${selector}[aria-invalid=true]`) ?? firstField(row);
 
 export const lastField = (row: Element | null | undefined) => [...(row?.querySelectorAll<HTMLInputElement>(selector) ?? [])].at(-1);
 
-/** With its text selected, so that typing replaces it. */
+/** Focuses a field and selects its text, so that typing replaces it. */
 export function focusAndSelect(field: HTMLInputElement | null | undefined): void {
   field?.focus();
   field?.select();
 }
 
-/** Enters text as if somebody had typed it. */
+/** Enters a text as if the user had typed it. */
 export function typeInto(field: HTMLInputElement, text: string): void {
   field.setRangeText(text, 0, field.value.length, 'end');
   field.dispatchEvent(new InputEvent('input', { bubbles: true }));
 }
 
 /**
- * For the bar that stays above the list. Fields that come into view stop below it, however high it is; and when it grows over
- * the one that somebody is in, that one moves out from under it.
+ * Returns a ref for the bar that stays above the list. It keeps fields from being hidden below the bar: when they are scrolled into view,
+ * and when the bar grows.
  */
 export function useStickyBarRef(): RefCallback<HTMLElement> {
   return useCallback((bar) => {
@@ -86,7 +89,7 @@ export function useStickyBarRef(): RefCallback<HTMLElement> {
 const goInto = (place: RefObject<HTMLElement | null>, id: string) =>
   focusAndSelect(fieldToFill(place.current?.querySelector(`[data-id="${CSS.escape(id)}"]`)));
 
-/** When a check is added, the focus goes to its first field, unless somebody is typing in another. */
+/** Focuses the first field of an added check, unless the user is typing in another field. */
 export function useFocusOnNewCheck(place: RefObject<HTMLElement | null>, ids: readonly (string | undefined)[]): void {
   const known = useRef(ids.length);
   const newest = ids.length > known.current ? ids.at(-1) : undefined;
@@ -97,11 +100,10 @@ export function useFocusOnNewCheck(place: RefObject<HTMLElement | null>, ids: re
   }, [place, ids.length, newest]);
 }
 
-/** Whoever has added a line fills it in. */
 export function useFocusOnAddedLine(place: RefObject<HTMLElement | null>, id: string | undefined): void {
   useEffect(() => {
     if (!id) return;
-    // The menu that it was chosen from gives the focus back first.
+    // The menu returns the focus first, so this waits for one frame.
     const frame = requestAnimationFrame(() => goInto(place, id));
     return () => cancelAnimationFrame(frame);
   }, [place, id]);

@@ -9,7 +9,7 @@ import { PayrollState } from '../state/payroll-state';
 const { NOTE_UPDATED_TOPIC } = PayrollApplicationConstants;
 const logger = Logger.get('vandrel.app.payroll.GridViewRouterController');
 
-/** Which layout pay is entered in, and what all of them show beside it: the notes about workers. */
+/** Chooses the layout for pay entry, and loads the workers' notes that all layouts show. */
 export class GridViewRouterController {
   private readonly state = inject(PayrollState);
   private readonly notes = inject(WorkerNotesService);
@@ -23,12 +23,12 @@ export class GridViewRouterController {
     return onEvent(NOTE_UPDATED_TOPIC, (change) => this.notes.updateNote(change));
   }
 
-  /** Follows the user's preference, also while pay is being entered. */
+  /** The layout that the user has chosen. It can change while pay is being entered. */
   get gridLayout(): string {
     return this.state.gridLayout;
   }
 
-  /** As colleagues have left them by now. Pay can be entered without: the markers stay as they were, and the next visit asks again. */
+  /** Loads the latest notes. If that fails, pay can still be entered: the old markers stay, and the next visit tries again. */
   private async loadWorkerNotes() {
     const { key, payeeList } = this.state;
     try {

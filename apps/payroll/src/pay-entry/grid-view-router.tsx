@@ -10,7 +10,6 @@ import { SheetView } from './spreadsheet/sheet-view';
 
 const { GRID_LAYOUT_GROUPED, GRID_LAYOUT_LIST, GRID_LAYOUT_GRID } = PayrollApplicationConstants;
 
-/** By the user's preference. */
 const layouts: Record<string, ComponentType> = {
   [GRID_LAYOUT_GROUPED]: GroupedView,
   [GRID_LAYOUT_LIST]: ListView,
@@ -20,7 +19,7 @@ const layouts: Record<string, ComponentType> = {
 export const GridViewRouter = observer(function GridViewRouter() {
   const { gridLayout } = useController(() => new GridViewRouterController());
   const isNarrow = useListMode();
-  // A spreadsheet needs room. The preference stays, for a wider screen.
+  // The spreadsheet needs a wide screen. On narrow screens the list is shown, but the preference stays.
   const Layout = layouts[isNarrow && gridLayout === GRID_LAYOUT_GRID ? GRID_LAYOUT_LIST : gridLayout] ?? GroupedView;
   return <Layout />;
 });

@@ -13,11 +13,11 @@ import type { Key } from './texts/en';
 
 interface GroupTotalsProps {
   workerPayType: Section;
-  /** Those that a search has left. */
+  /** The payees who match the search. */
   payees: readonly PayrollPayee[];
 }
 
-/** The head of a section, with the totals of those who stand below it. */
+/** The heading of a section, with the totals of its payees. */
 export const GroupTotals = observer(function GroupTotals({ workerPayType, payees }: GroupTotalsProps) {
   const text = useText<Key | SharedKey>();
   const entry = inject(PayEntryStateManager);

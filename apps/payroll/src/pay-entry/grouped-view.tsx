@@ -9,7 +9,6 @@ import { PayrollGroupedViewComponent } from './payroll-grouped-view-component';
 import { TableHead } from './table-head';
 import type { Key } from './texts/en';
 
-/** The pay-entry screen in its grouped layout. */
 export const GroupedView = observer(function GroupedView() {
   const text = useText<Key>();
   const layout = useController(() => new PayrollGroupedViewComponent());

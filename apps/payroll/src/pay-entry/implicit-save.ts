@@ -9,7 +9,10 @@ import { PayrollState } from '../state/payroll-state';
 
 const { PAYROLL_HEADER_M3_HANDLER_ID: m3HandlerId } = PayrollApplicationConstants;
 
-/** Has a check go out by itself when somebody goes on to another, if they like it so. A refused one waits until it is mended. */
+/**
+ * Saves a check automatically when the user moves to another one, if they have chosen this. A refused check isn't sent again until it is
+ * corrected.
+ */
 export class ImplicitSave {
   private readonly state = inject(PayrollState);
   private readonly checkUtility = inject(CheckUtility);
@@ -21,14 +24,17 @@ export class ImplicitSave {
     else void this.save(check);
   }
 
-  /** With whatever else waits to be saved, such as what the service was not reached for before. */
+  /** Saves this check, and others that are still unsaved, for example because the service couldn't be reached. */
   async save(check: PayrollCheck): Promise<void> {
     if (!this.state.isImplicitSave) return;
     const others = this.state.dirtyChecks.filter((one) => one !== check && one.messages.length === 0 && !one.isEmptied);
     await this.checkUtility.saveChecks([check, ...others], { m3HandlerId, registerActivityName: 'GridViewControllerSaveCheck' });
   }
 
-  /** Only once nobody types: by then somebody may be typing for the next payees. */
+  /**
+   * Asks whether to delete a check without pay. It waits until the user stops typing, because they may already be typing for the next
+   * payees.
+   */
   private async askAboutEmpty(check: PayrollCheck) {
     if (this.askedAbout.has(check)) return;
     const { state } = this;

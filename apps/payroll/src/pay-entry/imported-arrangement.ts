@@ -3,7 +3,7 @@ import { isSwitchedOn } from '@vandrel/framework/switches';
 import { EarningLayouts } from '../state/earning-layouts';
 import { PayrollState } from '../state/payroll-state';
 
-/** Whether the layout and the filter that an import has made for a payroll are to be used. */
+/** True if the layout and filter that an import has created for a payroll are applied. */
 export const isImportedArrangementUsed = () => isSwitchedOn('PAYROLL_ITT_APPLY_CUSTOM_FILTER_AND_LAYOUT');
 
 export function chooseImportedLayout(): void {

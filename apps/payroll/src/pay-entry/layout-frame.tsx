@@ -23,25 +23,24 @@ import type { Key } from './texts/en';
 
 export interface FrameProps {
   layout: PayrollEntryViewComponentMixin;
-  /** Above those that all layouts have. */
+  /** Notices above those that all layouts have. */
   notices?: ReactNode;
-  /** What stands above the payees, beside the button that saves them: a search, filters. */
+  /** The controls above the payees, next to the save button: search and filters. */
   tools: ReactNode;
-  /** Lines of the menu, before those that all layouts have. */
+  /** Menu items above those that all layouts have. */
   menuRows?: ReactNode;
-  /** The heads of the columns, where there is room for columns. */
+  /** The column headings, if the screen is wide enough for columns. */
   head?: ReactNode;
-  /** In place of the table of payees. `onEnd`: Enter in the last field of all. */
+  /** Renders the payees instead of the usual table. `onEnd` is called after Enter in the very last field. */
   renderPayees?(onEnd: () => void): ReactNode;
-  /** In place of the payees, where a search or a filter has found nobody. */
+  /** Shown if no payee matches the search or filter. */
   emptyState: ReactNode;
-  /** Below the payees. */
   foot?: ReactNode;
-  /** Others are about to take the place of the payees. */
+  /** True while other payees are being loaded to replace the displayed ones. */
   isChanging?: boolean;
 }
 
-/** What all layouts of the pay-entry screen look like. */
+/** The frame that all layouts of the pay-entry screen share. */
 export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
   const { layout, notices, tools, menuRows, head, renderPayees, emptyState, foot, isChanging } = props;
   const text = useText<Key>();
@@ -57,7 +56,7 @@ export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
     const { refused, failure } = await layout.saveChecks();
     if (failure || refused.length > 0) return;
     announce(text('payroll.entry.saved'));
-    // Whoever has come here by Enter goes on with it.
+    // If the user has reached the save button with Enter, the next Enter continues from there.
     if (isByKeyboard && document.activeElement === saveButton.current) goOn();
   };
   const pressSave = (event: KeyboardEvent) => {

@@ -7,7 +7,6 @@ import type { PayComponent } from '../model/pay-component';
 import type { CheckEntries } from './check-entries';
 import type { Key } from './texts/en';
 
-/** The day that an earning is for. */
 export const LineDate = observer(function LineDate({ block, line }: { block: CheckEntries; line: PayComponent }) {
   const text = useText<Key>();
   const dates = useDates();

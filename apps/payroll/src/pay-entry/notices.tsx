@@ -10,7 +10,7 @@ import { useListMode } from './fields';
 import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 import type { Key } from './texts/en';
 
-/** What is good to know, once. */
+/** Hints that are shown only once. */
 export const PayEntryHints = observer(function PayEntryHints({ layout }: { layout: PayrollEntryViewComponentMixin }) {
   const text = useText<Key>();
   const { GRID_LAYOUT_GRID } = PayrollApplicationConstants;
@@ -34,7 +34,7 @@ export const PayEntryHints = observer(function PayEntryHints({ layout }: { layou
   );
 });
 
-/** Messages and warnings, which stay in sight above the payees. */
+/** Messages and warnings. They stay visible above the payees. */
 export const PayEntryMessages = observer(function PayEntryMessages({ layout }: { layout: PayrollEntryViewComponentMixin }) {
   const { checksInSight } = layout;
   return (
@@ -59,11 +59,11 @@ export const PayEntryMessages = observer(function PayEntryMessages({ layout }: {
   );
 });
 
-/** One line, however much the service has refused: it unfolds. Each payee says besides what is wrong with theirs. */
+/** One line for all refused checks, which can be expanded. Each payee also shows their own errors. */
 const Refusals = observer(function Refusals({ layout }: { layout: PayrollEntryViewComponentMixin }) {
   const text = useText<Key>();
   const checks = layout.checkUtility.unresolvedRefusals;
-  // Else the same button stands in the totals right above.
+  // On wide screens, the totals right above have the same button.
   const isScrolled = useListMode();
   if (checks.length === 0) return null;
   const reasons = layout.payrollMessageService.getDecoratedMessageGroup(checks).messages.map(({ messageText }) => messageText);

@@ -12,28 +12,27 @@ import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import { payEntryAnalytics } from './entry-analytics';
 
-/** Fetches the present totals: others may have changed the payroll since it was opened. */
+/** Loads the current totals, because other users may have changed the payroll since it was opened. */
 export async function updateGroupTotals(gridLayout: string): Promise<void> {
   const state = inject(PayrollState);
   const { client, selectedPayPeriod, savedTotals } = state;
   const company = { clientAcctNbr: client!.displayId, payPeriodId: selectedPayPeriod!.primaryId };
   const everybody = { payType: 'ALL', getWorkers: true, getVendors: true, workerPKs: [], vendorPKs: [] };
   const totals = await inject(PayrollGroupTotalsHelper).loadGroupTotals({ ...company, ...everybody, refreshTotals: true });
-  // A save has brought newer ones, or another payroll is open.
+  // A save has brought newer totals, or another payroll is open.
   if (totals.isError || state.savedTotals !== savedTotals) return;
-  // The same ones anew would say that checks have changed, and have them loaded again.
+  // Setting equal totals again would cause all checks to be loaded again.
   if (!isSameTotal(totals, savedTotals)) state.savedTotals = totals;
   const { GROUP_TOTALS_ACTION_INITIAL } = PayrollApplicationConstants;
   inject(PayrollAnalytics).setGroupTotalsLoadComplete(GROUP_TOTALS_ACTION_INITIAL, totals.checkCount, gridLayout);
 }
 
-/** Whom the user sees with their tax number is kept track of: how many and which kinds, never the numbers. */
+/** Records when tax numbers are displayed: how many and which kinds, but never the numbers. */
 export function trackShownTaxNumbers(payees: readonly PayrollPayee[]): void {
   const kinds = [payees.some(({ worker }) => worker?.ssn) && 'SSN', payees.some(({ worker }) => worker?.fein) && 'TIN'].filter(Boolean);
   if (kinds.length > 0) payEntryAnalytics.showTaxNumbers(kinds.join(', '), payees.length);
 }
 
-/** After many have been paid at once. */
 export function trackPayAll(gridLayout: string): void {
   const state = inject(PayrollState);
   const { getTotalWorkerCount, payPeriodTotals } = inject(PayEntryStateManager);
@@ -53,14 +52,16 @@ const setUp = [
   ['clientPositions', 'Positions '],
 ] as const;
 
-/** "6 Total, 2 Locations, 1 Pay Frequencies, 3 Positions ": how much a company has set up. The switch leaves out what pay is charged to. */
+/**
+ * Returns the number of items that a company has set up, such as "6 Total, 2 Locations, 1 Pay Frequencies, 3 Positions ". The feature
+ * switch leaves out jobs and labor assignments.
+ */
 function setUpText(data: Partial<Pick<ClientPayrollData, (typeof setUp)[number][0]>>): string {
   const withCharges = !isSwitchedOn('PAYROLL_WEC0153317_REMOVE_JCLD_CACHE');
   const counts = setUp.slice(withCharges ? 0 : 2).map(([list, label]) => ({ label, count: data[list]?.length ?? 0 }));
   return `${sumBy(counts, ({ count }) => count)} Total, ${counts.map(({ count, label }) => `${count} ${label}`).join('')}`;
 }
 
-/** Once the first checks are there. */
 export function trackPayEntryReady(gridLayout: string): void {
   const state = inject(PayrollState);
   const analytics = inject(PayrollAnalytics);

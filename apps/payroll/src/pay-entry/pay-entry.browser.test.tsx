@@ -140,7 +140,7 @@ test('arrow keys go up and down; Escape takes back what is being typed, and no m
   await userEvent.keyboard('{Alt>}{ArrowDown}{/Alt}');
   await rowOf('Alvarez').getByLabelText('Regular: Amount').click();
   await userEvent.keyboard('5{Escape}');
-  // Nobody has entered the amount: it goes on following the hours.
+  // The amount wasn't typed, so it keeps following the hours.
   await hours('Alvarez').fill('10');
   await expect.element(rowOf('Alvarez').getByLabelText('Regular: Amount')).toHaveValue('245.00');
 });
@@ -198,7 +198,7 @@ test('on a phone, in Spanish, each payee opens to their fields, and the way thro
   await expect.element(rowOf('Alvarez').getByRole('button')).toHaveTextContent('$50.00');
   await expect.element(rowOf('Alvarez').getByRole('textbox').first()).not.toBeInTheDocument();
   expect(foot.textContent).toBe('Guardar');
-  // However fast somebody types, each figure goes to its payee.
+  // Each figure must reach its payee, however fast the user types.
   await userEvent.keyboard('71{Enter}72{Enter}73');
   await expect.element(rowOf('Chowdhury').getByRole('button').first()).toHaveTextContent('71.00 h');
   await expect.element(rowOf('Bennett').getByRole('button').first()).toHaveTextContent('$112.00');
@@ -217,7 +217,7 @@ test('of a thousand only those in sight are drawn and loaded; what is typed befo
   expect(document.querySelectorAll('.payroll-payee').length).toBeLessThan(40);
   expect(asked().length).toBeLessThan(80);
 
-  // Somebody looks at others further down, then goes on where they were.
+  // The user looks at payees further down, and then continues where they were.
   await hours(hourly[2]).click();
   document.querySelector('main')!.scrollTo({ top: 20_000 });
   await expect.element(rowOf(hourly[440]!)).toBeVisible();
@@ -239,7 +239,7 @@ test('of a thousand only those in sight are drawn and loaded; what is typed befo
   await expect.element(hours(first)).toHaveValue('40.00');
   expect(inject(FormManager).isDirty(typedAheadFormId)).toBe(false);
 
-  // Also when somebody else is searched for before it is there.
+  // This must also work if the user searches for another payee before the checks are loaded.
   const name = hourly[200]!;
   const letAgainGo = holdNextAnswer('/checks?');
   await page.getByLabelText('Search payees').fill(name);
@@ -251,7 +251,7 @@ test('of a thousand only those in sight are drawn and loaded; what is typed befo
   await expect.poll(() => `${state.payeeList.find((item) => item.getFullNameV2() === name)?.totals.hours}`).toBe('9');
 });
 
-/** Whoever has chosen so saves each payee's pay by going on. */
+/** Turns on automatic saving when the user moves to the next payee. */
 const savesByItself = (state: PayrollState) => {
   state.payrollPreferences = { implicitSave: true };
 };

@@ -9,7 +9,7 @@ import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-
 import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 import type { Key } from './texts/en';
 
-/** The payroll in four figures, which follow each keystroke. */
+/** Four totals of the payroll, updated at every keystroke. */
 export const PayTotals = observer(function PayTotals({ layout }: { layout: PayrollEntryViewComponentMixin }) {
   const text = useText<Key>();
   const { totals, countedPayees, unpaidPayees } = layout;

@@ -4,15 +4,15 @@ import { observer } from 'mobx-react-lite';
 import type { PayeeRowController } from './payee-row-controller';
 
 interface IdentityProps {
-  /** For the element with the payee's name, which labels the row. */
+  /** The id of the element with the payee's name, which labels the row. */
   id: string;
   row: PayeeRowController;
   isOpen: boolean;
 }
 
 /**
- * Photo or initials, the lines that the user has chosen, and the notes. The way of the Tab key from field to field leads past
- * what can be opened here, until the payee's checks are open.
+ * Identifies a payee with a photo or initials, the chosen details, and notes. Its buttons are skipped by the Tab key until the payee's
+ * checks are expanded.
  */
 export const PayeeIdentity = observer(function PayeeIdentity({ id, row, isOpen }: IdentityProps) {
   const [name, ...others] = row.lines;

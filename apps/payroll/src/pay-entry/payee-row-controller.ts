@@ -22,7 +22,6 @@ import type { Key } from './texts/en';
 
 const { LASTFIRSTMIDDLE, FIRSTMIDDLELAST, ID, ORGUNIT, SSNFEIN } = displayOptions;
 
-/** One payee: the lines that identify them, and the drawers that open from there. */
 export class PayeeRowController {
   private readonly drawers = inject(PayrollDrawerHelper);
   private readonly links = inject(PayeeLinks);
@@ -49,7 +48,7 @@ export class PayeeRowController {
     };
   }
 
-  /** The lines that the user has chosen, without empty ones. For a vendor, always its name. */
+  /** The details that the user has chosen, without empty ones. For a vendor, only the name. */
   get lines(): string[] {
     const { primary, secondary, tertiary } = displayOptionsOf(this.layout.payrollState.payrollPreferences);
     const lines = this.payee.isVendor
@@ -85,12 +84,12 @@ export class PayeeRowController {
       await this.links.open(payee, { view, fromPayEntry: true });
       if (!payee.isVendor) payEntryAnalytics.endPerson();
     } catch (reason) {
-      // The user has stayed.
+      // A quiet error means that the user chose to stay.
       if (!isQuiet(reason)) throw reason;
     }
   }
 
-  /** Somebody has typed, and searched or scrolled on, before the checks were here. */
+  /** Enters the text that the user typed before the checks were loaded, even if they have scrolled on or searched since. */
   async enterTypedAhead(): Promise<void> {
     const { payee, layout } = this;
     const { typedAhead } = layout.checksInSight;
@@ -111,7 +110,7 @@ export class PayeeRowController {
     const { payrollState, foundPayees } = this.layout;
     const detail = inject(CheckDetailStateManager);
     runInAction(() => {
-      // The drawer goes from payee to payee as they stand here.
+      // The drawer uses the same order of payees.
       payrollState.checkDrawerPayeeList = foundPayees;
       detail.selectCheck(check);
       detail.gridLoadingByInitializingDrawer = true;
@@ -120,7 +119,7 @@ export class PayeeRowController {
     await this.drawers.openCheckDetailsDrawer();
   }
 
-  /** A double click adds only one. */
+  /** Adds a check. A double click adds only one. */
   addCheck(): Promise<unknown> {
     if (this.adding) return this.adding;
     const { checkUtility, M3_HANDLER_ID } = this.layout;

@@ -14,7 +14,6 @@ import { PayeeSummary } from './payee-summary';
 import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 import type { Key } from './texts/en';
 
-/** Somebody who is paid, with what they get. */
 export const PayeeRow = observer(function PayeeRow({ item, layout }: { item: PayrollPayee; layout: PayrollEntryViewComponentMixin }) {
   const text = useText<Key>();
   const id = useId();
@@ -22,7 +21,7 @@ export const PayeeRow = observer(function PayeeRow({ item, layout }: { item: Pay
   const row = useController(() => new PayeeRowController(item, layout));
   const isOpen = layout.selectedPayee === item;
   const toggle = () => layout.select(isOpen ? undefined : item);
-  /** On a phone it opens to be filled in. */
+  /** On a phone, a payee must be expanded before pay can be entered. */
   const openToFill = () => (isOpen ? layout.select(undefined) : void layout.reveal(item));
   return (
     <fieldset aria-labelledby={id} className="payroll-payee" data-open={isOpen || undefined} data-vndlautoid={row.autoid}>
@@ -56,7 +55,7 @@ const Checks = observer(function Checks({ row, isOpen }: { row: PayeeRowControll
   const place = useRef<HTMLDivElement>(null);
   useFocusOnNewCheck(place, checks?.map((check) => check.id.correlationId) ?? []);
   const { typedAhead } = row.layout.checksInSight;
-  /** Somebody is in the stand-in field below. With its text they go on to the first real field. */
+  /** True while the temporary field below has the focus. Once the checks are loaded, focus and text move to the real field. */
   const isHere = useRef(false);
   useLayoutEffect(() => {
     if (!checks) return;
@@ -65,7 +64,7 @@ const Checks = observer(function Checks({ row, isOpen }: { row: PayeeRowControll
     typedAhead.delete(row.payee);
     if (field && isHere.current) focusAndSelect(field);
     if (field && text) typeInto(field, text);
-    // Whoever has gone on had nothing to leave yet.
+    // When the user moved on, there was nothing to save yet.
     if (text && !isHere.current) row.layout.saveLeftPayee(row.payee);
     isHere.current = false;
   }, [checks, typedAhead, row]);
@@ -76,7 +75,7 @@ const Checks = observer(function Checks({ row, isOpen }: { row: PayeeRowControll
         <CheckBlock key={check.id.correlationId} check={check} row={row} isOpen={isOpen} />
       ))}
       {!checks && (
-        // Stands in for the first field until the checks are loaded. What is typed here moves there.
+        // A temporary field until the checks are loaded. The typed text then moves to the first real field.
         <span className="payroll-field payroll-awaited">
           <input
             data-entry="awaited"

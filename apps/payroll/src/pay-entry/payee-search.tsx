@@ -4,7 +4,7 @@ import { observer } from 'mobx-react-lite';
 import type { PayrollGroupedViewComponent } from './payroll-grouped-view-component';
 import type { Key } from './texts/en';
 
-/** Narrows all sections at once, as somebody types. Enter leads on to the first who is found. */
+/** Filters all sections while the user types. Enter moves to the first match. */
 export const PayeeSearch = observer(function PayeeSearch({ layout }: { layout: PayrollGroupedViewComponent }) {
   const text = useText<Key>();
   const { sections } = layout;

@@ -12,11 +12,11 @@ type Workers = Readonly<Record<Section, readonly PayrollPayee[]>>;
 const nobody = Object.fromEntries(sections.map((section) => [section, []])) as unknown as Workers;
 const inOrder = (workers: Workers) => sections.flatMap((section) => workers[section]);
 
-/** The payees by section, in the user's order, as far as a search has left them. */
+/** The payees by section, in the user's order. A search filters them. */
 export class PayeeSections {
   private readonly entry = inject(PayEntryStateManager);
   private readonly order = inject(WorkerChecksItemHelper);
-  /** Those that the search has found; without a search, everybody. */
+  /** The payees who match the search, or all payees without a search. */
   workers = nobody;
   searchText = '';
   reverseSort = false;
@@ -26,7 +26,10 @@ export class PayeeSections {
     observed(this);
   }
 
-  /** Sorting runs in a reaction's effect, which does not observe the payees: paying one must not sort thousands anew. */
+  /**
+   * Sorts the payees when the order or the list changes. The effect of a reaction doesn't observe the payees. Otherwise paying one of them
+   * would sort thousands again.
+   */
   connect() {
     return [
       reaction(() => this.sortPreference, this.resetSortReverseFlags),
@@ -45,7 +48,7 @@ export class PayeeSections {
         : [];
     });
   }
-  /** From the top down. */
+  /** All displayed payees, from top to bottom. */
   get payees(): readonly PayrollPayee[] {
     return inOrder(this.workers);
   }

@@ -17,7 +17,7 @@ interface SummaryProps {
   onClick(): void;
 }
 
-/** A payee on a narrow screen: what they get, and the way to their fields. */
+/** A payee on a narrow screen: their totals, and the button to expand the fields. */
 export const PayeeSummary = observer(function PayeeSummary({ id, row, isOpen, onClick }: SummaryProps) {
   const text = useText<Key>();
   const { payee } = row;

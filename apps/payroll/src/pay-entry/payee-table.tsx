@@ -29,17 +29,17 @@ import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-compon
 import type { Key } from './texts/en';
 import { TypeAheadBuffer } from './type-ahead-buffer';
 
-/** Rows beyond either edge of the screen that are drawn, and those whose checks are loaded. */
+/** The number of rows that are rendered beyond each edge of the screen. */
 const DRAWN_AHEAD = 8;
 const LOADED_AHEAD = 25;
 const keepInSight = () => isField(document.activeElement) && document.activeElement.scrollIntoView({ block: 'nearest' });
 
-/** Rows on either side of the one that somebody is in: the head of a section may stand between it and the next payee. */
+/** The number of rows kept on each side of the focused one. A section heading may stand between two payees. */
 const KEPT_BESIDE = 2;
 
 /**
- * The sections with their payees. Only rows in sight are drawn, and the one with the focus, with those beside it:
- * after it was scrolled away, Enter still leads from it to the next payee.
+ * The sections with their payees. Only visible rows are rendered, and the row with the focus with its neighbors. So Enter still moves to
+ * the next payee after the user has scrolled away.
  */
 export const PayeeTable = observer(function PayeeTable({
   layout,
@@ -48,18 +48,18 @@ export const PayeeTable = observer(function PayeeTable({
 }: {
   layout: PayrollEntryViewComponentMixin;
   isChanging?: boolean;
-  /** Enter in the last field of all. */
+  /** Called after Enter in the very last field. */
   onEnd(): void;
 }) {
   const text = useText<Key>();
   const { rows, checksInSight } = layout;
   const isList = useListMode();
   const place = useRef<HTMLElement>(null);
-  /** With whom somebody is, or was last. */
+  /** The payee who has, or last had, the focus. */
   const used = useRef<PayrollPayee>(undefined);
-  /** With whom somebody was when the next page did not open: until they look up, nothing is typed there. */
+  /** The focused payee when the next page couldn't be opened. Typing is ignored until the user reacts. */
   const held = useRef<PayrollPayee>(undefined);
-  /** Since they came to the list, somebody has typed: Tab leads them from figure to figure, past what stands between. */
+  /** True once the user has typed in the list. Tab then moves from figure to figure, and skips the buttons between them. */
   const isTyping = useRef(false);
   const [ahead] = useState(() => new TypeAheadBuffer(layout.checkUtility));
   const [margin, setMargin] = useState(0);
@@ -80,28 +80,28 @@ export const PayeeTable = observer(function PayeeTable({
       return union(shown, kept).sort((one, other) => one - other);
     },
   });
-  // What stands above the list may have changed its height.
+  // Content above the list may have changed its height.
   useLayoutEffect(() => {
     const list = place.current!;
     const scroller = scrollerOf(list);
     setMargin(Math.round(list.getBoundingClientRect().top - scroller.getBoundingClientRect().top + scroller.scrollTop));
   });
 
-  // Others have taken the place of whoever somebody was in: the focus stays here until it is led to a field.
+  // If the payee with the focus was replaced, the list itself gets the focus until it moves to a field.
   useLayoutEffect(() => {
     if (used.current && document.activeElement === document.body) place.current!.focus({ preventScroll: true });
   }, [rows]);
 
   useEffect(() => {
     const isDirty = () => [...checksInSight.typedAhead.values()].some((text) => text !== '');
-    // Once it has reached its check, the question is about that.
+    // The typed text must reach its check first, so that the question about unsaved pay includes it.
     const saving = () => (isDirty() ? checksInSight.settleTyped() : undefined);
     return inject(FormManager).registerGuard(typedAheadFormId, { isDirty, saving });
   }, [checksInSight]);
 
   const { startIndex = 0, endIndex = 0 } = virtual.range ?? {};
   useEffect(() => {
-    // So many at a time: else each row that somebody goes on would be a request of its own.
+    // Rounds up, so that several rows are loaded with one request while the user moves down.
     const toLoad = (index: number) => Math.ceil(index / LOADED_AHEAD) * LOADED_AHEAD;
     const near = rows.slice(Math.max(0, toLoad(startIndex - LOADED_AHEAD)), toLoad(endIndex + LOADED_AHEAD));
     layout.onPayeesDrawn(near.flatMap(({ payee }) => payee ?? []));
@@ -112,7 +112,7 @@ export const PayeeTable = observer(function PayeeTable({
   const itemOf = (element: Element) => rows[Number(rowOf(element)?.dataset['index'])]?.payee;
   const indexOf = (item: PayrollPayee) => rows.findIndex((row) => row.payee === item);
   const rowWith = (item: PayrollPayee) => place.current?.querySelector(`[data-index="${indexOf(item)}"]`);
-  /** In a list, the next payee has to be open to have a field. */
+  /** In list mode, the next payee must be expanded to have fields. */
   const openNext = (field: HTMLInputElement) => {
     const payees = layout.shownPayees;
     const next = payees[payees.indexOf(itemOf(field)!) + 1];
@@ -124,24 +124,24 @@ export const PayeeTable = observer(function PayeeTable({
     if (!payeeToFocus) return;
     const here = isField(document.activeElement) ? itemOf(document.activeElement) : undefined;
     if (!payeeToFocus.isAsked && (ahead.isWaiting || held.current || here)) {
-      // What is said of others above them would push them out of sight.
+      // New messages above the list could push the payee out of view.
       if (here) virtual.scrollToIndex(indexOf(here), { align: 'auto', onSettled: keepInSight });
       return void layout.reveal(undefined);
     }
-    // In a list they have to be open to have fields.
+    // In list mode, payees must be expanded to have fields.
     if ((payeeToFocus.isToOpen || isList) && selectedPayee !== payeeToFocus.payee) return layout.select(payeeToFocus.payee);
     const find = () => (payeeToFocus.isFromBelow ? lastField : fieldToFill)(rowWith(payeeToFocus.payee));
-    // At once, if it is drawn: people type on.
+    // If the field is already rendered, it gets the focus at once, because the user keeps typing.
     const drawn = ahead.isWaiting ? undefined : find();
     focusAndSelect(drawn);
     const onSettled = () => {
       if (!drawn) {
         const last = ahead.arrive(find(), isList ? openNext : (field) => fieldAfter(field, place.current!));
-        // More was typed meanwhile than this page takes.
+        // The user has typed more values than this page has payees.
         if (last) goOn(last, 1);
       } else keepInSight();
     };
-    // The first field of a page is in sight, with the page's title above it.
+    // Scrolls so that the first field is visible, with the page title above it.
     const align = payeeToFocus.isToOpen || isList ? 'center' : 'auto';
     virtual.scrollToIndex(indexOf(payeeToFocus.payee), { align, onSettled });
     void layout.reveal(undefined);
@@ -165,11 +165,11 @@ export const PayeeTable = observer(function PayeeTable({
       void toast('payroll.entry.held');
     } else if (end !== 'turned' && document.activeElement === place.current) focusAndSelect(field);
   };
-  /** To the payee after the one whose last field it is, or with -1 to the one before; on another page, what is typed meanwhile waits. */
+  /** Moves to the next payee, or with -1 to the previous one. If they are on another page, typed text waits until it is loaded. */
   const goOn = (field: HTMLInputElement, step: 1 | -1): boolean => {
     const item = itemOf(field)!;
     const turned = layout.selectNext(item, step);
-    // On the same page it is there already.
+    // On the same page, the payee is already there.
     if (turned && !layout.payeeToFocus) void turn(item, field, turned);
     if (!turned) ahead.forget();
     return turned !== undefined;
@@ -184,7 +184,7 @@ export const PayeeTable = observer(function PayeeTable({
     const item = isField(target) && itemOf(target);
     if (!item || event.defaultPrevented) return;
     const step = shiftKey ? -1 : 1;
-    // Of an open payee a phone shows everything, but most people get only hours.
+    // On a phone, an expanded payee shows all fields, but most payees only get hours. So after the first field, the next payee follows.
     const isEnough = isList && step > 0 && target === firstField(rowOf(target));
     const isAsked = !!rowOf(target)?.querySelector('.payroll-overtaken');
     const isTabOn = key === 'Tab' && !shiftKey && isTyping.current && !isList && item !== selectedPayee && !isAsked;
@@ -200,7 +200,7 @@ export const PayeeTable = observer(function PayeeTable({
       focusAndSelect(fieldInAdjacentLine(target, place.current!, key === 'ArrowDown' ? 1 : -1));
     else if (altKey && key === 'ArrowDown') layout.select(item);
     else if (key === 'Escape' || (altKey && key === 'ArrowUp')) {
-      // The field may go with the rest of what is open.
+      // The focused field may disappear when the check collapses.
       rowOf(target)?.querySelector<HTMLInputElement>('input[data-entry]')?.focus();
       layout.select(undefined);
     } else return;

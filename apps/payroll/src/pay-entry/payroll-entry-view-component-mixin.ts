@@ -36,28 +36,28 @@ const logger = Logger.get('vandrel.app.payroll.payEntry');
 
 export type SaveBtnState = 'enableSaveState' | 'progressSaveState' | 'successSaveState';
 
-/** A line of a layout: a payee or, without one, the head of a section. */
+/** A row of a layout: a payee, or the heading of a section. */
 export interface LayoutRow {
   readonly key: string;
   readonly section?: Section;
   readonly payee?: PayrollPayee;
-  /** Of a section's head: whom it stands above. */
+  /** The payees of the section. Only for headings. */
   readonly payees?: readonly PayrollPayee[];
 }
 
 interface Wanted {
   readonly payee: PayrollPayee;
-  /** The user has asked to be led there; otherwise nobody who is typing is taken away from their field. */
+  /** True if the user asked to go there. Otherwise the focus isn't taken from a field in which they are typing. */
   readonly isAsked: boolean;
-  /** Whoever goes on typing is led from payee to payee, past what an open one has besides. */
+  /** True if the payee should be expanded. False while the user types from payee to payee, so that further fields are skipped. */
   readonly isToOpen: boolean;
-  /** The user comes from the payee below, and begins at this one's last field. */
+  /** True if the user comes from the payee below, and so starts in the last field. */
   readonly isFromBelow: boolean;
 }
 
 /**
- * What all layouts of the pay-entry screen do: save, lead from payee to payee, and follow the drawers that open over them.
- * Whom it shows, and in which order, is for each layout to say.
+ * The base class of all layouts of the pay-entry screen. It saves, moves between payees, and reacts to the drawers above it. Each layout
+ * decides which payees it shows, and in which order.
  */
 export abstract class PayrollEntryViewComponentMixin {
   readonly checkUtility = inject(CheckUtility);
@@ -68,21 +68,20 @@ export abstract class PayrollEntryViewComponentMixin {
   readonly drawers = inject(PayrollDrawerHelper);
   readonly layouts = inject(EarningLayouts);
   readonly M3_HANDLER_ID = PayrollApplicationConstants.PAYROLL_HEADER_M3_HANDLER_ID;
-  /** The value of the user's preference for which it is shown. */
+  /** The value of the user's preference that selects this layout. */
   abstract readonly gridLayout: string;
-  /** Under which others hear from it. */
+  /** The name under which this layout sends events. */
   protected readonly source: string = 'vandrel.app.payroll.payrollEntry';
   readonly checksInSight = new ChecksInSight();
   protected readonly implicitSave = new ImplicitSave();
-  /** The payee whose checks are open. */
   selectedPayee: PayrollPayee | undefined = undefined;
   payeeToFocus: Wanted | undefined = undefined;
-  /** The company's rule that hides the checks of this payroll from their payees for a while. */
+  /** The company's rule that hides checks from the payees for some time after payday. */
   checkStubBlock: CheckStubBlock | undefined = undefined;
   unflaggedChecks: string | undefined = undefined;
   private openDrawers: ReadonlySet<string> = new Set();
   isRefreshing = false;
-  /** The last refresh has failed, and a message tells so. */
+  /** True if the last refresh failed and a message says so. */
   private isRefreshLost = false;
 
   constructor() {
@@ -102,33 +101,33 @@ export abstract class PayrollEntryViewComponentMixin {
     });
   }
 
-  /** What the view draws, from the top down. */
+  /** The rows to render, from top to bottom. */
   abstract get rows(): readonly LayoutRow[];
-  /** The payees among them: of a layout in pages, those of the page. */
+  /** The displayed payees. In layouts with pages, those of the current page. */
   abstract get shownPayees(): readonly PayrollPayee[];
-  /** Whom a search or a filter has found, on all pages: the check drawer goes through them in this order. */
+  /** The payees who match the search and filter, on all pages. The check drawer uses this order. */
   abstract get foundPayees(): readonly PayrollPayee[];
-  /** In the same order, also those that were not found. */
+  /** All payees in the same order, including those who don't match. */
   abstract get everybody(): readonly PayrollPayee[];
-  /** Whether `foundPayees` may be fewer than all. */
+  /** True if a search or filter may hide some payees. */
   abstract get isNarrowed(): boolean;
-  /** Has a payee shown who is not: turns the page, or ends the search. Resolves with false when the user stays where they are. */
+  /** Makes a payee visible by changing the page or clearing the search. Resolves with false if the user chooses to stay. */
   protected abstract bringIntoView(item: PayrollPayee): Promise<boolean>;
-  /** The view has drawn these payees, or is about to. */
+  /** Called when the view renders these payees. */
   abstract onPayeesDrawn(payees: readonly PayrollPayee[]): void;
 
   connect(): (() => void)[] {
     payEntryAnalytics.open();
     this.checkUtility.saveAllChecksSuccess = false;
     chooseImportedLayout();
-    // Another layout may have offered other earnings.
+    // The previous layout may have offered other earnings.
     this.layouts.offerEarnings(this.payrollState.payeeList);
     void updateGroupTotals(this.gridLayout);
     void this.getCheckStubBlockData();
     void inject(LoadAvatarImageDataHelper).loadAvatarImages(this.payrollState.key.clientId, this.source);
     return [
       ...this._setupDrawerCheckHandling(),
-      // Somebody’s rate may be another one by now.
+      // A worker's rate may have changed.
       onChanges(PEOPLE, () => void this.refresh()),
       onEvent<NewJobReturn | undefined>('ADD_NEW_JOB_EVENT', (back) => this.onAddingNewJob(back)),
       onEvent<AvatarChange | undefined>(topics.QEL_AVATAR_CHANGE, (change) => this.onAvatarChange(change)),
@@ -138,7 +137,7 @@ export abstract class PayrollEntryViewComponentMixin {
       when(() => (this.payrollState.toPay?.workerId ? this.everybody : this.shownPayees).length > 0, this.showFirst),
       reaction(() => this.checkUtility.lastOutcome, this.leadToRefused),
       reaction(() => this.checkUtility.lastOutcome, this.showSubmitted),
-      // Once, as a service may count its totals in a way of its own.
+      // Reloads only once if the totals differ, because a service may calculate its totals differently.
       reaction(
         () => this.isOutdated && !this.payEntryStateManager.isInDoubt,
         (isOthers) => isOthers && void this.showOthers(),
@@ -152,7 +151,7 @@ export abstract class PayrollEntryViewComponentMixin {
   }
 
   private readonly checksLoaded = () => {
-    // It says to choose the spreadsheet.
+    // The message recommends the spreadsheet, so it isn't needed there.
     if (this.gridLayout !== PayrollApplicationConstants.GRID_LAYOUT_GRID) void this.getUnflaggedChecks();
     trackPayEntryReady(this.gridLayout);
   };
@@ -166,12 +165,12 @@ export abstract class PayrollEntryViewComponentMixin {
     const item = workerId
       ? this.everybody.find(({ id, worker }) => (worker ? worker.workerID?.entityKey : id) === workerId)
       : this.shownPayees[0];
-    // Whoever has left isn't in the payroll until somebody adds them.
+    // A former employee isn't in the payroll until the user adds them.
     if (workerId && !item) void this.drawers.openAddPayeesDrawer({ workerId });
     else void this.reveal(item, { isToOpen: workerId !== undefined });
   };
 
-  /** Before the review unsaved pay is settled, and whatever waited until nobody types is told. */
+  /** Settles unsaved pay before the review, and shows the messages that were held back while the user typed. */
   readonly settleBeforeReview = async (): Promise<void> => {
     await this.checkUtility.navigateCheck();
     await inject(INotificationService).showUnasked();
@@ -182,36 +181,37 @@ export abstract class PayrollEntryViewComponentMixin {
     return this.payrollState.showsTaxNumbers && [primary, secondary, tertiary].includes(displayOptions.SSNFEIN.id);
   }
 
-  /** Kept as a map: thousands of photos may be announced at once. */
+  /** The payees by id. A cached map, because thousands of photos may arrive at once. */
   private get payeesById(): ReadonlyMap<string, PayrollPayee> {
     return new Map(this.payrollState.payeeList.map((item) => [item.id, item]));
   }
-  /** Whom the totals are about. */
+  /** The payees that the totals include. */
   get countedPayees(): readonly PayrollPayee[] {
     return this.payrollState.payeeList;
   }
   get totals(): Totals {
     return this.payEntryStateManager.payPeriodTotals;
   }
-  /** The company pays its people by nothing that hours or amounts could be entered for here. */
+  /** True if the company has no earnings for which hours or amounts could be entered here. */
   get hasNothingToEnter(): boolean {
     return this.layouts.areEmpty && this.payrollState.isOpenForEntry && this.countedPayees.some((item) => !item.isVendor);
   }
-  /** How many of them get something. */
   get paidCount(): number {
     return this.countedPayees.filter((item) => item.totals.checkCount > 0).length;
   }
-  /** From the top down, as soon as somebody gets something. A bonus alone is not their pay. */
+  /**
+   * The payees without regular pay, from top to bottom. A bonus alone doesn't count as regular pay. Empty until the first payee has pay.
+   */
   get unpaidPayees(): readonly PayrollPayee[] {
     if (this.paidCount === 0) return [];
     const counted = new Set(this.countedPayees);
     return this.everybody.filter((item) => item.isUnpaid && !isOnLeave(item.worker) && counted.has(item));
   }
-  /** From the top down. */
+  /** The payees with errors or warnings, from top to bottom. */
   get needingAttention(): readonly PayrollPayee[] {
     return this.everybody.filter((item) => item.needsAttention);
   }
-  /** Somebody else has changed the payroll: nothing is unsaved here, and still the service has other totals. */
+  /** True if another user has changed the payroll: nothing is unsaved here, but the service has other totals. */
   get isOutdated(): boolean {
     const isBusy = this.payrollState.checksAreDirty() || this.checkUtility.checkProcessingQueue.isCheckProcessing;
     return !isBusy && !this.payEntryStateManager.areTotalsConfirmed;
@@ -225,19 +225,19 @@ export abstract class PayrollEntryViewComponentMixin {
     this.selectedPayee = undefined;
   }
 
-  /** Somebody has gone on to another payee, or elsewhere. */
+  /** Saves the payee's checks after the user has moved on, if automatic saving is on. */
   saveLeftPayee({ checks = [] }: PayrollPayee): void {
     if (this.payrollState.isImplicitSave) for (const check of checks) this.implicitSave.saveLeftCheck(check);
   }
 
-  /** From the last field of one payee to the next payee or, with -1, from the first field to the last one of the payee before. */
+  /** Moves from the last field of a payee to the next payee, or with -1 from the first field to the last one of the previous payee. */
   selectNext(item: PayrollPayee, step: 1 | -1): Promise<boolean> | undefined {
     const payees = this.foundPayees;
     const next = payees[payees.indexOf(item) + step];
     return next && this.reveal(next, { isToOpen: false, isFromBelow: step < 0 });
   }
 
-  /** Also when the checks were saved on the way out. A drawer over the list tells by itself what was refused. */
+  /** Shows the first refused check, even if it was saved while the user was leaving. A drawer above the list shows refusals itself. */
   private readonly leadToRefused = (outcome: SaveOutcome | undefined) => {
     if (!outcome || outcome.failure || this.hideGridSaveBtn) return;
     const payees = new Set(outcome.refused.flatMap(({ payee, messages }) => (messages.length > 0 ? payee : [])));
@@ -245,23 +245,26 @@ export abstract class PayrollEntryViewComponentMixin {
     if (first) void this.reveal(first, { isAsked: false });
   };
 
-  /** A colleague has submitted the payroll before this save: theirs is the pay to show. What was typed here stays on top of it. */
+  /** A colleague submitted the payroll before this save. So their pay is loaded, and the user's entries stay on top of it. */
   private readonly showSubmitted = (outcome: SaveOutcome | undefined) => {
     if (outcome?.failure && this.payrollState.isSelectedPayPeriodReleased()) void this.refresh();
   };
 
-  /** Has the view scroll to a payee, wherever they are; false when the user stays. The view calls it without one when it is there. */
+  /**
+   * Scrolls to a payee, on whichever page they are. Resolves with false if the user chooses to stay. The view calls it with undefined once
+   * it has arrived.
+   */
   async reveal(item: PayrollPayee | undefined, { isAsked = true, isToOpen = true, isFromBelow = false } = {}): Promise<boolean> {
     if (item && !this.shownPayees.includes(item) && !(await this.bringIntoView(item))) return false;
     this.payeeToFocus = item && { payee: item, isAsked, isToOpen, isFromBelow };
     return true;
   }
-  /** Goes through some of the payees, from the last to the first again. */
+  /** Shows the next of these payees. After the last one, it starts again with the first. */
   revealNext(all = this.needingAttention) {
     void this.reveal(all[(all.indexOf(this.selectedPayee!) + 1) % all.length]);
   }
 
-  /** What a colleague has saved. */
+  /** Loads what a colleague has saved. */
   private async showOthers(): Promise<void> {
     await this.payEntryStateManager.waitForChecks();
     if (this.isOutdated) await this.refresh();
@@ -288,7 +291,7 @@ export abstract class PayrollEntryViewComponentMixin {
     if (this.payrollState.checksAreDirty()) return 'enableSaveState';
     return saveAllChecksSuccess ? 'successSaveState' : undefined;
   }
-  /** Drawers that lie over the layout have a save button of their own. */
+  /** True while a drawer covers the layout, because it has its own save button. */
   get hideGridSaveBtn(): boolean {
     return this.openDrawers.size > 0;
   }
@@ -296,7 +299,7 @@ export abstract class PayrollEntryViewComponentMixin {
   get showCheckStubBlockNotification(): boolean {
     return this.checkStubBlock !== undefined && !this.payrollState.userClosedCheckStubBlockNotification;
   }
-  /** Which checks the company could print itself, and does not. */
+  /** Loads the text about checks that the company could print itself, but doesn't. */
   private async getUnflaggedChecks(): Promise<void> {
     const text = await loadUnflaggedChecksText();
     this.unflaggedChecks = text;
@@ -310,7 +313,7 @@ export abstract class PayrollEntryViewComponentMixin {
   closeCheckStubBlockNotification(): void {
     this.payrollState.userClosedCheckStubBlockNotification = true;
   }
-  /** A failure is only logged: pay can be entered without it. */
+  /** Loads the rule that hides check stubs. A failure is only logged, because pay can be entered without it. */
   private async getCheckStubBlockData(): Promise<void> {
     const { key } = this.payrollState;
     try {
@@ -329,10 +332,10 @@ export abstract class PayrollEntryViewComponentMixin {
     });
   }
 
-  /** Discards what is unsaved on a check, and loads it again. */
+  /** Discards the unsaved changes of a check, and loads it again. */
   async clearChanges(check = this.payrollState.selectedCheck): Promise<void> {
     if (!check) return;
-    // A save that is under way cannot be taken back: discarding first would make its answer look like a change.
+    // A running save can't be cancelled. If the changes were discarded first, its response would look like new changes.
     await this.checkUtility.checkProcessingQueue.processingDeferred;
     check.discardChanges();
     const reload = this.payEntryStateManager
@@ -348,7 +351,7 @@ export abstract class PayrollEntryViewComponentMixin {
       work(open);
       this.openDrawers = open;
     };
-    /** To whom somebody has gone on there: they find themselves with the same one here. */
+    /** The last payee shown in the drawer. The layout moves to them when the drawer closes. */
     let lastShown: PayrollPayee | undefined;
     const covering = [drawers.CHECK_DETAILS_DRAWER_ID, drawers.MORE_OPTIONS_DRAWER_ID, drawers.CHECK_PREVIEW_ID];
     return [
@@ -380,12 +383,12 @@ export abstract class PayrollEntryViewComponentMixin {
     if (newJob) inject(NewJobs).receive(newJob);
   }
 
-  /** `QelAvatar` on the page follows by itself. The payee's record is for rows that are drawn later. */
+  /** Updates the photo in the payee's record, for rows that are rendered later. Displayed photos update themselves. */
   private onAvatarChange({ key, action, id }: Partial<AvatarChange> = {}) {
     const item = key ? this.payeesById.get(key) : undefined;
     const workerImgGuid = action === 'update' ? id : undefined;
     if (!item?.worker || !(workerImgGuid || action === 'remove')) return;
-    // Silently: of thousands, each would else have all totals worked out anew.
+    // Set without notifying observers. With thousands of photos, each would cause all totals to be calculated again.
     item.worker.workerImgGuid = workerImgGuid;
   }
 }

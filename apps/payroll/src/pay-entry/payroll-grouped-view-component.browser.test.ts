@@ -23,7 +23,7 @@ import { PayrollGroupedViewComponent } from './payroll-grouped-view-component';
 const names = ({ sections }: PayrollGroupedViewComponent) =>
   sections.rows.map(({ section, payee }) => payee?.getFullNameV2().split(',')[0] ?? section);
 
-/** The layout on the page, and what takes it away again. */
+/** Shows the layout, and returns it with a function that removes it. */
 function showLayout() {
   const layout = new PayrollGroupedViewComponent();
   const ends = layout.connect();
@@ -35,7 +35,7 @@ function showLayout() {
   };
 }
 
-/** Whoever is told of a drawer, by its id. */
+/** Collects the listeners for drawers, by drawer id. */
 function followDrawers() {
   const heard = new Map<string, (event?: unknown) => void>();
   const hear = (when: string) => (id: string, tell: () => void) => {
@@ -71,7 +71,7 @@ test('a search looks at names without their accents and at ids as they are; who 
   const [known] = await payrollService.payees(state.key);
   const demographics = { partyName: { firstName: 'Ana', lastName: 'Zed' } };
   const payees = inject(PayEntryStateManager).addPayees([{ ...known!, pk: 'new', worker: { ...known!.worker!, demographics } }]);
-  // They are shown, whatever was looked for.
+  // Added payees are shown even if they don't match the search.
   tell('closed', drawers.ADD_PAYEES_DRAWER_ID, { payload: { outgoingDrawerContext: { payees } } });
   layout.sections.reverse();
   const turned = [

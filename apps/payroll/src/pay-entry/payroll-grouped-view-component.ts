@@ -5,7 +5,7 @@ import { PayrollState } from '../state/payroll-state';
 import { PayeeSections } from './payee-sections';
 import { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 
-/** The layout that shows everybody who is paid, in sections by how they are paid. */
+/** The layout that shows all payees, in sections by how they are paid. */
 export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin {
   readonly gridLayout = PayrollApplicationConstants.GRID_LAYOUT_GROUPED;
   readonly sections = new PayeeSections();
@@ -15,7 +15,7 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
       ...super.connect(),
       ...this.sections.connect(),
       PayrollState.EVENTS.SECTION_LAYOUT_CHANGED.subscribe((section) => this._handleLayoutChangedEvent(section)).dispose,
-      // They stand on top, also where a search wouldn’t find them.
+      // Added payees are at the top, even if they don't match the search.
       this.drawers.onDrawerClosed(this.drawers.ADD_PAYEES_DRAWER_ID, ({ payload }) => {
         const [added] = payload.outgoingDrawerContext?.payees ?? [];
         if (added) void this.reveal(added, { isToOpen: false });
@@ -42,12 +42,12 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
     this.sections.filterWorkers('');
     return true;
   }
-  /** As many as a screen takes, not a whole section. */
+  /** Loads only the checks of the visible payees, not of a whole section. */
   onPayeesDrawn(payees: readonly PayrollPayee[]) {
     this.checksInSight.show(payees);
   }
 
-  /** The user has chosen another layout for a section, which ends the one that an import has made. */
+  /** The user's choice of a layout for a section replaces the layout that an import has created. */
   private _handleLayoutChangedEvent(section: string) {
     this.payrollState.overrideLayoutId = undefined;
     this.layouts.offerEarnings(this.payEntryStateManager.workers[section as Section]);

@@ -8,7 +8,7 @@ import type { Key } from './texts/en';
 
 const autoId = 'vandrel.app.payroll.payrollEntry.menu';
 
-/** What can be done with the whole payroll. It opens in drawers, for which unsaved pay is settled first. */
+/** The menu for the whole payroll. Its items open drawers. Unsaved pay is settled first. */
 export const PayrollMenu = observer(function PayrollMenu({
   layout,
   children,
@@ -22,12 +22,12 @@ export const PayrollMenu = observer(function PayrollMenu({
       await layout.checkUtility.navigateCheck();
       await drawer();
     } catch (reason) {
-      // The user has stayed.
+      // A quiet error means that the user chose to stay.
       if (!isQuiet(reason)) throw reason;
     }
   };
   const workers = layout.foundPayees.filter((item) => !item.isVendor);
-  /** Whoever the layout shows, on all pages. No keys at all stand for everybody. */
+  /** Pays all payees that match, on all pages. An empty list of keys means everybody. */
   const payAll = () => {
     const isEverybody = !layout.isNarrowed && isSwitchedOn('PAYROLL_PAY_ALL_NO_PK_REQUEST');
     const workerPK = isEverybody ? [] : workers.map(({ id }) => id);

@@ -19,7 +19,7 @@ const looks = {
   successSaveState: { text: 'payroll.entry.saved', autoid: 'saveChecks.state.success' },
 } as const satisfies Record<SaveBtnState, { text: Key; autoid: string }>;
 
-/** One button throughout, so that the focus stays where it was while its checks are saved. */
+/** The save button. It stays the same element in all states, so that it keeps the focus while checks are saved. */
 export function PayrollSaveButton({ ref, autoidPrefix = 'vandrel.app.payroll.payrollEntry', saveButtonState, onSave }: SaveButtonProps) {
   const translate = useText<Key>();
   const { text, autoid } = looks[saveButtonState ?? 'enableSaveState'];

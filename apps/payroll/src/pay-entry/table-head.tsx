@@ -6,7 +6,9 @@ import { columnGroups } from './columns';
 import type { PayeeSections } from './payee-sections';
 import type { Key } from './texts/en';
 
-/** The column heads. They are hidden from screen readers, since every figure has a label of its own. Sections can be turned round. */
+/**
+ * The column headings. Screen readers skip them, because every figure has its own label. The order within sections can be reversed here.
+ */
 export const TableHead = observer(function TableHead({ sections }: { sections?: PayeeSections }) {
   const text = useText<Key>();
   return (

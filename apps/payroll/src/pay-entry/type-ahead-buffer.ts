@@ -2,7 +2,7 @@ import type { KeyboardEvent as ReactKeyboardEvent } from 'react';
 import type { CheckUtility } from '../services/check-utility';
 import { focusAndSelect, typeInto } from './fields';
 
-/** A figure, and the key that led on from it. The last one has none: somebody may be typing it. */
+/** A figure, and the key that the user pressed after it. The last figure has no key, as it may be incomplete. */
 export interface TypedAhead {
   readonly text: string;
   readonly lead?: string;
@@ -14,8 +14,8 @@ const isForText = (event: KeyboardEvent) =>
   (event.composedPath()[0] as Element | undefined)?.matches?.('input, textarea, select, [contenteditable]');
 
 /**
- * For somebody who types on while the next payee's page is saved for and drawn: their figures wait for that payee's field and those
- * after it, and do not end up in the one that they have left.
+ * Stores figures that the user types while the next payee's page is saved and rendered. They are then entered into the fields of that
+ * payee, and not into the previous one.
  */
 export class TypeAheadBuffer {
   private figures: readonly TypedAhead[] | undefined = undefined;
@@ -27,14 +27,14 @@ export class TypeAheadBuffer {
   }
 
   /**
-   * `turned` resolves with false when nobody else comes: the user, who was asked about unsaved pay, has `stayed`, or it could not be
-   * saved. Whoever is `stopped` like this may go on typing without a look.
+   * Stores keys until `turned` resolves. Returns `stayed` if the user chose to stay, and `stopped` if the page couldn't be saved. In that
+   * case they may still be typing without looking.
    */
   async wait(list: HTMLElement, turned: Promise<boolean>): Promise<'turned' | 'stayed' | 'stopped'> {
     const { lastOutcome } = this.checkUtility;
     this.figures ??= [nothing];
     list.focus({ preventScroll: true });
-    // A question about unsaved pay may have the focus before they have looked up. Enter also answers it; Tab leaves that for later.
+    // Also stores figures that are typed while a question about unsaved pay has the focus. Enter answers the question as well; Tab doesn't.
     const pressElsewhere = (event: KeyboardEvent) => {
       if (list.contains(event.target as Node) || isForText(event)) return;
       if (/^[\d.,:-]$/.test(event.key) || (isLead(event.key) && this.figures?.at(-1)?.text)) this.press(event);
@@ -62,7 +62,7 @@ export class TypeAheadBuffer {
     this.figures = undefined;
   }
 
-  /** The next figure that somebody has gone on from. */
+  /** Returns the next complete figure. */
   next(): TypedAhead | undefined {
     const [first, ...others] = this.figures ?? [];
     if (!first?.lead) return undefined;
@@ -70,7 +70,10 @@ export class TypeAheadBuffer {
     return first;
   }
 
-  /** `next` leads from field to field as Enter does. Where the fields end first, the other figures wait on, and the last field returns. */
+  /**
+   * Enters the stored figures. `next` returns the following field, as Enter would. If there are more figures than fields, the rest stay
+   * stored and the last field is returned.
+   */
   arrive(
     field: HTMLInputElement | null | undefined,
     next?: (field: HTMLInputElement) => HTMLInputElement | undefined,

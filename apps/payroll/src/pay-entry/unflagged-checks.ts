@@ -10,7 +10,7 @@ import type { Key } from './texts/en';
 const logger = Logger.get('vandrel.app.payroll.payEntry');
 const message = 'qel.payroll.app.unFlaggedChecksDialog.message';
 
-/** Says which kinds of checks nobody has marked to be printed by the company; nothing when there are none. */
+/** Returns a text with the kinds of checks that the company could print on site, but hasn't selected. Undefined if there are none. */
 export function unflaggedChecksText(flags: OnsitePrintFlags, text: (key: Key, args?: readonly unknown[]) => string): string | undefined {
   const isNegotiableOnly = flags.negotiableOnlyFlag;
   const counts = {
@@ -24,7 +24,7 @@ export function unflaggedChecksText(flags: OnsitePrintFlags, text: (key: Key, ar
   return text(`${message}.${isNegotiableOnly ? 'negotiableOnlyChecks' : 'allChecks'}`, [listed]);
 }
 
-/** For those who could print the checks of this payroll. A failure is only logged: nobody misses it. */
+/** Loads this text for users who may print checks. A failure is only logged, because the text isn't essential. */
 export async function loadUnflaggedChecksText(): Promise<string | undefined> {
   const state = inject(PayrollState);
   const { client, selectedPayPeriod: payPeriod, payrollSecurity: security } = state;

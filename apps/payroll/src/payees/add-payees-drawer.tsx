@@ -72,7 +72,7 @@ const adding = () =>
     isQuick: true,
   });
 
-/** People whom the company pays now and then, such as those who have left and get a last check. */
+/** Adds workers who aren't in the payroll by default, such as former employees who get a last check. */
 export const AddPayeesDrawer = observer(function AddPayeesDrawer() {
   const edit = useController(adding);
   return (

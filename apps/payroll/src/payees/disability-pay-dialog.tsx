@@ -14,12 +14,12 @@ import { PayrollState } from '../state/payroll-state';
 
 export interface DisabilityPayData {
   clientId: string;
-  /** The earnings that are paid by time: the new item is paid like one of them. */
+  /** The earnings that are paid by time. The new item is paid like one of them. */
   allTimePcs: readonly ClientPayComponent[];
   isPayrollCenter: boolean;
   isFromSummary: boolean;
   checkDate?: CalendarDate;
-  /** On its way to the service: the item comes also when the dialog is closed meanwhile. */
+  /** The running request. The item is created even if the dialog is closed meanwhile. */
   sent?: Promise<ClientPayComponent>;
 }
 export const OK_CLOSE = 'OK_CLOSE';
@@ -48,7 +48,7 @@ function disabilityPay({ data, hide }: DialogProps<DisabilityPayData, Disability
   });
 }
 
-/** A further earning of the company, for hours in which somebody can't work. */
+/** Creates an earning for hours of disability. */
 export function DisabilityPayDialog(props: DialogProps<DisabilityPayData, DisabilityPayChoice>) {
   const edit = useController(() => disabilityPay(props));
   const { data, cancel } = props;

@@ -4,7 +4,7 @@ import { toast } from '@vandrel/framework/toasts';
 import { PayrollState } from '../state/payroll-state';
 import { PayrollDialogService } from './payroll-dialog-service';
 
-/** Asks for a new pay item, which can then be added to every check of the company. */
+/** Opens the dialog for a new earning. It can then be added to every check of the company. */
 export async function addDisabilityPay(): Promise<void> {
   const state = inject(PayrollState);
   const { clientPayrollData: data, selectedPayPeriod, key } = state;

@@ -2,21 +2,21 @@ import type { PayPeriod } from '@vandrel/payroll/records';
 import type { PayrollPayee } from '../model/payroll-payee';
 
 export interface AddPayeesContext {
-  /** Who is chosen already. */
+  /** The worker who is selected at the start. */
   workerId?: string;
 }
-/** They are in the payroll's state already. */
+/** The added payees. They are already in `PayrollState`. */
 export interface AddPayeesAnswer {
   payees: readonly PayrollPayee[];
 }
 
 export interface PayAllContext {
-  /** Whom the layout shows, on all pages. None: everybody. Where nobody is found, this drawer has nothing to do. */
+  /** The keys of all payees who match the filter, on all pages. Empty means everybody. If nobody matches, don't open this drawer. */
   workerPK: readonly string[];
   payPeriod: PayPeriod;
   gridLayout: string;
 }
-/** Nothing when nobody has been paid. */
+/** What the drawer returns; undefined if nobody was paid. */
 export interface PayAllAnswer {
   success: true;
 }

@@ -15,7 +15,7 @@ import type { Key } from './texts/en';
 const autoId = 'vandrel.app.payroll.drawer.moreOptions';
 const { PAYROLL_ENTRY_VIEW, PAYROLL_ITT_VIEW } = PayrollApplicationConstants;
 
-/** Whence somebody comes to the packages, for their reports. */
+/** Tells analytics from where the user opened the delivery packages. */
 const delivery = { dimension31: 'QUICK_PAYROLL' };
 
 interface Option {
@@ -24,7 +24,7 @@ interface Option {
   open(): unknown;
 }
 
-/** The ways to what is rarely needed while pay is entered. */
+/** Links to options that are rarely needed during pay entry. */
 export const MoreOptions = observer(function MoreOptions() {
   const text = useText<Key>();
   const drawers = inject(PayrollDrawerHelper);

@@ -29,7 +29,7 @@ const autoId = 'vandrel.app.payroll.drawer.payAll';
 
 interface Choice {
   who: WhoIsPaid;
-  /** For each choice. */
+  /** The payees for each option. */
   people: Readonly<Record<WhoIsPaid, readonly PickedPerson[]>>;
   cards: TimeCardApprovals | undefined;
 }
@@ -40,18 +40,21 @@ function personOf(item: PayrollPayee, cards: TimeCardApprovals | undefined): Pic
   return { id: item.id, name: item.getFullNameV2(), detail: compact(details).join(' · '), picture: item.worker?.workerImgGuid };
 }
 
-/** As in the list that the user comes from. */
+/** Sorts payees as in the list from which the user comes. */
 const inOrder = (items: readonly PayrollPayee[]) =>
   [...items].sort(inject(WorkerChecksItemHelper).getDisplayItemsComparator(inject(PayrollState).payrollPreferences.sort_order));
 
-/** Nobody who is on leave or has left is paid unasked, and outside the schedule nobody at all: it would be their wages a second time. */
+/**
+ * Returns the payees who are selected at the start. Workers on leave and former employees are not. In a payroll outside the schedule nobody
+ * is, because it would pay their wages twice.
+ */
 const usual = (items: readonly PayrollPayee[], cards: TimeCardApprovals | undefined, { frequencyType }: PayPeriod) =>
   items.filter((item) => frequencyType && !isOnUnpaidLeave(item, cards) && !hasLeft(item.worker)).map((item) => personOf(item, cards));
 
 function paying() {
   const edit: EditDrawer<Choice, PayAllContext> = new EditDrawer({
     async open(context) {
-      // What has been saved since the payroll was opened may be extra pay only.
+      // Loads the payees again. Checks that were saved since the payroll was opened may pay only extras.
       const [cards] = await Promise.all([loadTimeCardApprovals(), inject(PayEntryStateManager).renewPayees()]);
       return { who: 'unpaid', people: mapValues(payAllCandidatesOf(context), (items) => usual(items, cards, context.payPeriod)), cards };
     },
@@ -63,15 +66,15 @@ function paying() {
       ),
     handsBack: true,
     toast: 'payroll.payees.all.done',
-    // Who leaves loses nothing: that would be asked in vain.
+    // Closing the drawer loses nothing, so it doesn't ask.
     askToLeave: async () => inject(FormManager).setPristine(edit.formId),
   });
   return edit;
 }
 
 /**
- * Enters the salary or the usual hours for many at once. What somebody has entered by hand goes only if the user chooses that, and
- * is told whom it concerns.
+ * Enters standard pay for many payees at once: salary or usual hours. Existing entries are replaced only if the user chooses that, and they
+ * see whose.
  */
 export const PayAllDrawer = observer(function PayAllDrawer() {
   const text = useText<Key>();
@@ -97,7 +100,7 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
               columns={1}
               options={[
                 option('unpaid', 'payroll.payees.all.unpaid', text('payroll.payees.all.unpaidText', countText(unpaid.length))),
-                // After a lost answer nobody may be left: it stays chosen all the same.
+                // After a lost response the list may be empty, but the selected option must stay.
                 ...(changed.length > 0 || who === 'changed'
                   ? [option('changed', 'payroll.payees.all.changed', text('payroll.payees.all.changedText', countText(changed.length)))]
                   : []),
@@ -125,7 +128,7 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
   );
 });
 
-/** Who is unpaid may have a bonus, which stays. */
+/** Warns about entries that will be replaced. Unpaid payees may have a bonus, which is kept. */
 function Replaced({ who, people, paid }: { who: WhoIsPaid; people: readonly PickedPerson[]; paid: PayAllCandidates }) {
   const text = useText<Key>();
   const chosen = new Set(people.map(({ id }) => id));

@@ -9,11 +9,11 @@ import type { PayAllAnswer, PayAllContext } from './drawer-contexts';
 
 export type WhoIsPaid = 'unpaid' | 'changed' | 'all';
 
-/** Whom standard pay would go to, as far as this page knows: the service has the last word. */
+/** The payees who can get standard pay, as far as this page knows. The service makes the final decision. */
 export interface PayAllCandidates {
-  /** Some may have a bonus or the like, which stays: they get a further check. */
+  /** Payees without regular pay. If they have a bonus, it is kept, and they get an additional check. */
   unpaid: readonly PayrollPayee[];
-  /** Their time cards have changed since their checks were filled in. */
+  /** Payees whose time cards have changed since their checks were filled in. */
   changed: readonly PayrollPayee[];
   all: readonly PayrollPayee[];
 }
@@ -21,7 +21,7 @@ export interface PayAllCandidates {
 export function payAllCandidatesOf({ workerPK }: Pick<PayAllContext, 'workerPK'>): PayAllCandidates {
   const payees = inject(PayrollState).payeeList;
   const keys = new Set(workerPK);
-  // Without a rate there is nothing to pay.
+  // Payees without a rate can't get standard pay.
   const all = payees.filter(({ id, worker }) => worker && hasRate(worker) && (keys.size === 0 || keys.has(id)));
   return {
     all,
@@ -31,8 +31,8 @@ export function payAllCandidatesOf({ workerPK }: Pick<PayAllContext, 'workerPK'>
 }
 
 /**
- * As things stand by now. Whoever has been paid meanwhile, such as by a first try whose answer was lost, isn’t paid twice, and keeps what was
- * entered since. Nobody replaces pay that they were not told of.
+ * Returns who should still be paid, with the latest data. It excludes payees who were paid meanwhile, for example by a first request whose
+ * response was lost. So nobody is paid twice, and no entries are replaced that the user hasn't seen.
  */
 async function stillToPay(who: WhoIsPaid, chosen: readonly string[]): Promise<readonly string[]> {
   const state = inject(PayrollState);
@@ -46,14 +46,14 @@ async function stillToPay(who: WhoIsPaid, chosen: readonly string[]): Promise<re
 }
 
 /**
- * Pays those whose keys these are. Without any the service would pay whoever it has by then, also people whom nobody has seen here.
- * Resolves with nothing when another payroll has been opened meanwhile.
+ * Enters standard pay for the chosen payees. The keys must be sent, because without them the service would pay everybody, including people
+ * who were added meanwhile. Resolves with undefined if another payroll was opened.
  */
 export async function payAll(who: WhoIsPaid, chosen: readonly string[], { payPeriod }: PayAllContext): Promise<PayAllAnswer | undefined> {
   const state = inject(PayrollState);
   const entry = inject(PayEntryStateManager);
   const { key } = state;
-  // Without any key, the service would pay everybody.
+  // Without keys, the service would pay everybody.
   if (chosen.length === 0) return { success: true };
   const pks = await stillToPay(who, chosen);
   if (pks.length === 0) return { success: true };

@@ -38,7 +38,7 @@ async function change(wanted: PayPeriodChange): Promise<void> {
   });
 }
 
-/** Taxes and year-end forms go by the check date. */
+/** True if the new check date is in another year. Taxes and year-end forms depend on the check date. */
 function isOtherYear(checkDate: PayPeriodChange['checkDate']): boolean {
   const { year } = inject(PayrollState).selectedPayPeriod?.checkDate ?? {};
   return year !== undefined && isDay(checkDate) && yearOf(checkDate) !== year;
@@ -52,7 +52,6 @@ const editing = () =>
     toast: 'payroll.payees.period.saved',
   });
 
-/** What the open payroll is called, for which days it pays, and when. */
 export function EditPayPeriodDrawer() {
   const text = useText<Key>();
   const edit = useController(editing);

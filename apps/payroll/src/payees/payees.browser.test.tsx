@@ -29,7 +29,7 @@ test('standard pay for all replaces what was entered by hand only if somebody ch
 
   await open();
   await expect.element(page.getByText('Payees: 2. Pay you’ve already entered won’t change')).toBeVisible();
-  // Who is on leave is paid only if somebody wants that.
+  // Workers on leave aren't selected at the start.
   const onLeave = page.getByRole('checkbox', { name: 'Chowdhury' });
   await expect.element(onLeave).not.toBeChecked();
   await onLeave.click();
@@ -38,7 +38,7 @@ test('standard pay for all replaces what was entered by hand only if somebody ch
   await expect.element(page.getByText('There’s no connection')).toBeVisible();
   await button('Fill in standard pay').click();
   await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
-  // The baker's own, a salary, usual hours, a baker without a rate, and three vendors.
+  // In order: entered hours, a salary, usual hours, a worker without a rate, and three vendors.
   await expect.poll(hours).toEqual(['12', '0', '80', '0', '0', '0', '0']);
 
   await open();
@@ -48,7 +48,7 @@ test('standard pay for all replaces what was entered by hand only if somebody ch
   await expect.element(page.getByText('Checks that will be replaced: 2')).toBeVisible();
   await page.getByRole('checkbox', { name: 'Bennett' }).click();
   await expect.element(page.getByText('Checks that will be replaced: 1')).toBeVisible();
-  // Nor what a colleague has corrected since, unread.
+  // Also doesn't replace what a colleague has corrected, before the user has seen it.
   stored('1')[0]!.payComponents[0]!.hours = 14;
   await button('Fill in standard pay').click();
   await expect.element(page.getByText('Someone else changed this while you were editing.')).toBeVisible();
@@ -228,7 +228,7 @@ test('the dates of a payroll are changed, unless the service or the calendar spe
   await expect.element(page.getByText('The new check date has already passed.')).toBeVisible();
   await field('Check date').fill(checkDate!.day);
   await field('Description').fill('Before the holidays');
-  // A colleague has changed another day meanwhile.
+  // A colleague has changed another date meanwhile.
   const startDate = addDays(state.selectedPayPeriod!.startDate!.day, -1);
   await changePayPeriod(state.key, { description: description ?? '', startDate, endDate: endDate!.day, checkDate: checkDate!.day });
   await button('Save').click();

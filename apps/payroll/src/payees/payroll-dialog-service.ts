@@ -9,7 +9,7 @@ export class PayrollDialogService {
   static readonly registeredName = 'PayrollDialogService';
   private readonly dialogs = inject(IVandrelDialogService);
 
-  /** Resolves with the pay item that the company has now. The promise carries the dialog, so that whoever asks can close it. */
+  /** Resolves with the new pay item. The promise also has the dialog, so that the caller can close it. */
   openDisabilityPayItemDialog(
     clientId: string,
     allTimePcs: readonly ClientPayComponent[],

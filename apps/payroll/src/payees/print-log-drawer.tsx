@@ -28,7 +28,7 @@ function Moment({ row: { printedAt } }: CellProps) {
   return dates.moment(printedAt, 'medium');
 }
 
-/** The document shows what people earn. */
+/** Opens the printed document. Users who may not see pay can't open it. */
 const Document = observer(function Document({ row: { fileName, payeeNames = [] } }: CellProps) {
   const text = useText<Key>();
   const opening = useAction(printService.getOnsiteChecksPDF);
@@ -59,7 +59,7 @@ const printLog = () =>
       printedAt: { text: 'payroll.payees.log.printedAt', draw: Moment, sort: 'desc' },
       printedBy: {
         text: 'payroll.payees.log.printedBy',
-        // A drawer has no room for heads of columns.
+        // The drawer has no room for column headings, so the text includes its label.
         value: ({ printedBy }) => (printedBy ? textOf('payroll.payees.log.by', printedBy) : ''),
         search: true,
       },
@@ -69,7 +69,6 @@ const printLog = () =>
     size: 25,
   });
 
-/** What the company has printed of the open payroll, when, and who it was. */
 export const PrintLogDrawer = observer(function PrintLogDrawer() {
   const log = useController(printLog);
   return (

@@ -21,7 +21,7 @@ import type { PersonWithMissingPay } from './review-alerts';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 
-/** What may have been forgotten: what may cost most comes first. */
+/** Shows what the user may have forgotten. The most expensive mistakes come first. */
 export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewPayrollViewController }) {
   const text = useText<Key>();
   const dates = useDates();
@@ -79,37 +79,37 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
 });
 
 const BANK_CHANGES = 'OutstandingApprovalsRemediationApp';
-/** From there the way leads back to this payroll. */
+/** Opens the bank changes, with a link back to this payroll. */
 const openBankChanges = () => {
   const { payPeriodId } = inject(PayrollState).key;
   const context = { isFromPayrollTileView: true, payPeriod: { payPeriodId }, destination: 'Review Payroll' };
   openApp(BANK_CHANGES, context);
 };
 
-/** So many names show at first. */
+/** How many names are shown at first. */
 const FEW = 5;
-/** So many show in all. */
+/** How many names are shown at most. */
 const MANY = 50;
 
 interface PeopleProps {
   texts: readonly [one: Key, several: Key];
   people: readonly PersonWithMissingPay[];
-  /** Where there are more than these. */
+  /** The total number, if there are more people than names. */
   count?: number;
   page: ReviewPayrollViewController;
   isFine?: boolean;
 }
 
-/** By name, and why, as far as that is known. Their pay is one press away. */
+/** Lists people by name, with the reason if it is known. Pressing a name opens their pay. */
 const People = observer(function People({ texts: [one, several], people, count = people.length, page, isFine }: PeopleProps) {
   const text = useText<Key | SharedKey>();
   const [isUnfolded, setIsUnfolded] = useState(false);
   const next = useRef<ZrtButtonElement>(null);
-  // The button that was pressed is gone, or stands behind all these names.
+  // Moves the focus to the first new name. The pressed button is gone, or behind all the names.
   useLayoutEffect(() => {
     if (isUnfolded) next.current?.focus();
   }, [isUnfolded]);
-  // One more name is as short as the words for it.
+  // A single hidden name is shown, because the button for it would take as much room.
   const shown = people.slice(0, isUnfolded || count <= FEW + 1 ? MANY : FEW);
   if (count === 0) return null;
   const toPay = (worker?: WorkerRecord) => {

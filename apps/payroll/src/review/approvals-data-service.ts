@@ -3,12 +3,12 @@ import { type ApprovalCount, payrollService } from '@vandrel/payroll/service';
 
 const logger = Logger.get('vandrel.app.payroll.tile.services.approvals.ApprovalsDataService');
 
-/** How many changes of bank accounts wait for somebody's approval, by company. What has been answered is kept. */
+/** Loads how many changes of bank accounts wait for approval, by company. The results are cached. */
 export class ApprovalsDataService {
   static readonly registeredName = 'ApprovalsDataService';
   private readonly held = new Map<string, ApprovalCount>();
 
-  /** `caids`: a list, or a text with commas. Resolves with an empty list when the service fails. */
+  /** `caids` is a list, or a text with commas. Resolves with an empty list if the service fails. */
   async pendingDirectDepositApprovalsCount(caids: string | readonly string[], clientId?: string): Promise<ApprovalCount[] | undefined> {
     try {
       return await this.findPending(caids, clientId);
@@ -18,7 +18,9 @@ export class ApprovalsDataService {
     }
   }
 
-  /** The same for those who have to tell a failure from nothing that waits: it rejects. */
+  /**
+   * Like `pendingDirectDepositApprovalsCount`, but rejects if the service fails. For callers who need to distinguish a failure from zero.
+   */
   async findPending(caids: string | readonly string[], clientId?: string): Promise<ApprovalCount[] | undefined> {
     const asked = `${caids}`.split(',');
     const held = asked.flatMap((caid) => this.held.get(caid) ?? []);
@@ -32,7 +34,7 @@ export class ApprovalsDataService {
     return known.length > 0 ? known : undefined;
   }
 
-  /** Forgets the count of one company; all counts, when no company is named or it has none. */
+  /** Clears the cached count of one company. Without a company, or if it has no count, clears all. */
   clearCache(caid?: string): void {
     if (!caid || !this.held.delete(caid)) this.held.clear();
   }

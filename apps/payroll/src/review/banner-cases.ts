@@ -11,11 +11,11 @@ export type BannerCase = typeof WIRE_TRANSFER | typeof SINGLE_PAYROLL_HOLD | typ
 interface BannerFacts {
   needsWireTransfer: boolean;
   holds: readonly PayrollHold[];
-  /** Undefined after a refused submission: its time delay does not matter. */
+  /** Undefined after a refused submission, because a time delay doesn't matter then. */
   payPeriod: Pick<PayPeriod, 'timeDelayHold' | 'hasTimeDelay'> | undefined;
 }
 
-/** The most important thing that holds up the payment: missing money, then holds, then a time delay. */
+/** Returns the most important reason for a delayed payment: first missing money, then holds, then a time delay. */
 export function submitBannerCase({ needsWireTransfer, holds, payPeriod }: BannerFacts): BannerCase {
   if (needsWireTransfer) return WIRE_TRANSFER;
   const reasons = uniqBy(holds, ({ message }) => message).length;
@@ -25,11 +25,11 @@ export function submitBannerCase({ needsWireTransfer, holds, payPeriod }: Banner
 
 interface BannerTexts {
   header: Key;
-  /** Left out where the text comes with the payroll. */
+  /** Missing if the text comes with the payroll. */
   body?: Key;
 }
 
-/** By case, and by the names that the service has for other reasons to hold a payroll. */
+/** The banner texts by case. Some cases are the service's names for other holds. */
 export const bannerTexts: Readonly<Record<string, BannerTexts>> = {
   [WIRE_TRANSFER]: { header: 'payroll.review.payrollSubmitWireTransferHeader' },
   [SINGLE_PAYROLL_HOLD]: { header: 'payroll.review.payrollSubmitHoldTitle' },

@@ -9,7 +9,7 @@ import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 
-/** Where printed checks are sent. Not shown when nothing is printed. */
+/** Shows where printed checks are sent. Hidden if nothing is printed. */
 export const DeliveryCard = observer(function DeliveryCard({ page }: { page: ReviewPayrollViewController }) {
   const text = useText<Key>();
   const { delivery } = page;

@@ -4,7 +4,7 @@ import type { DeliveryItem, PackageOverride } from '@vandrel/company/records';
 import { httpStatusOf, isMissing, rethrowAs } from '@vandrel/framework/errors';
 import type { ReviewedPayroll } from './reviewed-payroll';
 
-/** Printed checks, as the contents of a package list them. */
+/** The code for printed checks in the contents of a package. */
 const REVIEW_PAYROLL_PACKAGES_REPORT_CODE = 'CHECKS';
 const REVIEW_PAYROLL_PACKAGES_DELIVERY_MEDIUM_TYPE = 'PAPER';
 const PAYPERIOD_PROJECTION = 'payperiod';
@@ -17,13 +17,13 @@ export interface DeliveryPackage extends PackageOverride {
 const holdsChecks = ({ reportCode, deliveryMediumType }: DeliveryItem) =>
   reportCode === REVIEW_PAYROLL_PACKAGES_REPORT_CODE && deliveryMediumType === REVIEW_PAYROLL_PACKAGES_DELIVERY_MEDIUM_TYPE;
 
-/** Whoever runs payrolls need not see the company's settings, and not every firm has them. */
+/** Returns an empty list if the user may not see the company's settings, or if the firm doesn't have this service. */
 function noneIfClosed(failure: unknown): [] {
   if (httpStatusOf(failure) === 403 || isMissing(failure)) return [];
   throw failure;
 }
 
-/** The package with the printed checks of this payroll, if there are any. */
+/** Returns the package with the printed checks of this payroll. Undefined if there is none. */
 export async function getPackageAndDeliveryData(
   { key, caid, checkDay, userGuid }: ReviewedPayroll,
   service: Pick<typeof companyService, 'overrides' | 'contents'> = companyService,
@@ -41,7 +41,7 @@ export async function getPackageAndDeliveryData(
     .catch(noneIfClosed)
     .catch(rethrowAs('DataError', 'packagesContentsDataService->getContents() failed'));
   const found = contents.find(({ deliveryItems }) => deliveryItems?.some(holdsChecks));
-  // One of the two services writes its ids as numbers.
+  // One of the two services sends its ids as numbers.
   const override = sent.find(({ deliveryPackageId }) => Number(deliveryPackageId) === Number(found?.packageId));
   return override && { ...override, clientDeliveryItems: found!.deliveryItems, packagesIdWithChecks: [found!.packageId] };
 }

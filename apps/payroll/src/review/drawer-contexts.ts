@@ -7,20 +7,20 @@ export interface ManageReportsContext {
   clientId: string;
   payPeriodPk: string;
   selectedReports: readonly Report[];
-  /** With all available formats. */
+  /** The firm's reports, with all available formats. */
   accessibleReports: readonly Report[];
-  /** The company's own reports that have been chosen. Left out for users who may not see any. */
+  /** The company's own reports that are selected. Missing if the user may not see any. */
   customReports?: readonly CustomReport[];
   checkDate: string;
   gaDimension127: string;
 }
-/** What that drawer hands back. */
+/** What the drawer returns. */
 export interface ChosenReports {
   selection?: ReportPreference;
   customReports?: readonly CustomReport[];
 }
 
-/** The review leaves out company and pay period; the dashboard has to give them. */
+/** Opens the drawer for payment methods. The dashboard must set the company and pay period. The review doesn't. */
 export interface QuickPaymentOptionsContext {
   quickpaymentSelection: PaymentMethod;
   isOpenQuickPaymentOptionsTile: boolean;
@@ -28,11 +28,11 @@ export interface QuickPaymentOptionsContext {
   isRtpDisabled?: boolean;
   isSdachDisabled?: boolean;
   defaultPaymentOptionForGA?: PaymentMethod;
-  /** Given by the dashboard's tile. */
+  /** Set by the dashboard's tile. */
   clientId?: string;
   payPeriodId?: string;
 }
-/** With neither flag, the standard way. */
+/** The chosen payment method. If both flags are false, it is the standard method. */
 export interface QuickPaymentOptions {
   rtpFlag: boolean;
   sdachFlag: boolean;

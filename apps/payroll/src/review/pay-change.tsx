@@ -4,7 +4,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 
-/** Nobody submits other pay than they have reviewed without a word of it. */
+/** Tells the user that the pay has changed since they reviewed it, before they submit it. */
 export const PayChange = observer(function PayChange({ page }: { page: ReviewPayrollViewController }) {
   const text = useText<Key>();
   if (!page.payChange) return null;

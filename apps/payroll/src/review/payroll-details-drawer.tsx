@@ -8,7 +8,6 @@ import type { PayrollDetailsContext } from './drawer-contexts';
 import type { Key } from './texts/en';
 import { UnpaidInvoice } from './unpaid-invoice';
 
-/** Every reason for which a payroll is held. */
 export function PayrollDetailsDrawer() {
   const text = useText<Key>();
   const dates = useDates();

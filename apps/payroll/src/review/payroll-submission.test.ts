@@ -10,7 +10,7 @@ import { SinglePayrollInitializeManager } from '../state/single-payroll-initiali
 import { PayrollSubmission } from './payroll-submission';
 import { ReviewPayrollStateManager } from './review-payroll-state-manager';
 
-/** A payroll that pays somebody, ready to be submitted. */
+/** Opens a payroll with pay, ready to be submitted. */
 async function atReview() {
   const visitor = signInToSandbox('admin');
   const data = inject(PayrollDataService);

@@ -10,7 +10,7 @@ import { ReviewPayrollStateManager } from './review-payroll-state-manager';
 export type SubmissionPhase = RequestPhase;
 type Order = Omit<SubmitPayrollRequest, 'submissionId'>;
 
-/** Hands payrolls in, each once. */
+/** Submits payrolls. Each is submitted only once, even if a response is lost. */
 export class PayrollSubmission {
   static readonly registeredName = 'PayrollSubmission';
   private readonly sent: IdempotentRequests<PayrollKey, Order, SubmissionStanding>;
@@ -29,11 +29,11 @@ export class PayrollSubmission {
         const present = await service.submission(key);
         const former = present.submission;
         if (former?.submissionId === submissionId) return present;
-        // A colleague may have submitted it since it was shown, or chosen another way of payment.
+        // A colleague may have submitted the payroll meanwhile, or chosen another payment method.
         if (former && (!shown || former.submissionId !== order.replaces)) throw objection('qel.core.edit.theirsToo');
         const answer = await service.submitPayroll(key, { ...order, submissionId });
         const { submission, ...standing } = answer ?? (await service.submission(key));
-        // Not every service says how it is paid.
+        // Some services don't return the payment method.
         const paymentMethod = submission?.paymentMethod ?? order.paymentOverride;
         return { ...standing, submission: submission && { ...submission, paymentMethod } };
       },
@@ -49,11 +49,11 @@ export class PayrollSubmission {
   phaseOf(key: PayrollKey): SubmissionPhase | undefined {
     return this.sent.phaseOf(key);
   }
-  /** Rejects when the service refuses the payroll: then nothing has happened. */
+  /** Rejects if the service refuses the payroll. It isn't submitted then. */
   submit(key: PayrollKey, order: Order): Promise<void> {
     return this.sent.send(key, order);
   }
-  /** Asks the service whether the payroll has been submitted. */
+  /** Loads whether the payroll has been submitted. */
   findOut(key: PayrollKey): Promise<void> {
     return this.sent.findOut(key);
   }

@@ -16,26 +16,25 @@ import { isReviewFeatureOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
 import type { Key } from './texts/en';
 
-/** The text about changed bank accounts that wait for approval or, with the switch, for verification. */
+/** Returns the text about changed bank accounts that wait for approval. With the feature switch, it is about verification instead. */
 export function dynamicPersonText(count: number, isAboutVerification: boolean): Key {
   const name = isAboutVerification ? (count === 1 ? 'PERSON' : 'PEOPLE_COUNT') : count === 1 ? 'PERSON_NEEDS' : 'PEOPLE_NEED';
   return `payroll.review.alerts.${name}`;
 }
 
-/** Somebody whose pay is missing, and why, as far as that is known. */
 export interface PersonWithMissingPay {
   worker: WorkerRecord;
   reason: UnpaidReason | 'changedTimeCard' | 'noWages' | undefined;
 }
 
-/** What may have been forgotten. Each is loaded by itself, and none of them holds up a submission. */
+/** The alerts about what the user may have forgotten. Each is loaded separately, and none prevents a submission. */
 export class ReviewAlerts {
   private readonly state = inject(PayrollState);
-  /** The first of them, and how many there are. */
+  /** The first page of workers without a check, with their total number. */
   readonly workersWithoutChecks: Load<RowPage<WorkerRecord>>;
-  /** They tell whose check lacks their wages, or has other hours than their time card. */
+  /** Loads the payees again. They show whose check has no wages, or has other hours than the time card. */
   readonly payees = new Load(() => inject(PayEntryStateManager).renewPayees());
-  /** Until somebody has approved what people worked, a check has their standard hours. */
+  /** Loads which time cards are approved. Until then, a check has the worker's standard hours. */
   readonly timeCards = new Load(loadTimeCardApprovals);
   readonly pendingDDApprovals: Load<number>;
   readonly unprinted: Load<readonly PayPeriod[]>;
@@ -45,13 +44,13 @@ export class ReviewAlerts {
     const { key, caid, userGuid } = payroll;
     const { clientId } = key;
     this.workersWithoutChecks = new Load(async () => {
-      // Outside the schedule, as for bonuses, most people get none.
+      // In payrolls outside the schedule, such as bonuses, most workers get no check.
       if (!this.state.selectedPayPeriod?.frequencyType) return { rows: [] };
       return payrollService.workersWithoutChecks({ ...key, page: 0, checkdate: payroll.checkDay || undefined });
     });
     this.pendingDDApprovals = new Load(async () => {
       const approvals = inject(ApprovalsDataService);
-      // Some may have been approved since the last review.
+      // Some changes may have been approved since the last review.
       approvals.clearCache(caid);
       return (await approvals.findPending(caid, clientId))?.[0]?.count ?? 0;
     });
@@ -71,25 +70,25 @@ export class ReviewAlerts {
     const { rows = [], total = rows.length } = this.workersWithoutChecks.value ?? {};
     return total;
   }
-  /** The first of them: of thousands, a page. */
+  /** The workers without a check. With thousands, only the first page. */
   get peopleWithoutCheck(): readonly PersonWithMissingPay[] {
     return (this.workersWithoutChecks.value?.rows ?? []).map((worker) => ({ worker, reason: this.whyWithoutCheck(worker) }));
   }
-  /** Whoever is on leave is due none. */
+  /** True if a worker who isn't on leave has no check. */
   get isAnybodyLeftOut(): boolean {
     return this.withoutCheckCount > this.peopleWithoutCheck.filter(({ reason }) => reason === 'onLeave').length;
   }
   private whyWithoutCheck(worker: WorkerRecord): PersonWithMissingPay['reason'] {
-    // They aren't in the payroll, unless somebody adds them.
+    // Former employees aren't in the payroll unless the user adds them.
     if (hasLeft(worker)) return 'hasLeft';
-    // The list of them says nothing of rates, which payroll knows.
+    // The list of workers has no rates, so they are taken from the payroll.
     const payee = this.state.payeeList.find((one) => one.worker?.workerID?.entityKey === worker.workerID?.entityKey);
     return payee && whyUnpaid(payee, this.timeCards.value);
   }
 
-  /** Whose check doesn’t pay what they have earned. */
+  /** Workers whose check doesn't pay what they have earned. */
   get peopleWithDoubtfulCheck(): readonly PersonWithMissingPay[] {
-    // Outside the schedule nobody is paid for their time.
+    // Payrolls outside the schedule don't pay for hours.
     if (!this.state.selectedPayPeriod?.frequencyType) return [];
     return this.state.payeeList.flatMap((payee) => {
       const reason = this.whyDoubtful(payee);
@@ -102,7 +101,7 @@ export class ReviewAlerts {
     return payee.totals.checkCount > 0 && timeCardApprovalOf(payee, this.timeCards.value) === 'open' ? 'openTimeCard' : undefined;
   }
 
-  /** Without an answer to one of these something may stay unsaid. */
+  /** The requests that the alerts depend on. If one fails, an alert may be missing. */
   private get checks(): readonly Load<unknown>[] {
     return [this.workersWithoutChecks, this.pendingDDApprovals, this.unprinted, this.hiddenChecks];
   }
@@ -114,13 +113,13 @@ export class ReviewAlerts {
     return this.loads.some(({ state }) => state === 'loading');
   }
   get failed(): readonly Load<unknown>[] {
-    // Where the firm has no such check, or the user no right to it, another try brings the same.
+    // Failures that a retry could fix. It can't if the firm doesn't have this service, or if the user has no right to it.
     return this.checks.filter(({ state, error }) => state === 'failed' && !isMissing(error) && httpStatusOf(error) !== 403);
   }
   retry(): void {
     for (const load of this.failed) void load.again();
   }
-  /** How many things there are to look at. */
+  /** The number of alerts. */
   get count(): number {
     const found = [
       this.isAnybodyLeftOut,
@@ -131,7 +130,7 @@ export class ReviewAlerts {
     return found.filter(Boolean).length;
   }
 
-  /** What to say when there is nothing to look at: it goes only for what has been checked. */
+  /** The text if there are no alerts. It only claims what could be checked. */
   get allClear(): Key {
     const checked = this.checks.filter(({ state }) => state === 'loaded').length;
     if (checked === this.checks.length) return 'payroll.review.alerts.nothing';

@@ -12,10 +12,9 @@ import { isReviewFeatureOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
 
 const logger = Logger.get('vandrel.app.payroll.review.deadlines');
-/** Companies with one of these products have deadlines of their own: the firm employs or administers their people. */
+/** Products of companies whose workers the firm employs or administers. These companies have other deadlines. */
 const servedOtherwise = ['PEO', 'ASO', 'ASO_MULTI_DEBIT', 'ASO_SINGLE_DEBIT'];
 
-/** How much time is left until people are to be paid. */
 export class ReviewDeadlines {
   private readonly state = inject(PayrollState);
   readonly nationalAccounts: Load<readonly { code: string | number }[]>;
@@ -52,10 +51,7 @@ export class ReviewDeadlines {
   }
 }
 
-/**
- * How many of the days from today to the check date the banks are open. A check date that has come is no business day away,
- * however long ago it was.
- */
+/** Returns the number of days until the check date on which banks are open. Zero or less if the check date has come. */
 export function businessDaysUntil(checkDate: Day, from: Day, holidays: readonly ClientHoliday[]): number {
   const days = daysBetween(from, checkDate);
   if (days <= 0) return days;
@@ -74,15 +70,15 @@ const KVX_TORVEN_NATIONAL_ACCOUNT_CODE = 412;
 export interface DeadlineFacts {
   isPremiumProcessingDeadlinesActive: boolean;
   isNationalAccountsCodeCheckActive: boolean;
-  /** Undefined while they load. */
+  /** Undefined while they are loading. */
   nationalAccounts: readonly { code: string | number }[] | undefined;
-  /** The company has one of the `servedOtherwise` products. */
+  /** True if the company has one of the `servedOtherwise` products. */
   isServedOtherwise: boolean;
   checkDate: Day | undefined;
   currentDate: Day | undefined;
 }
 
-/** Whether the page tells until when a payroll can still be paid for its check date. */
+/** True if the page shows the latest time to submit the payroll for its check date. */
 export function shouldShowPremiumProcessingDeadlines(facts: DeadlineFacts): boolean {
   const { nationalAccounts = [], checkDate, currentDate } = facts;
   if (!facts.isPremiumProcessingDeadlinesActive || facts.isServedOtherwise) return false;

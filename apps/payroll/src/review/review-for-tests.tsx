@@ -9,7 +9,7 @@ import { SinglePayrollInitializeManager } from '../state/single-payroll-initiali
 import { signInToPayroll } from '../visit-for-tests';
 import { ReviewPayrollView } from './review-payroll-view';
 
-/** A payroll of the sample world in which one person is paid, ready to be reviewed. */
+/** Opens a sample payroll in which one worker is paid, ready for review. */
 export async function openReview(
   client = bakery,
   before: (visitor: ReturnType<typeof signInToPayroll>, payPeriod: PayPeriod) => void = () => undefined,
@@ -17,7 +17,7 @@ export async function openReview(
   const visitor = signInToPayroll('admin');
   const company = visitor.world.company(client.caid) as Company;
   const book = visitor.world.book('payroll', company);
-  // Its deadline is some weeks away on every day of the year.
+  // The last pay period, because its deadline is always some weeks away.
   const payPeriod = book.payPeriods.at(-1)!;
   const pay = (pk: string) => book.payStandard(payPeriod, book.payees.get(pk)!);
   pay([...book.payees.keys()][0]!);
@@ -30,7 +30,6 @@ export async function openReview(
   return { ...visitor, book, payPeriod, pay };
 }
 
-/** The page, where payroll has it. */
 export const Review = () => (
   <PlaceContext value={placeOf('PAYROLL_HTML')}>
     <ReviewPayrollView />

@@ -5,7 +5,7 @@ import type { PayrollHold, PayrollHoldsAnswer, SubmissionStanding, SubmitPayroll
 import type { PayrollKey } from '@vandrel/payroll/service';
 import { PayrollState } from '../state/payroll-state';
 
-/** The submission of the payroll under review, and what holds it up. Emptied when the review is left. */
+/** The submission of the reviewed payroll, and what delays it. Cleared when the user leaves the review. */
 export class ReviewPayrollStateManager {
   static readonly registeredName = 'ReviewPayrollStateManager';
   readonly payrollState = inject(PayrollState);
@@ -23,7 +23,7 @@ export class ReviewPayrollStateManager {
   get payrollHolds(): readonly PayrollHold[] {
     return this.payrollHoldsResponse?.payrollHolds ?? [];
   }
-  /** Of the submission or, before there is one, the transfer that is expected. */
+  /** The wire transfer that the payroll needs. Before the submission, it is the expected one. */
   get wireTransfer(): WireTransfer | undefined {
     const { submitPayrollResponse: submitted, payrollHoldsResponse: expected } = this;
     return (submitted ? submitted.submitPayrollResponse : expected?.wireTransfer) ?? undefined;
@@ -31,7 +31,6 @@ export class ReviewPayrollStateManager {
   needWireTransfer(): boolean {
     return Boolean(this.wireTransfer?.wireTransferType);
   }
-  /** What the submission has brought to know. */
   get messages(): readonly ServerMessage[] {
     const { messages, responsibilityToRemitMessages } = this.submitPayrollResponse ?? {};
     return [...(messages ?? []), ...(responsibilityToRemitMessages ?? [])];
@@ -40,7 +39,7 @@ export class ReviewPayrollStateManager {
     return this.submitPayrollResponse !== undefined;
   }
 
-  /** Ignored when another payroll has been opened meanwhile. */
+  /** Stores the state of the payroll. Ignored if another payroll has been opened meanwhile. */
   receive(key: PayrollKey, { payPeriod, holds, submission }: SubmissionStanding): void {
     if (!this.payrollState.isOpen(key)) return;
     this.payrollState.takePayPeriod(payPeriod);

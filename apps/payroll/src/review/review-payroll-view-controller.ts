@@ -29,13 +29,13 @@ import { payHashOf, type ReviewTotals, reviewTotalsOf } from './totals';
 
 const logger = Logger.get('vandrel.app.payroll.review');
 
-/** The review page: it loads everything about the payroll, submits it, and then says what has become of it. */
+/** Controls the review page. It loads the payroll's data, submits it, and shows the result. */
 export class ReviewPayrollViewController {
   readonly review = inject(ReviewPayrollStateManager);
   private readonly submission = inject(PayrollSubmission);
   readonly payroll = reviewedPayroll();
   readonly totals = new Load(() => this.getRestPayrollTotals());
-  /** Finds out whether the payroll has been submitted, and what would hold it up. */
+  /** Loads whether the payroll has been submitted, and what would delay it. */
   readonly standing = new Load(() => this.findStanding());
   readonly delivery: Load<DeliveryPackage | undefined>;
   readonly payment: PaymentOptions;
@@ -43,9 +43,9 @@ export class ReviewPayrollViewController {
   readonly banner: SubmitBanner;
   readonly alerts = new ReviewAlerts(this.payroll);
   readonly deadlines = new ReviewDeadlines(this.payroll);
-  /** Why the service has refused the last submission. */
+  /** The reason why the service refused the last submission. */
   refusal: string | undefined = undefined;
-  /** What the user wanted to submit. */
+  /** The totals that the user agreed to submit. */
   private reviewed: ReviewTotals | undefined = undefined;
   private hasLeft = false;
   private question: ReturnType<typeof askToSubmit> | undefined = undefined;
@@ -75,7 +75,7 @@ export class ReviewPayrollViewController {
       ...this.banner.connect(),
       drawers.onDrawerClosed(drawers.PACKAGES_DRAWER_ID, () => void this.delivery.replace()),
       PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(() => void this.alerts.unprinted.replace()).dispose,
-      // Whoever has just agreed to submit may leave while the totals are read for that.
+      // The totals keep loading if the user leaves right after agreeing to submit, because the submission needs them.
       ...this.loads.filter((load) => load !== this.totals).map((load) => load.end),
       this.leave,
     ];
@@ -95,7 +95,7 @@ export class ReviewPayrollViewController {
   get isSubmitted(): boolean {
     return this.review.payrollState.isSelectedPayPeriodReleased();
   }
-  /** The money is on its way: nothing can be changed any more. */
+  /** True once the payroll is released. Nothing can be changed after that. */
   get isDone(): boolean {
     return payPeriodStatusOf(this.review.payrollState.selectedPayPeriod ?? {}) === 'RELEASED';
   }
@@ -103,14 +103,14 @@ export class ReviewPayrollViewController {
     const { selectedPayPeriod: payPeriod } = this.review.payrollState;
     return payPeriod !== undefined && isPaid(payPeriod);
   }
-  /** Pay can still be changed, as long as it is not on its way to the service. */
+  /** True while pay can still be changed: before the payroll is submitted or being sent. */
   get isPayOpen(): boolean {
     return !this.isSubmitted && this.phase !== 'sending';
   }
   get canSubmit(): boolean {
     return this.review.payrollState.payrollSecurity?.canSubmit() ?? false;
   }
-  /** There is something to submit: the payroll or, after that, another way of payment. */
+  /** True if there is something to submit: the payroll or, after that, another payment method. */
   get isSubmissionOffered(): boolean {
     const isOpen = !this.isSubmitted || (!this.isDone && this.payment.isChangedSinceSubmission);
     return this.canSubmit && isOpen && this.standing.state !== 'failed' && !mayHaveArrived(this.phase);
@@ -118,14 +118,14 @@ export class ReviewPayrollViewController {
   get isNobodyPaid(): boolean {
     return this.totals.value?.totalCheckCount === 0;
   }
-  /** Also until everything is known that would be submitted. */
+  /** True while the payroll can't be submitted, for example because its data is still loading. */
   get isSubmitPayrollBlocked(): boolean {
     const isPaymentKnown = !this.payment.qpoLoadingState || this.payment.errorLoadingPayrollOverrides;
     const isKnown = this.totals.state === 'loaded' && this.standing.state === 'loaded' && isPaymentKnown;
     return !this.isSubmissionOffered || !isKnown || this.isNobodyPaid;
   }
 
-  /** Somebody has changed pay since the user agreed to submit it: the totals before and now. */
+  /** The totals before and now, if another user has changed the pay since the user agreed to submit. */
   get payChange(): readonly [before: ReviewTotals, now: ReviewTotals] | undefined {
     const { refusal, reviewed, isSubmitted } = this;
     const now = this.totals.state === 'loaded' ? this.totals.value : undefined;
@@ -133,7 +133,7 @@ export class ReviewPayrollViewController {
     return isChanged ? [reviewed, now] : undefined;
   }
 
-  /** How many messages the submission has brought, plus one if earlier checks are still to be printed. */
+  /** The number of messages from the submission, plus one if earlier checks still have to be printed. */
   get attentionCount(): number {
     return this.review.messages.length + (this.alerts.showUnprintedChecksAlert ? 1 : 0);
   }
@@ -157,7 +157,7 @@ export class ReviewPayrollViewController {
     void inject(PayrollDrawerHelper).openPackagesDrawer(PayrollApplicationConstants.REVIEW_SUBMIT_PAYROLL, context);
   }
 
-  /** Asks before it submits: the button stands where the one that led to this page was a moment ago. */
+  /** Asks before it submits. The submit button is where the button to this page was a moment ago, so a double click could press it. */
   async submit(): Promise<void> {
     if (this.question || this.isSubmitPayrollBlocked) return;
     this.question = askToSubmit(this);
@@ -168,7 +168,7 @@ export class ReviewPayrollViewController {
     this.reviewed = this.totals.value!;
     const replaces = this.review.submitPayrollResponse?.submissionId;
     try {
-      // The service takes whatever the payroll is by now.
+      // The totals are loaded again, because the service submits the payroll as it is now.
       await this.totals.replace();
       const { value: now, error } = this.totals;
       if (!now) throw error;
@@ -182,14 +182,17 @@ export class ReviewPayrollViewController {
     else if (this.refusal !== undefined) await this.reload();
   }
 
-  /** The payroll may have been changed or submitted by somebody else. */
+  /** Loads everything again, because another user may have changed or submitted the payroll. */
   private async reload() {
     for (const load of this.loads) void load.run();
     await this.payment.load();
     if (!this.hasLeft && !this.reports.isUntouched) this.reports.runAll();
   }
 
-  /** It also tells the present check date, as of which the others were asked for at the same time. */
+  /**
+   * Loads the state of the payroll, which includes its check date. If that has changed, the other data was requested for the old date and
+   * is loaded again.
+   */
   private async findStanding(): Promise<void> {
     const { payroll } = this;
     const { checkDay } = payroll;

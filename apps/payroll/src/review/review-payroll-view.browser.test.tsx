@@ -56,7 +56,7 @@ test('what is found first shows first, however long the rest takes', async () =>
 test('a payroll without a check date can be reviewed', async () => {
   const { alter, conditions } = await openReview();
   alter('/payrollsubmissions/', ({ data }) => void delete data.payPeriod.checkDate);
-  // The bank holidays are known by then.
+  // The bank holidays are loaded before this response arrives.
   conditions.add({ address: '/payrollsubmissions/', delay: 500 });
   show();
   await expect.poll(() => document.querySelector('.qel-key-figures')?.textContent).toContain('Check date–');
@@ -151,7 +151,7 @@ test('whoever is elsewhere while reports are made finds them there, and made ane
   expect(await leaveAndReturn()).toBe(2);
 });
 
-/** With the reason beside each name. */
+/** Returns the names in an alert, with their reasons. */
 function namedAbout(what: string) {
   const alert = [...document.querySelectorAll('.payroll-review-alerts > li')].find((one) => one.textContent.includes(what));
   return [...(alert?.querySelectorAll('li') ?? [])].map((one) => one.textContent.replace(/\s+/g, ' ').trim());
@@ -201,7 +201,7 @@ test('who has a check is named, too, where nobody has approved their hours, or i
     const [bonus] = book.payStandard(payPeriod as never, extra!).payComponents;
     Object.assign(bonus!, { payRateTypeId: 'AMOUNT', reportCode: 'BONUS', hours: null, amount: 250 });
     alter('/payees/', ({ data }) => {
-      // Not every service tells it.
+      // Some services don't send this field.
       for (const one of data) delete one.hasOnlyExtraPay;
     });
     alter('GET_TIMECARD_SUMMARY_DATA', ({ Employees }) => {
@@ -231,7 +231,7 @@ test('a payroll that an unpaid invoice holds says so before it is submitted, wit
   const question = page.getByRole('dialog').or(page.getByText('Submit this payroll?'));
   await expect.element(question.first()).toBeVisible();
   const said = document.querySelector('.qel-dialog-body')!.textContent;
-  // Its reader runs another company's payroll, too.
+  // The company is named, because the user also runs another company's payroll.
   expect(said).toContain('Finch Street Catering');
   expect(said).toMatch(/5 people won’t get a check.*This payroll is on hold\. One of our invoices is unpaid/);
 });
@@ -298,19 +298,19 @@ test('pay that a colleague has added since the review is not submitted unseen', 
   };
   show();
   await expect.element(button('Submit payroll')).toBeEnabled();
-  // Nobody knows whether somebody has.
+  // The totals can't be loaded, so it isn't known whether anybody is paid.
   conditions.add({ address: '/loadPayrollTotals', status: 400, times: 1 });
   await submit();
   await expect.element(page.getByRole('alert')).toHaveTextContent(/wasn’t submitted.*Try again/);
 
   await expect.element(page.getByText(parts.totals).first()).toBeVisible();
-  // Anika Chowdhury.
+  // Pays Anika Chowdhury.
   pay('3');
   await submit();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Pay has changed since you reviewed it: $1,960.00 is now $4,440.00.');
   expect(bodiesSentTo('/payrollsubmissions')).toEqual([]);
 
-  // Mathieu Dubois, while whoever submits is already on their way to something else.
+  // Pays Mathieu Dubois while the user who submits is already leaving the page.
   pay('4');
   const answer = holdNextAnswer('/loadPayrollTotals');
   await submit();

@@ -17,10 +17,10 @@ import { ReviewSummary } from './review-summary';
 import { SubmissionStatus } from './submission-status';
 import { TotalsCard } from './totals-card';
 
-/** What will be paid, how, when, and what is still missing; then that it is done. */
+/** The review page. It shows what is paid, how and when, what is still missing, and after the submission its result. */
 export const ReviewPayrollView = observer(function ReviewPayrollView() {
   const page = useController(() => new ReviewPayrollViewController());
-  // What is missing comes before what there is, for a screen reader and the keyboard, too.
+  // On narrow screens, the alerts come first in the document, so that screen readers and the keyboard reach them first as well.
   const isNarrow = useMedia(narrowQuery);
   const paid = (
     <div key="paid">

@@ -9,7 +9,6 @@ import { businessDaysUntil } from './review-deadlines';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 
-/** The payroll in a few figures. */
 export const ReviewSummary = observer(function ReviewSummary({ page }: { page: ReviewPayrollViewController }) {
   const text = useText<Key>();
   const dates = useDates();

@@ -11,5 +11,5 @@ const names = {
   isClientOfReportReported: 'PAYROLL_GA_FIX_DIMENSION178',
 } as const;
 
-/** Whether a feature of the review is switched on. Ask at each use: switches can change. */
+/** True if a feature of the review is switched on. Check it at each use, because switches can change. */
 export const isReviewFeatureOn = (name: keyof typeof names): boolean => isSwitchedOn(names[name]);

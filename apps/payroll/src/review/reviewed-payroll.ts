@@ -4,12 +4,12 @@ import { userInfo } from '@vandrel/framework/user';
 import type { PayrollKey } from '@vandrel/payroll/service';
 import { PayrollState } from '../state/payroll-state';
 
-/** The payroll that a review is about. Late answers still belong to it when another payroll has been opened. */
+/** The payroll under review. Late responses can still be matched to it after another payroll was opened. */
 export interface ReviewedPayroll {
   key: PayrollKey;
   caid: string;
   companyName: string;
-  /** Empty where nobody has said. */
+  /** Empty if there is no check date. */
   checkDay: Day;
   userGuid: string;
 }
@@ -21,7 +21,7 @@ export function reviewedPayroll(): ReviewedPayroll {
     key,
     caid: client!.caid,
     companyName: client!.displayName,
-    /** A colleague may move it while somebody reviews. */
+    /** Read from the state, because a colleague may change the check date during the review. */
     get checkDay() {
       const payPeriod = state.isOpen(key) ? state.selectedPayPeriod : selectedPayPeriod;
       return payPeriod?.checkDate?.day ?? '';

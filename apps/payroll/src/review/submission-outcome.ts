@@ -11,19 +11,19 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-/** Why the service has refused a payroll, in its own words if it gave any. */
+/** Returns why the service refused the payroll, in its own words if there are any. */
 export function reasonsOf(error: unknown): string {
   const reasons = (error as RemoteOperationError).messageGroup?.messages.map(messageTextOf).join(' ');
   return reasons || textOf('payroll.review.refusedText');
 }
 
-/** Tells users what has become of their submission when they have left the review meanwhile. */
+/** Notifies users of the result of their submission if they have left the review. */
 export function notifyOfSubmission(
   { companyName, checkDay }: ReviewedPayroll,
   refusal: string | undefined,
   phase: SubmissionPhase | undefined,
 ) {
-  // They are back at the review, which says so itself.
+  // The user is back at the review, which shows the result itself.
   if (phase === 'findingOut') return;
   const locale = inject(LocaleService);
   const about = (news: string) => locale.text('payroll.review.about', [companyName, dates.day(checkDay, 'long'), news]);

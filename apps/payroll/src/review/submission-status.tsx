@@ -18,8 +18,8 @@ interface PageProps {
 }
 
 /**
- * The state of the submission, at the top of the page. It takes the focus when a payroll is submitted. What comes of it is heard because
- * its place is there from the start.
+ * The state of the submission, at the top of the page. It gets the focus when the payroll is submitted. The element is always rendered, so
+ * that screen readers announce its changes.
  */
 export const SubmissionStatus = observer(function SubmissionStatus({ page }: PageProps) {
   const place = useRef<HTMLDivElement>(null);
@@ -28,7 +28,7 @@ export const SubmissionStatus = observer(function SubmissionStatus({ page }: Pag
   useLayoutEffect(() => {
     if (former.current === phase) return;
     former.current = phase;
-    // The pressed button may have gone, and the focus with it.
+    // The pressed button may have been removed, which loses the focus.
     if (phase === 'sending' || document.activeElement === document.body) place.current?.focus();
   }, [phase]);
   return (
@@ -87,7 +87,7 @@ const Submitted = observer(function Submitted({ page }: PageProps) {
   const { review, isDone, isPaid, attentionCount, payment, banner, standing } = page;
   const { submittedBy: by, submittedAt: at } = review.submitPayrollResponse ?? {};
   const checkDate = dates.day(page.payroll.checkDay, 'weekday');
-  // What holds it up, such as a wire transfer, is known only when the service has answered.
+  // What delays the payroll, such as a wire transfer, is known only after the service has responded.
   const isKnown = isDone || standing.state === 'loaded';
   const isHeld = !isKnown || (!isDone && banner.isHeld);
   const sentences = [
@@ -128,7 +128,7 @@ const Attention = observer(function Attention({ page: { attentionCount, review, 
   );
 });
 
-/** What has to happen next, if anything. */
+/** Shows what has to happen before the payroll is paid. */
 const HoldBanner = observer(function HoldBanner({ page: { banner, isDone } }: PageProps) {
   const name = banner.getSubmitBannerCase;
   if (!name || isDone) return null;

@@ -20,7 +20,7 @@ import { isReviewFeatureOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
 import { WireThresholdDrawerMessageHelper } from './wire-messages';
 
-/** The banner that says what holds up the payment of the payroll, before its submission and after. */
+/** The banner that shows what delays the payment, before and after the submission. */
 export class SubmitBanner {
   private readonly review = inject(ReviewPayrollStateManager);
   private readonly locale = inject(LocaleService);
@@ -46,7 +46,7 @@ export class SubmitBanner {
     const payPeriod = hasFailed ? undefined : payrollState.selectedPayPeriod;
     return submitBannerCase({ needsWireTransfer: this.review.needWireTransfer(), holds, payPeriod });
   }
-  /** Nobody is paid before something else has happened. A faster way of payment only waits for its day. */
+  /** True if something must happen before the payment. A time delay doesn't count, because it ends by itself. */
   get isHeld(): boolean {
     const name = this.getSubmitBannerCase;
     return name !== '' && name !== TIME_HOLD;
@@ -83,12 +83,12 @@ export class SubmitBanner {
     try {
       return this.wire.mapWireTransferMessageForQuickPayroll(this.review.wireTransfer);
     } catch {
-      // Already logged. A transfer of an unknown kind is needed all the same.
+      // The error is already logged. The transfer is needed even if its kind is unknown, so a general text is used.
       return general;
     }
   }
 
-  /** Reports each case that is shown, once. */
+  /** Sends one analytics event for each case that is shown. */
   private report(name: BannerCase) {
     if (!name) return;
     const { payrollHolds, payrollState } = this.review;
@@ -105,7 +105,7 @@ export class SubmitBanner {
     );
   }
 
-  /** Logs a payroll that is held without a reason: somebody should look into it. */
+  /** Logs a payroll that is on hold without a reason, so that it can be investigated. */
   private diagnose(payPeriod = this.review.payrollState.selectedPayPeriod) {
     if (payPeriod?.holdDescriptions?.length !== 0 || payPeriod.holdMessageDisplayCategory === 'HOLD_CATEGORY_ONE') return;
     const text = 'ReviewPayrollViewController::getSubmitBannerCase - HoldDescriptions is empty for payPeriod pk: ';

@@ -14,7 +14,7 @@ import { PayChange } from './pay-change';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 
-/** Asks whether to submit, with the main figures. Its `closePromise` has the value true only if the user agrees. */
+/** Shows the main totals and asks whether to submit. Its `closePromise` resolves with the value true only if the user agrees. */
 export const askToSubmit = (page: ReviewPayrollViewController): DialogHandle<boolean> =>
   inject(IVandrelDialogService).open({ view: SubmitDialog, data: page, name: 'submit-payroll', width: 440, closeByEscape: true });
 
@@ -23,10 +23,10 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
   const dates = useDates();
   const { totals, payment, banner, alerts } = page;
   const { totalEarningsAmount, totalCheckCount } = totals.value!;
-  // They may have another one open in the next tab.
+  // True if the user works for several companies. They may have another one open in another tab, so the dialog names the company.
   const hasSeveral = isStaff() || inject(GlobalStateService).getAvailable('clients').length > 1;
   const people = (count: number, one: Key, several: Key) => count > 0 && <p>{text(count === 1 ? one : several, countText(count))}</p>;
-  // On a phone the buttons lie where the one was that has opened the dialog: the second click of a double click was meant for that.
+  // On a phone, the dialog's buttons are where the pressed button was. This ignores the second click of a double click.
   const answer = (isWanted: boolean) => onePress(() => hide(isWanted));
   const actions = (
     <>

@@ -11,7 +11,6 @@ import type { ReviewPayrollViewController } from './review-payroll-view-controll
 import type { Key } from './texts/en';
 import type { ReviewTotals } from './totals';
 
-/** The totals by earning. */
 export const TotalsCard = observer(function TotalsCard({ page }: { page: ReviewPayrollViewController }) {
   const text = useText<Key>();
   return (
@@ -26,11 +25,11 @@ export const TotalsCard = observer(function TotalsCard({ page }: { page: ReviewP
 
 function Totals({ totals }: { totals: ReviewTotals }) {
   const text = useText<Key>();
-  // Only what all hours are paid with together is known.
+  // The service sends only the total pay for all hours, so it can be shown only if there is one kind.
   const isOneKind = totals.hours.length === 1;
   const nameOf = ({ payComponentName, isMemoHours }: ReviewTotals['hours'][number]) => {
     const name = payComponentName ? text(payComponentName as Key) : '–';
-    // The same earning may also be paid.
+    // The same earning may also exist as a paid one, so the name says that these hours aren't paid.
     return isMemoHours ? text('payroll.review.totals.memo', name) : name;
   };
   return (

@@ -3,24 +3,24 @@ import { bigDecimalOf, isNonZero, sum } from '@vandrel/payroll/figures';
 import type { PayrollTotalsRecord } from '@vandrel/payroll/records';
 import { compact, isNil } from 'es-toolkit';
 
-/** The name of the line that adds up the hours that are noted, not paid. */
+/** The name of the line with the total of unpaid hours. */
 const PAYROLL_QUICK_TOTALS_IS_MEMO_VALUE = 'payroll.review.totals.memoHours';
 
 export interface ReviewTotals {
   totalCheckCount: number;
   hours: readonly { payComponentName?: string | null; hours: BigDecimal | undefined; isMemoHours?: boolean | null }[];
   totalHours: BigDecimal | undefined;
-  /** What all hours together are paid with. Null where the user may not see it, as all amounts below. */
+  /** The pay for all hours together. Null if the user may not see it. This applies to all amounts below. */
   payForHours: BigDecimal | null;
   miscellaneous: readonly { payComponentName?: string | null; amount: BigDecimal | null }[];
-  /** What workers get, and below it vendors. */
+  /** The pay of workers. The pay of vendors is below. */
   earnings: BigDecimal | null;
   vendors: BigDecimal | null;
   hasVendors: boolean;
   totalEarningsAmount: BigDecimal | null;
 }
 
-/** What is paid, kind by kind: another text once that has changed. A service may list the kinds in another order each time. */
+/** Returns a text that changes whenever the pay changes. The order of the earnings doesn't matter, because the service may change it. */
 export const payHashOf = ({ totalCheckCount, totalHours, totalEarningsAmount, hours, miscellaneous }: ReviewTotals): string => {
   const kinds = [
     ...hours.map((one) => `${one.payComponentName} ${one.hours}`),
@@ -29,7 +29,7 @@ export const payHashOf = ({ totalCheckCount, totalHours, totalEarningsAmount, ho
   return [totalCheckCount, totalHours, totalEarningsAmount, ...kinds.sort()].join();
 };
 
-/** The totals as the page shows them. Once the user may not see what workers or vendors get, all amounts are hidden. */
+/** Returns the totals for the page. If the user may not see the pay of workers or vendors, all amounts are hidden. */
 export function reviewTotalsOf({ checkTotals, payrollTotal, hasVendors, vendorTotalDecimal }: PayrollTotalsRecord): ReviewTotals {
   const miscellaneous = checkTotals.miscellaneous ?? [];
   const hours = (checkTotals.hours ?? []).map((one) => ({ ...one, hours: bigDecimalOf(one.hours) }));
@@ -37,12 +37,12 @@ export function reviewTotalsOf({ checkTotals, payrollTotal, hasVendors, vendorTo
   const totalHours = bigDecimalOf(checkTotals.totalHours);
   const earnings = bigDecimalOf(payrollTotal?.earningsDecimal);
   const vendors = bigDecimalOf(vendorTotalDecimal);
-  // What is left out is not zero either, unless there are no vendors: a service may write null for what they get.
+  // A missing amount means hidden and not zero. Without vendors, however, a service may send null for their total.
   const isHidden = (payrollTotal && !earnings) || (hasVendors === true && !vendors);
   const shown = (amount: BigDecimal | undefined) => (isHidden ? null : (amount ?? null));
   const isMiscHidden = miscellaneous.length > 0 && isNil(checkTotals.totalMiscellaneous);
   const areEarningsHidden = isNil(checkTotals.totalEarnings) && isNonZero(totalHours);
-  // Some services count only what hours are paid with as `totalEarnings`.
+  // Some services include only the pay for hours in `totalEarnings`.
   const allEarnings = earnings ?? bigDecimalOf(checkTotals.totalEarnings);
   return {
     totalCheckCount: checkTotals.totalChecks ?? 0,

@@ -10,7 +10,7 @@ import { PayrollState } from '../state/payroll-state';
 import type { Key } from './texts/en';
 
 /**
- * The firm's invoice, if it is one that holds the company's payrolls: how much it is, and the way to pay it. Once it is paid, they are
+ * Shows the firm's unpaid invoice if it puts payrolls on hold, with its amount and a link to pay it. After the payment, the payrolls are
  * released on the dashboard.
  */
 export const UnpaidInvoice = observer(function UnpaidInvoice() {

@@ -26,7 +26,7 @@ const messages = new Map<string, Key>(
 const typeOf = ({ wireTransferType: type }: Partial<WireTransfer>): string =>
   Object.values(type ?? {}).find((name) => messages.has(`${name}`)) ?? type?.name ?? '';
 
-/** The texts about a wire transfer that a payroll needs, by who starts it. */
+/** The texts about the wire transfer for a payroll. They depend on who starts the transfer. */
 export class WireThresholdDrawerMessageHelper {
   static readonly registeredName = 'WireThresholdDrawerMessageHelper';
   private readonly locale = inject(LocaleService);
@@ -56,12 +56,11 @@ export class WireThresholdDrawerMessageHelper {
     return this.applyCheckDateToMessage(this.locale.text(message), submitResponse.wireTransferDate);
   }
 
-  /** Puts the date in place of the first "{0}". */
   applyCheckDateToMessage(message: string, date: CalendarDate): string {
     return message.replace('{0}', () => dates.day(date, 'weekday'));
   }
 
-  /** The firm fetches the money; otherwise the company has to send it. */
+  /** True if the firm collects the money. Otherwise the company has to send it. */
   isFetched(wire: Partial<WireTransfer>): boolean {
     return typeOf(wire).startsWith('VNDL_INIT');
   }

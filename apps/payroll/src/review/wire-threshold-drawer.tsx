@@ -12,7 +12,6 @@ import type { WireThresholdContext } from './drawer-contexts';
 import type { Key } from './texts/en';
 import { WireThresholdDrawerMessageHelper } from './wire-messages';
 
-/** The instructions for the wire transfer that a payroll needs. */
 export function WireThresholdDrawer() {
   const text = useText<Key>();
   const context: WireThresholdContext | undefined = useDrawer()?.context;

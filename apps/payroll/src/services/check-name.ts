@@ -4,7 +4,7 @@ import type { Key } from '../texts/en';
 
 const textOf = translator<Key>();
 
-/** Which of a payee's checks it is: "Check 3, manual", and what number it carries. */
+/** Returns the name of a check, such as "Check 3, manual", with its check number. */
 export function checkName(check: PayrollCheck): string {
   const method = check.getIsPrecalc() ? check.checkParameters.checkEntryMethod : 'ENTERED';
   const kind = method === 'ENTERED' ? check.checkType.value : method;

@@ -19,18 +19,18 @@ import { PayrollAnalytics } from './payroll-analytics';
 
 export interface SaveOutcome {
   saved: readonly PayrollCheck[];
-  /** They keep what was typed, are still unsaved, and say why in their `messages`, unless they have been corrected meanwhile. */
+  /** The checks that weren't saved. They keep their entries, and have the reason in `messages`, unless they were corrected meanwhile. */
   refused: readonly PayrollCheck[];
-  /** What the service has said that is about none of them. */
+  /** Messages that don't belong to any of the checks. */
   messages?: readonly ServerMessage[];
-  /** Why none of them was even looked at: the service was not reached, or takes nothing for this payroll. */
+  /** The error if no check was processed: the service couldn't be reached, or refuses all changes to this payroll. */
   failure?: unknown;
 }
 type SentChecks = ReadonlyMap<PayrollCheck, SentCheck>;
 
 /**
- * Saves checks, in one request for all that are asked for together, and one request at a time. Whoever asks again while theirs
- * are on the way gets the same outcome; what has been typed since goes with the next request.
+ * Saves checks, with one request at a time. All checks of one call are in the same request. A second call for a check that is being sent
+ * gets the same result. Later changes are sent with the next request.
  */
 export class CheckProcessingQueue {
   static readonly registeredName = 'checkProcessingQueue';
@@ -50,7 +50,7 @@ export class CheckProcessingQueue {
   get isCheckProcessing(): boolean {
     return this.running !== undefined || this.next !== undefined;
   }
-  /** Resolves when nothing is on its way any more. */
+  /** Resolves when no request is running. */
   get processingDeferred(): Promise<void> {
     return when(() => !this.isCheckProcessing);
   }
@@ -87,7 +87,7 @@ export class CheckProcessingQueue {
 
   private async send(checks: readonly PayrollCheck[]): Promise<SaveOutcome> {
     const dirty = checks.filter((check) => check.isUIDirty());
-    // Those of a payroll that has been left meanwhile were given up with it, and must not reach the one that is open now.
+    // Checks of a payroll that the user has left were discarded, and must not be sent to the open payroll.
     const [open, left] = partition(dirty, (check) => this.state.unsavedChecks.has(check));
     const [faulty, sound] = partition(open, (check) => check.hasFaultyEntries);
     const unsent = [...faulty, ...left];
@@ -114,8 +114,9 @@ export class CheckProcessingQueue {
   }
 
   /**
-   * Before anything is replaced: the service takes whatever comes last. What was changed after a save without an answer, or on what
-   * somebody else has saved first, goes as it differs from what has arrived. `idle`: a new one of which nothing has arrived, and nothing is left.
+   * Loads the saved checks before anything is replaced, because the service accepts every change. After a lost response, or if another user
+   * has saved a new check first, only the differences to the saved check are sent. `idle` has new checks that were never saved and have
+   * nothing left to save.
    */
   private async look(key: PayrollKey, sent: Map<PayrollCheck, SentCheck>) {
     const checks = [...sent.keys()];
@@ -138,7 +139,7 @@ export class CheckProcessingQueue {
       check.setError('payroll.message.printed' satisfies Key);
       return true;
     });
-    // The check, or an earning on it: as a new one it would be paid twice.
+    // True if another user has already saved this check, or an earning on it. Sending it as new would pay it twice.
     const isSavedByOthers = (check: PayrollCheck) => {
       const { id, payComponents = [] } = records.get(check) ?? {};
       const isOther = id?.entityKey !== undefined && !isSameCheck(id, check.id);
@@ -155,7 +156,7 @@ export class CheckProcessingQueue {
     return { held, idle: changed.filter((check) => check.isNewCheck() && !check.isUIDirty()) };
   }
 
-  /** What doesn't come with a check, as far as a save would replace it: its taxes, and how its pay is spread. */
+  /** Loads what a check's record doesn't contain, if the save would replace it: taxes, and the distribution of its pay. */
   private async besides(key: PayrollKey, check: PayrollCheck, { id }: CheckRecord) {
     const notKnown = logAndSwallow('It is not known what has become of a check’s taxes or distribution meanwhile.');
     const [checkWithholdings, spread] = await Promise.all([
@@ -167,7 +168,10 @@ export class CheckProcessingQueue {
     return { checkWithholdings, distribution: spread?.shares };
   }
 
-  /** Some services refuse everything because of one check. Then the others go without those that are named. */
+  /**
+   * Sends the checks. Some services refuse all of them because of one. Then the others are sent again without the ones named in the
+   * messages.
+   */
   private async exchange(key: PayrollKey, sent: SentChecks): Promise<SaveOutcome> {
     if (sent.size === 0) return { saved: [], refused: [] };
     for (const [check, own] of sent) check.unansweredSave = own;
@@ -205,12 +209,12 @@ export class CheckProcessingQueue {
             check.payee.hasOnlyExtraPay = undefined;
           } else check.unansweredSave = own.earlier;
         } catch (error) {
-          // One odd answer is none, and no reason to call all others unsaved.
+          // One invalid record must not make all other checks count as unsaved.
           Tracker.errors.log(error);
           kept.delete(id);
           check.unansweredSave = own;
         }
-        // They were about the former entries.
+        // The messages were about the old entries.
         check.messages = isCorrected ? [] : ofCheck(check);
         if (!kept.has(id) && !isCorrected && check.messages.length === 0) check.setError('payroll.message.notSaved');
       }
@@ -221,7 +225,7 @@ export class CheckProcessingQueue {
     });
   }
 
-  /** Each message goes to the checks that it is about, by whatever name. */
+  /** Assigns each message to the checks that it names, by any of their ids. */
   private sort(said: readonly ServerMessage[], heldBack: SaveChecksAnswer['payEntry407Data'], sent: SentChecks) {
     const keys = Array.from(sent.keys(), ({ id, payee, payComponents }) => ({
       id,

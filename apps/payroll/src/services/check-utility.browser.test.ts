@@ -140,7 +140,7 @@ test('of a payroll that somebody else has submitted, nobody is asked to save wha
   saveChecks.mockRejectedValue(new ValidationError('', { messageGroup: { messages } }));
   getPayPeriod.mockResolvedValue(payPeriod('SUBMITTED'));
   const saving = utility.saveChecks(undefined, { m3HandlerId: area });
-  // Whoever leaves meanwhile has yet to read that it was not saved.
+  // If the user leaves now, they wouldn't see that the save failed.
   await expect(utility.navigateCheck()).rejects.toMatchObject({ name: 'UserCancellationError' });
   await saving;
   expect(state.isOpenForEntry).toBe(false);

@@ -22,20 +22,20 @@ import { AddPayPeriodCheckService } from './pay-entry-services';
 import { PayrollMessageService } from './payroll-message-service';
 import { UnsavedPayMessage } from './unsaved-pay-message';
 
-/** The names under which `FormManager` knows the unsaved checks, and what was typed before they were loaded. */
+/** The ids of two guards in `FormManager`: for unsaved checks, and for text typed before its check was loaded. */
 const guardId = 'vandrel.app.payroll.checks';
 export const typedAheadFormId = 'vandrel.app.payroll.typedAhead';
 const { PAYROLL_HEADER_M3_HANDLER_ID } = PayrollApplicationConstants;
 
 interface SaveOptions {
-  /** The message area that tells what went wrong. */
+  /** The id of the message area for errors. */
   m3HandlerId?: string;
-  /** Each check is on the screen with its own messages: the area tells only why none could be saved. */
+  /** True if each check shows its own messages. The message area then only shows why no check could be saved. */
   isOnCheck?: boolean;
   registerActivityName?: string;
 }
 
-/** What all screens do with checks: save them, add and delete them, and ask before unsaved ones are left. */
+/** Everything that screens do with checks: save, add and delete them, and ask before unsaved ones are left. */
 export class CheckUtility {
   static readonly registeredName = 'checkUtility';
   private readonly state = inject(PayrollState);
@@ -48,56 +48,56 @@ export class CheckUtility {
   private readonly forms = inject(FormManager);
   private readonly progress = inject(ProgressService);
   private readonly distributions = inject(Distributions);
-  /** The last save has saved every check that it was given. */
   saveAllChecksSuccess = false;
-  /** What has become of the last save. */
   lastOutcome: SaveOutcome | undefined = undefined;
-  /** What the service would not take, now or before: where each check is saved by itself, the next one must not hide it. */
+  /**
+   * All refused checks, also from earlier saves. When each check is saved separately, the next success must not hide an earlier refusal.
+   */
   private refused: readonly PayrollCheck[] = [];
-  /** By message area, what has failed there: a save of these checks, or else to delete a check or to give a payee another one. */
+  /** What has failed, by message area: a save of several checks, deleting one check, or adding a check for a payee. */
   private readonly failedIn = new Map<string, readonly PayrollCheck[] | PayrollCheck | PayrollPayee>();
-  /** What the user has chosen to leave unsaved, until it is discarded. */
+  /** Checks whose changes the user has chosen to discard. They are kept until that happens. */
   private givenUp: readonly PayrollCheck[] = [];
 
   constructor() {
     observed(this);
   }
 
-  /** What the service would not take, and has not taken since. */
+  /** The refused checks that still haven't been saved. */
   get unresolvedRefusals(): readonly PayrollCheck[] {
     return this.lastOutcome?.failure ? [] : this.refused.filter(this.isRefused);
   }
-  /** Once somebody has corrected it, it is no longer known to be wrong. */
+  /** True until the user changes the check, because it may be correct after that. */
   private isRefused(check: PayrollCheck): boolean {
     return this.state.unsavedChecks.has(check) && check.messages.length > 0;
   }
 
-  /** Until it is ended, whoever leaves the page or the application is asked about unsaved checks. */
+  /** Asks about unsaved checks before the user leaves the page or the application. Ends when the returned function is called. */
   connect(): Remover {
     const isDirty = () => this.checkProcessingQueue.isCheckProcessing || this.state.checksAreDirty();
     return this.forms.registerGuard(guardId, { isDirty, prompt: this.settleUnsaved });
   }
 
   /**
-   * Before a check, a page of payees or a filter is left. Resolves when nothing is unsaved any more: it was saved, or the user
-   * has given it up. Rejects quietly when the user stays. Where the way on can fail, it is `change`: what the user gives up
-   * stays until that has succeeded.
+   * Call this before a check, a page of payees or a filter is left. Resolves when nothing is unsaved any more, because it was saved or
+   * discarded. Rejects quietly if the user chooses to stay. Pass the next step as `change` if it can fail: the entries are discarded only
+   * after it has succeeded.
    */
   async navigateCheck(change?: () => Promise<unknown>): Promise<void> {
     await this.forms.dirtyPrompt([typedAheadFormId, guardId]);
-    // During one leave nobody is asked twice, but what was typed since then has not been asked about.
+    // The same question isn't asked twice, but the user may have typed something new since.
     if (this.state.dirtyChecks.some((check) => !this.givenUp.includes(check))) await this.settleUnsaved();
     const { givenUp } = this;
     await change?.();
     const inDoubt = givenUp.filter(({ unansweredSave }) => unansweredSave);
     for (const check of givenUp) if (check.isUIDirty()) check.discardChanges();
     this.givenUp = [];
-    // Saves whose answers were lost may have arrived: then the payroll has them, whatever is given up here.
+    // A save without a response may have been successful, even if the changes are discarded here. So the payroll is loaded again.
     if (inDoubt.length > 0) await inject(PayEntryStateManager).lookAgain();
     this.clearSettled();
   }
 
-  /** Never rejects for what the service has said, or because it was not reached: that shows in the message area. */
+  /** Saves checks. It doesn't reject if the service refuses them or can't be reached. The message area shows that. */
   async saveChecks(checks: readonly PayrollCheck[] = this.state.dirtyChecks, options: SaveOptions = {}): Promise<SaveOutcome> {
     const { m3HandlerId = PAYROLL_HEADER_M3_HANDLER_ID, isOnCheck = false, registerActivityName = 'SaveChecks' } = options;
     this.saveAllChecksSuccess = false;
@@ -113,21 +113,21 @@ export class CheckUtility {
     return outcome;
   }
 
-  /** The user has read what somebody else has saved of a check meanwhile, and has chosen whose figures stay. */
+  /** Resolves a conflict with another user's changes after the user has chosen which values to keep, and saves the check. */
   resolveConflicts(check: PayrollCheck, keepsOwn: boolean, options?: SaveOptions): Promise<SaveOutcome> {
     check.resolveConflicts(keepsOwn);
-    // An earning that somebody else has deleted can be entered again.
+    // An earning that another user has deleted can be entered again.
     this.layouts.addLayoutEarnings(check);
     return this.saveChecks([check], options);
   }
 
-  /** For what may only happen to a saved check: rejects unless this one is, after telling why. */
+  /** Saves a check, and rejects if that fails. For actions that need a saved check. */
   async saveCheck(check: PayrollCheck, options?: SaveOptions): Promise<void> {
     const { refused } = await this.saveChecks([check], options);
     if (refused.includes(check)) throw new UserCancellationError('The check was not saved.');
   }
 
-  /** Checks that were added and never filled in go, except the first of a payee: it is there to be filled in. */
+  /** Removes added checks that are still empty. A payee's first check stays, so that it can be filled in. */
   removeEmptyChecksFromWorkers(items: readonly PayrollPayee[]): PayrollPayee[] {
     return items.filter((item) => {
       const isLeftOver = (check: PayrollCheck, at: number) => at > 0 && !check.isCounted && !check.isUIDirty();
@@ -137,7 +137,7 @@ export class CheckUtility {
     });
   }
 
-  /** A further check, made ready by the service. With `replaceCurrent` it takes the place of a payee's only one, while that is empty. */
+  /** Adds a check that the service has prepared. With `replaceCurrent` it replaces the payee's only check if that is empty. */
   async addCheck(request: {
     workerChecksItem: PayrollPayee;
     selectedCheckTemplate?: string | null;
@@ -152,7 +152,7 @@ export class CheckUtility {
     const record = records?.[0]?.checks?.[0];
     if (!record) return undefined;
     const [first, ...others] = item.ownChecks ?? [];
-    // At once: a payee without any check would be given their usual one.
+    // Both changes are in one action. Without any check, the payee would get their usual one.
     const check = runInAction(() => {
       if (replaceCurrent && first?.isNewCheck() && first.isEmpty && others.length === 0) item.removeCheck(first);
       return item.addCheck(record);
@@ -161,13 +161,14 @@ export class CheckUtility {
     return check;
   }
 
-  /** Deletes it here, and from the service if it is saved there. Resolves with false when the service refuses. */
+  /** Deletes a check here and on the service. Resolves with false if the service refuses. */
   async deletePayPeriodCheck(check: PayrollCheck, m3HandlerId = PAYROLL_HEADER_M3_HANDLER_ID as string): Promise<boolean> {
     await this.checkProcessingQueue.processingDeferred;
     if (!(await this.attempt(check, this.deleteStored(check), m3HandlerId))) return false;
     const { payee } = check;
     payee.removeCheck(check);
-    // What a payroll takes once, such as child support, may be taken from another one now.
+    // Some deductions, such as child support, are taken only once per payroll. They may now move to another check, so the others are loaded
+    // again.
     if (check.getId() !== undefined && payee.checks?.length) {
       await inject(PayEntryStateManager).reloadPayeesChecks([payee]).catch(logAndSwallow('The other checks show what they were before:'));
     }
@@ -176,22 +177,23 @@ export class CheckUtility {
   private async deleteStored(check: PayrollCheck): Promise<true> {
     const { payee } = check;
     const entry = inject(PayEntryStateManager);
-    // A save may have arrived without an answer: then it has to go there, too.
+    // If the response to a save was lost, the check may exist on the service, and must be deleted there as well.
     if (!check.isNewCheck() || check.unansweredSave) await entry.mustHaveSeenPayOf(check);
     const id = check.getId();
     if (id === undefined) return true;
     try {
       this.state.receiveStanding(await this.data.deleteCheck(this.state.key, payee.id, id));
     } catch (error) {
-      // It may be gone all the same, or a colleague has entered more on it: nobody deletes that unseen with the next try.
+      // The check may have been deleted in spite of the error, or a colleague may have added pay. It is loaded again, so that a retry
+      // doesn't delete pay that the user hasn't seen.
       await entry.lookAgain();
-      // A payee without any gets an empty one in its place.
+      // If the check was the payee's last one, an empty one has replaced it.
       if (isRefusal(error) || !payee.checks || payee.checks.some((one) => one.getId() === id)) throw error;
     }
     return true;
   }
 
-  /** A failure shows until the same succeeds: nobody is to take for done what another success has covered. */
+  /** Shows an error until the same action succeeds. The success of another action must not hide it. */
   private async attempt<T>(about: PayrollCheck | PayrollPayee, work: Promise<T>, areaId: string): Promise<T | undefined> {
     const answer = await work.catch(this.areas.createDefaultHandler(areaId));
     if (!answer) this.failedIn.set(areaId, about);
@@ -199,19 +201,19 @@ export class CheckUtility {
     return answer;
   }
 
-  /** Saves it or lets it go, as the user likes; else they stay, and so they do with what cannot be saved. */
+  /** Saves or discards the unsaved checks, as the user chooses. Rejects if they choose to stay, or if a check can't be saved. */
   private async settleUnsaved() {
     const { state, checkProcessingQueue: queue } = this;
     const wasSubmitted = state.isSelectedPayPeriodReleased();
-    // What is on its way cannot be given up any more: the question is about whatever is unsaved once it has arrived.
+    // Checks that are being sent can no longer be discarded. So the question waits, and is only about those that are still unsaved.
     await queue.processingDeferred;
     this.givenUp = [];
     if (!state.checksAreDirty()) return;
     const isSubmitted = state.isSelectedPayPeriodReleased();
-    // Elsewhere they would not read that what they have just saved was not taken.
+    // The user must stay here to see that their last changes were not accepted.
     if (isSubmitted && !wasSubmitted) throw new UserCancellationError('The payroll was submitted before these checks came.');
     const { SAVE, LEAVE } = UnsavedPayMessage;
-    // Submitted by somebody else, it takes nothing more: there is no choice left.
+    // If another user has submitted the payroll, nothing can be saved any more, so the user isn't asked.
     const unasked = isSubmitted ? LEAVE : state.isImplicitSave && SAVE;
     const answer = unasked || (await this.askAboutUnsaved());
     if (answer === LEAVE) {
@@ -229,15 +231,15 @@ export class CheckUtility {
   }
 
   private tell({ failure, refused, messages = [] }: SaveOutcome, areaId: string, isOnCheck: boolean) {
-    // Pay entry shows the messages of refused checks in their rows.
+    // True if the refused checks show their own messages, as they do in pay entry.
     const isTold = isOnCheck || areaId === PAYROLL_HEADER_M3_HANDLER_ID;
     const refusals = this.messages.getDecoratedMessageGroup(isTold ? [] : refused).messages;
     const found = [...messages, ...refusals];
-    // The service may advise to press the button again, which is gone by now.
+    // The service's message may say to press the button again, but that is no longer there after the submission.
     const isTooLate = failure !== undefined && isRefusal(failure) && this.state.isSelectedPayPeriodReleased();
     if (failure) this.areas.showFailure(areaId, isTooLate ? objection('payroll.message.submitted') : failure);
     else if (found.length > 0) this.areas.areas.show(areaId, { messages: found });
-    // Where checks are saved one by one, the next must not take away unread what was said of others.
+    // When checks are saved one by one, the next save must not remove messages about other checks.
     else if (this.isOver(this.failedIn.get(areaId), refused)) this.clearFailure(areaId);
     if (failure || refusals.length > 0) this.failedIn.set(areaId, refused);
     else if (found.length > 0) this.failedIn.delete(areaId);
@@ -245,7 +247,7 @@ export class CheckUtility {
   private clearSettled() {
     for (const [areaId, what] of this.failedIn) if (this.isOver(what)) this.clearFailure(areaId);
   }
-  /** A save that failed is over once all of its checks have been saved, also from another place, given up, or refused for a reason. */
+  /** True if a failed save is settled. Each of its checks was saved since, or discarded, or refused with a reason. */
   private isOver(what: unknown, refused: readonly PayrollCheck[] = []): boolean {
     return Array.isArray(what) && !what.some((check) => this.state.unsavedChecks.has(check) && !refused.includes(check));
   }

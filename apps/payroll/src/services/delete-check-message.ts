@@ -3,7 +3,7 @@ import type { PayrollCheck } from '../model/payroll-check';
 import type { Key } from '../texts/en';
 import { checkName } from './check-name';
 
-/** Asks before a check is deleted. Where that is the one which voids an earlier check, the earlier one counts again. */
+/** Asks before a check is deleted. If it voids an earlier check, deleting it makes the earlier one valid again. */
 export class DeleteCheckMessage extends VandrelMessageConfirmDelete {
   constructor(check: PayrollCheck) {
     const text: Key = check.getIsVoid() ? 'payroll.delete.voidText' : 'payroll.delete.text';

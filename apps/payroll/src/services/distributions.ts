@@ -10,11 +10,14 @@ import { PayrollState } from '../state/payroll-state';
 import type { Key } from '../texts/en';
 import type { SaveOutcome } from './check-processing-queue';
 
-/** The place in the check's details for a distribution that was not saved, with a button that tries again. */
+/** The message area in the check details for a distribution that couldn't be saved. It has a retry button. */
 export const distributionMessageArea = 'check-save-assignment-save-error';
 export const notSpreadText = 'ASSIGNMENT SAVE ERROR' satisfies Key;
 
-/** How the pay of single checks is spread. The service takes that in after the check: until it has, the check is unsaved. */
+/**
+ * Loads and saves how the pay of single checks is distributed. This is saved after the check itself. Until then, the check counts as
+ * unsaved.
+ */
 export class Distributions {
   static readonly registeredName = 'payrollDistributions';
   private readonly state = inject(PayrollState);
@@ -25,7 +28,6 @@ export class Distributions {
     check.knownDistribution.latest = found.shares;
     return found;
   }
-  /** As the service has it by now. */
   read({ id, payee }: PayrollCheck): Promise<DistributionRecord> {
     return payrollService.distribution({ clientId: this.state.key.clientId, pk: payee.id, correlationId: id.correlationId! });
   }
@@ -38,7 +40,7 @@ export class Distributions {
       : { ...outcome, saved: saved.filter((check) => !failed.includes(check)), refused: [...refused, ...failed] };
   }
 
-  /** Resolves with those that the service has not taken in. */
+  /** Saves the distributions, and resolves with the checks for which that failed. */
   private async save(checks: readonly PayrollCheck[]): Promise<PayrollCheck[]> {
     const concerned = checks.filter(({ distribution }) => distribution);
     if (concerned.length === 0) return [];

@@ -6,19 +6,18 @@ import { useEffect, useState } from 'react';
 import { PayrollState } from '../state/payroll-state';
 import { PayrollClientService } from './payroll-client-service';
 
-/** The application that reads hours out of whatever a company has them in, and makes checks of them. */
+/** The application that imports hours from a company's files, and creates checks from them. */
 export const timeImportComponentId = 'IntelligentTimeTrackingStandalone';
 
 const importSwitch = 'PAYROLL_ITT_TOGGLE';
-/** With this switch there is a way to it in a payroll that has been started, too. */
+/** With this feature switch, the import is also offered after a payroll was started. */
 const entryPointSwitch = 'PAYROLL_ITT_MORE_OPTIONS_ENTRYPOINT';
 
-/** Whether the company takes part in trying it out. */
 export async function loadBetaFlag(caid: string): Promise<boolean> {
   return (await inject(BetaEligibilitySwitchService).isBetaEligibilityTruthyOnClients([caid], 'PAYROLL_ITT', importSwitch)) ?? false;
 }
 
-/** Not for companies whose hours arrive from time keeping, or are distributed over jobs. */
+/** True if the import is offered. Companies that get hours from time keeping, or distribute them over jobs, can't use it. */
 export function shouldShowAIBanner({ client, payrollSecurity: security }: PayrollState, hasBetaFlag: boolean): boolean {
   const products = inject(PayrollClientService);
   if (!client || !hasBetaFlag || !isSwitchedOn(importSwitch) || !findScreen('components', timeImportComponentId)) return false;
@@ -26,11 +25,14 @@ export function shouldShowAIBanner({ client, payrollSecurity: security }: Payrol
   return !products.hasJCLD(client.displayId) && !products.hasQuonTime(client.displayId) && !products.hasSLD();
 }
 
-/** For whoever comes by an address, which leads there also where no button does. */
+/** True if the user may use the import. Checked when they open it by its URL, even if no button leads there. */
 export const mayImport = async (state: PayrollState): Promise<boolean> =>
   shouldShowAIBanner(state, await loadBetaFlag(state.client?.caid ?? ''));
 
-/** For a payroll that is under way: a file may be corrected, and a voided check starts a payroll before anybody has chosen how. */
+/**
+ * Returns true if the import is offered in a started payroll. The file may have been corrected. Or a voided check has started the payroll
+ * before the user could choose how.
+ */
 export function useMayImport(): boolean {
   const state = inject(PayrollState);
   const caid = state.client?.caid ?? '';

@@ -16,7 +16,7 @@ import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 
-/** Base of the services that work for the company whose payroll is open. */
+/** Base class of the services for the company whose payroll is open. */
 class PayEntryService {
   protected readonly payrollState = inject(PayrollState);
   protected get clientId(): string {
@@ -28,13 +28,13 @@ export interface GroupTotalsRequest {
   clientAcctNbr: string;
   payPeriodId: { entityKey: string };
   refreshTotals: boolean;
-  /** "ALL", or a kind of payee. */
+  /** "ALL" or a group of payees. */
   payType: string;
   workerPKs?: readonly string[];
   vendorPKs?: readonly string[] | null;
-  /** The key of a deleted payee. It is sent in place of the other keys. */
+  /** The key of a deleted payee. It is sent instead of the other keys. */
   deletePK?: string;
-  /** Only those count that are asked for. */
+  /** The totals include only the kinds that are requested. */
   getWorkers: boolean;
   getVendors: boolean;
   advancedFilter?: { criteria: readonly FilterCriterion[] } | null;
@@ -63,19 +63,22 @@ export class AddPayPeriodCheckService extends PayEntryService {
   }
 }
 
-/** Has the service make checks of standing pay, so that nobody has to enter them. */
+/** Lets the service create checks with standard pay, so that nobody has to enter them. */
 export class QuickPayService extends PayEntryService {
   static readonly registeredName = 'QuickPayService';
   private readonly entry = inject(PayEntryStateManager);
 
-  /** For everybody whom the company's preferences include. What a colleague has begun, or a first try whose answer was lost, stays as it is. */
+  /**
+   * Creates checks for all payees that the company's preferences include. If any exist already, nothing is created. They may be a
+   * colleague's, or from a first request whose response was lost.
+   */
   async getQuickPayData(request: { payPeriod: PayPeriod }): Promise<PaidPayees> {
     const key = this.keyOf(request.payPeriod);
     await Promise.all([this.entry.reload(), this.entry.payrollState.mustBeOpen()]);
     const isBegun = this.entry.payPeriodTotals.checkCount > 0;
     return this.entry.reloadOnFailure(awaitPaidPayees(key, isBegun ? Promise.resolve(undefined) : payrollService.autoPay(key, request)));
   }
-  /** Puts the salary or the usual hours on the first check, in place of what was entered there: look at that before. */
+  /** Puts the salary or usual hours on the first check of each worker. This replaces existing entries, so check them before. */
   payStandard(payPeriod: PayPeriod, workerPKs: readonly string[], how: Omit<PayStandardRequest, 'workerPKs'> = {}): Promise<PaidPayees> {
     const key = this.keyOf(payPeriod);
     return this.entry.reloadOnFailure(awaitPaidPayees(key, payrollService.payStandard(key, { workerPKs, ...how })));
@@ -91,16 +94,15 @@ export interface CheckPreview {
   payPeriodId: { entityKey: string };
   displayPayEntry326?: boolean;
   displayPayEntry327?: boolean;
-  /** A copy, since the check itself can be edited meanwhile. */
+  /** A copy, because the check itself can be edited meanwhile. */
   checkToPreview: PayrollCheck;
-  /** As the service would calculate it. */
   previewedCheck?: PayrollCheck;
 }
 
 export class CheckPreviewService extends PayEntryService {
   static readonly registeredName = 'CheckPreviewService';
 
-  /** The service knows of the check what it is sent, and that is all: its taxes go along, too. */
+  /** Calculates a check without saving it. The service uses only what it is sent, so the taxes must be included. */
   async previewCheck(clientId: string, payPeriodId: { entityKey: string }, check: PayrollCheck): Promise<CheckPreview> {
     if (!check.checkWithholdings && !check.payee.isVendor) await inject(CheckDetailStateManager).getWithholdingsData(check);
     const body = {
@@ -118,7 +120,7 @@ export class CheckPreviewService extends PayEntryService {
   }
 }
 
-/** @public Hosts ask for it by its name. */
+/** @public Host pages request it by its name. */
 export class ChangePayPeriodAutoDistributionService {
   static readonly registeredName = 'ChangePayPeriodAutoDistributionService';
 
@@ -156,7 +158,6 @@ export class ChangePayPeriodAutoDistributionService {
   }
 }
 
-/** What a company prints itself of a payroll. */
 export class OnsitePrintFlagsService {
   static readonly registeredName = 'OnsitePrintFlagsService';
 
@@ -196,7 +197,6 @@ export class SavePayEntryPreferencesDataService extends PayEntryService {
   }
 }
 
-/** How the company has its payrolls started. */
 export class LoadStartPayrollDataService {
   static readonly registeredName = 'LoadStartPayrollDataService';
 

@@ -8,7 +8,7 @@ import type { Key } from '../texts/en';
 import { PayrollDrawerHelper } from './payroll-drawer-helper';
 import { WorkerNotesService } from './worker-notes-service';
 
-/** The ways from a payee to their record and notes, which another application keeps. */
+/** Opens a payee's record and notes, which belong to another application. */
 export class PayeeLinks {
   static readonly registeredName = 'payeeLinks';
   private readonly state = inject(PayrollState);
@@ -25,12 +25,12 @@ export class PayeeLinks {
     const { caid: ssoCaid, displayId: clientId } = this.state.client!;
     const { partyID: weid, workerID } = item.worker!;
     if (!weid || !workerID) return;
-    // The link to somebody's notes says "Add note" while there are none.
+    // Without notes, the link says "Add note".
     const addNoteClicked = view === 'notes' && this.lookup(item)?.length === 0;
     await openPerson({ ssoCaid, clientId, weid, workerId: workerID.entityKey, addNoteClicked }, view);
   }
 
-  /** Undefined until they are loaded, and for users who may not read them. */
+  /** Returns the text for a worker's notes. Undefined until they are loaded, and for users who may not read them. */
   getWorkerNotesText(item: PayrollPayee): { noteCount: string; displayNote: boolean } | undefined {
     const { payrollSecurity: security } = this.state;
     if (!item.worker || !security?.hasViewAccessToWorkerNotesLink()) return undefined;

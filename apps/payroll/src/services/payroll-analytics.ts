@@ -20,7 +20,7 @@ const employeeStatuses = new Map<string, keyof ReturnType<typeof zeroCounts>['em
   ['Transferred', 'transferredCount'],
 ]);
 
-/** How the firm serves the company, which its own staff are not asked about. */
+/** Returns the kind of service that the company gets from the firm. "Unknown" for the firm's own staff. */
 export function clientType(): string {
   const state = inject(PayrollState);
   if (state.isInternalUser()) return 'Unknown';
@@ -28,7 +28,7 @@ export function clientType(): string {
   return state.clientHasProduct(KDS_PRODUCT_ID) ? 'PEO' : 'CORE';
 }
 
-/** Stands in whatever is reported of a payroll. */
+/** Returns the dimensions that all payroll events share. */
 export const payrollDimensions = (): Dimensions => ({
   category: PayrollApplicationConstants.PAYROLL,
   140: inject(PayrollState).client?.displayId,
@@ -46,10 +46,10 @@ const Reports = analyticsService('PayrollAnalytics', payrollDimensions, {
   }),
 });
 
-/** What several screens report of a payroll, and what is counted in it. All else that a screen reports stands beside it. */
+/** The analytics events that several screens send, and counters for the payroll. The events of a single screen are defined next to it. */
 export class PayrollAnalytics extends Reports {
   static override readonly registeredName = 'PayrollAnalytics';
-  /** Counted anew whenever the application is opened. */
+  /** Reset whenever the application is opened. */
   counts = zeroCounts();
 
   reset(): void {

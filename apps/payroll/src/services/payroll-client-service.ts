@@ -8,7 +8,7 @@ const products = {
   stateLabor: 'STATE_LABOR_DISTRIBUTION',
 };
 
-/** What else a company uses that bears on how its pay is entered. Its pay components and layouts are in the payroll's state. */
+/** Tells which other products of a company affect pay entry. Its pay components and layouts are in `PayrollState`. */
 export class PayrollClientService {
   static readonly registeredName = 'payrollClientService';
   private readonly clients = inject(ClientHelper);
@@ -19,7 +19,7 @@ export class PayrollClientService {
   hasQuonTime(clientId: string): boolean {
     return this.clients.hasProduct(clientId, products.time);
   }
-  /** Of the working company. */
+  /** True if the selected company has this product. */
   hasSLD(): boolean {
     return this.clients.selectedClientHasProduct(products.stateLabor);
   }

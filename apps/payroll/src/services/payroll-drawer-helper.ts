@@ -7,10 +7,10 @@ import { findScreen } from '@vandrel/framework/manifests';
 import type { Remover } from '@vandrel/framework/remover';
 import type { AgencyInfo } from '@vandrel/payroll/records';
 
-/** What the manifest says that a drawer is opened with. */
+/** The type of the context of a drawer, as the manifest declares it. */
 type Context<Name extends string> = DrawerContexts[`vandrel.app.payroll.drawer.${Name}` & keyof DrawerContexts];
 
-/** Opens the drawers of a payroll, and those of other applications that a payroll leads to. */
+/** Opens the drawers of payroll, and those of other applications that payroll uses. */
 export class PayrollDrawerHelper {
   static readonly registeredName = 'payrollDrawerHelper';
   private readonly drawers = inject(DrawerManager);
@@ -24,15 +24,18 @@ export class PayrollDrawerHelper {
   readonly PACKAGES_DRAWER_ID = 'vandrel.app.company.drawers.packages';
   readonly NEW_JOB_DRAWER_ID = 'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer';
 
-  /** What opens belongs to the check that is open. */
+  /** True while a drawer opens that belongs to the open check. The user isn't asked about unsaved pay then. */
   isCovering = false;
 
-  /** Some drawers belong to applications that not every portal has. Ask before you offer a way to one. */
+  /**
+   * True if the portal has this drawer. Some belong to applications that aren't always installed. Check this before you show a button for
+   * it.
+   */
   has(drawerId: string): boolean {
     return findScreen('drawers', drawerId) !== undefined;
   }
 
-  /** Where the company's settings are not the user's to see, no way leads there. */
+  /** True if the drawer for delivery packages exists, and the user may see the company's settings. */
   get hasPackages(): boolean {
     return this.has(this.PACKAGES_DRAWER_ID) && this.mayDo(settingsRights.packages).visible;
   }
@@ -41,15 +44,15 @@ export class PayrollDrawerHelper {
     return this.has(this.NEW_JOB_DRAWER_ID) && (enabled || enableFull);
   }
 
-  /** Shows `PayrollState.selectedCheck`. */
+  /** Opens the drawer for `PayrollState.selectedCheck`. */
   openCheckDetailsDrawer(): Promise<void> {
     return this.open(this.CHECK_DETAILS_DRAWER_ID, {});
   }
-  /** Hands back `PayAllAnswer`. Ask about unsaved pay before. */
+  /** Opens the drawer for standard pay. It returns a `PayAllAnswer`. Settle unsaved pay first. */
   openPayAllDrawer(context: Context<'payAll'>): Promise<void> {
     return this.open(this.PAYALL_DRAWER_ID, context);
   }
-  /** Hands back `AddPayeesAnswer`. */
+  /** Opens the drawer to add payees. It returns an `AddPayeesAnswer`. */
   openAddPayeesDrawer(context: Context<'addPayees'> = {}): Promise<void> {
     return this.open(this.ADD_PAYEES_DRAWER_ID, context);
   }
@@ -62,11 +65,10 @@ export class PayrollDrawerHelper {
   openAutoDistributionDrawer(context: Context<'autoDistribution'>): Promise<void> {
     return this.cover('vandrel.app.payroll.drawer.autoDistribution', context);
   }
-  /** Shows what each row of a check is assigned to. */
   openAssignmentsDrawer(context: Context<'assignments'>): Promise<void> {
     return this.cover('vandrel.app.payroll.drawer.assignments', context);
   }
-  /** What the service would make of the check as it stands on the screen. */
+  /** Opens the drawer that shows the check as the service would calculate it. */
   openCheckPreviewDrawer(context: Context<'checkPreview'>): Promise<void> {
     return this.cover(this.CHECK_PREVIEW_ID, context);
   }
@@ -80,7 +82,7 @@ export class PayrollDrawerHelper {
   openPreferencesDrawer(): Promise<void> {
     return this.open('vandrel.app.payroll.drawer.payrollPreferences', {});
   }
-  /** `previousView`: the payroll center, or pay entry. */
+  /** `previousView` is the payroll center or pay entry. */
   openPayrollOptionsDrawer(previousView: string): Promise<void> {
     return this.open('vandrel.app.payroll.drawer.payrollOptions', { previousView });
   }
@@ -101,7 +103,7 @@ export class PayrollDrawerHelper {
   openVendorDrawer(agencyInfo: AgencyInfo, fromPayEntry: boolean): Promise<void> {
     return this.open(this.VENDOR_DRAWER_ID, { agencyInfo, fromPayEntry });
   }
-  /** Announces "ADD_NEW_JOB_EVENT" when it closes. */
+  /** Opens the drawer for a new job. It sends an "ADD_NEW_JOB_EVENT" when it closes. */
   openNewJobDrawer(context: object): Promise<void> {
     return this.cover(this.NEW_JOB_DRAWER_ID, context);
   }
@@ -109,7 +111,7 @@ export class PayrollDrawerHelper {
     return this.open(this.PACKAGES_DRAWER_ID, { ...context, drawerLocation });
   }
 
-  /** This one and the next open in the area of the list panel. */
+  /** Opens in the area of the list panel, like the next one. */
   openPayrollDetailsDrawer(incomingDrawerContext: Context<'viewDetailsDrawer'>): Promise<void> {
     return this.drawers.pushDrawer('vandrel.app.payroll.drawer.viewDetailsDrawer', this.drawers.LIST_PANEL_DRAWER, {
       incomingDrawerContext,
@@ -122,7 +124,7 @@ export class PayrollDrawerHelper {
   onDrawerOpen(drawerId: string, opened: () => void): Remover {
     return this.drawers.onDrawerOpen(drawerId, opened);
   }
-  /** The event's `payload.outgoingDrawerContext` is what the drawer has handed back. */
+  /** Calls `closed` when this drawer closes. `payload.outgoingDrawerContext` of the event has what the drawer returned. */
   onDrawerClosed(drawerId: string, closed: (event: DrawerClosedEvent) => void): Remover {
     return this.drawers.onDrawerClosed(drawerId, closed);
   }
@@ -133,7 +135,7 @@ export class PayrollDrawerHelper {
       .getCompPerms(code);
   }
 
-  /** For what is about a check: it goes on there, and nobody has to save it first. */
+  /** Opens a drawer that belongs to the open check. The check doesn't have to be saved first. */
   private async cover(drawerId: string, context: object): Promise<void> {
     this.isCovering = true;
     await this.open(drawerId, context).finally(() => {

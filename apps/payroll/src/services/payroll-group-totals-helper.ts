@@ -9,7 +9,7 @@ const { GROUP_TOTALS_ACTION_INITIAL, GROUP_TOTALS_ACTION_UPDATE } = PayrollAppli
 
 export type GroupTotalsResult = (Totals & { isError?: false }) | { isError: true };
 
-/** Totals from the service. Those that follow each keystroke are in `PayEntryStateManager`. */
+/** Loads the service's totals. The totals that follow each keystroke are in `PayEntryStateManager`. */
 export class PayrollGroupTotalsHelper {
   static readonly registeredName = 'PayrollGroupTotalsHelper';
   private readonly data = inject(LoadGroupTotalsDataService);

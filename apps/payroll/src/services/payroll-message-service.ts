@@ -6,7 +6,7 @@ import { runInAction } from 'mobx';
 import type { PayrollCheck } from '../model/payroll-check';
 import { PayrollState } from '../state/payroll-state';
 
-/** The service's messages about checks. Each check keeps its own; here they come together. */
+/** The service's messages about all checks. Each check stores its own. */
 export class PayrollMessageService {
   static readonly registeredName = 'payrollMessageService';
   private readonly state = inject(PayrollState);
@@ -19,12 +19,12 @@ export class PayrollMessageService {
   clearAllMessages(): void {
     this.clear(this.checks);
   }
-  /** By `getRelatedId()` of the check. */
+  /** `checkId` is the result of the check's `getRelatedId()`. */
   clearMessages(checkId: string | undefined): void {
     this.clear(this.checks.filter((check) => check.getRelatedId() === checkId));
   }
 
-  /** For a place that shows many checks: each message says whom it is about, and stands there once. */
+  /** Returns the messages for a place that shows many checks. Each starts with the payee's name, and duplicates are removed. */
   getDecoratedMessageGroup(checks: readonly PayrollCheck[]): { messages: ServerMessage[] } {
     const decorated = checks.flatMap((check) =>
       check.messages.map((message) => ({

@@ -5,12 +5,12 @@ import { isSwitchedOn } from '@vandrel/framework/switches';
 import { decimalToMinute } from '@vandrel/payroll/figures';
 import { PayrollState } from '../state/payroll-state';
 
-/** Hours as some companies write them: 7:30 for seven and a half. Checks keep them as decimals, to four places. */
+/** Formats hours as hours and minutes, such as 7:30 for 7.5. Checks store them as decimals with four places. */
 export class PayrollTimeFormatterService {
   static readonly registeredName = 'payrollTimeFormatterService';
   private readonly state = inject(PayrollState);
 
-  /** Where companies have no such choice any more, nobody can take back what they have chosen before. */
+  /** False without the feature switch, because users then couldn't undo an earlier choice. */
   getMinutesPref(): boolean {
     return isSwitchedOn('PAYROLL_MINUTES_ENTRY') && (this.state.payrollPreferences.minutesPreference ?? false);
   }
@@ -18,7 +18,7 @@ export class PayrollTimeFormatterService {
     this.state.payrollPreferences = { ...this.state.payrollPreferences, minutesPreference };
   }
 
-  /** For figures that nobody writes over, such as totals. */
+  /** Formats hours for read-only figures, such as totals. */
   textOf(hours: BigDecimal | undefined): string {
     if (!hours) return '–';
     return this.getMinutesPref() ? decimalToMinute(hours.toString()) : figureText(hours);

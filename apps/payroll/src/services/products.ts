@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { PayrollState } from '../state/payroll-state';
 
-/** Product codes, as subscriptions have them. */
+/** The product codes that subscriptions contain. */
 const BASIC_PAYROLL_PRODUCT_ID = 'PAYROLL';
 export const VARLONE_PRODUCT_ID = 'VARLONE';
 const KDS_BUNDLE_ID = 'KDS_BUNDLE';
@@ -18,16 +18,16 @@ const isConfigured = (option: number) =>
   inject(PayrollState).clientPayrollData?.clientPayrollProducts.some(({ configurationOptions }) => configurationOptions.includes(option)) ??
   false;
 
-/** Whether the firm keeps track of deductions for which the pay was not enough. */
+/** True if the firm keeps track of deductions that the pay was too low for. */
 export const hasShortFallsProduct = (): boolean =>
   isConfigured(SHORTFALL_PRODUCT_CONFIG_ID) &&
   inject(PayrollState).clientHasProduct([BASIC_PAYROLL_PRODUCT_ID, VARLONE_PRODUCT_ID, KDS_BUNDLE_ID, KDS_PRODUCT_ID]);
 
-/** Whether people may be shown their checks before they are paid. */
+/** True if workers can see their checks before payday. */
 export const isConfiguredForVandrelPreCheck = (): boolean => isConfigured(PRE_CHECK_PRODUCT_CONFIG_ID);
 
-/** Whether the company prints checks itself, once a payroll has been processed. */
+/** True if the company can print checks on site after a payroll is processed. */
 export const hasOnsiteChecks = (): boolean => isConfigured(ONSITE_CHECKS_PRODUCT_CONFIG_ID);
-/** Whether it may print single checks before that, on blank paper or on printed forms. */
+/** True if the company can print single checks before the payroll is processed, on blank or pre-printed paper. */
 export const printsBeforeProcessing = (): boolean =>
   isConfigured(BLANK_STOCK_PRODUCT_CONFIG_ID) || isConfigured(PRE_PRINTED_STOCK_PRODUCT_CONFIG_ID);

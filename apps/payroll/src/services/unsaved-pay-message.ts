@@ -1,7 +1,6 @@
 import { DirtyPromptMessage } from '@vandrel/framework/messages';
 import type { Key } from '../texts/en';
 
-/** Asks what is to become of unsaved pay. */
 export class UnsavedPayMessage extends DirtyPromptMessage {
   static readonly SAVE = 'SAVE';
 

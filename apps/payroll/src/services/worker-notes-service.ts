@@ -4,7 +4,6 @@ import { compact } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
 import type { PayrollPayee } from '../model/payroll-payee';
 
-/** What administrators have noted about workers, by the company and the person. */
 export class WorkerNotesService {
   static readonly registeredName = 'workerNotesService';
   private readonly notes = observable.map<string, readonly WorkerNote[]>([], { deep: false });
@@ -17,12 +16,12 @@ export class WorkerNotesService {
     });
   }
 
-  /** Nothing until they have been loaded. */
+  /** Returns undefined until the notes are loaded. */
   lookupWorkerNotes(clientId: string, partyId: string): readonly WorkerNote[] | undefined {
     return this.notes.get(keyOf(clientId, partyId));
   }
 
-  /** For announcements of a change: the person's notes as they are now. */
+  /** Stores a person's latest notes. Called when a change is announced. */
   updateNote({ clientId, partyId, notes }: { clientId: string; partyId: string; notes: readonly WorkerNote[] }): void {
     this.notes.set(keyOf(clientId, partyId), notes);
   }

@@ -17,7 +17,7 @@ test('payroll opens with the payroll that another application names, and leads f
   await openApplication(manifest, 'PAYROLL_HTML', 'admin', bakery.caid, { payPeriod: { primaryId } });
   const title = page.getByRole('heading', { level: 1 });
   await expect.element(title).toHaveTextContent(/^Payroll for /);
-  // Of two schedules, the days may be the same.
+  // Two schedules may have the same dates.
   await expect.element(page.getByText(/^Biweekly · Check date/)).toBeVisible();
   await page.getByText('All payrolls').click();
   await expect.element(title).toHaveTextContent(/^Payroll$/);

@@ -50,7 +50,7 @@ const Header = observer(function Header({ actions }: { actions: ReactNode }) {
   const toCenter = stage.place.subjectId && <BackLink text="payroll.stage.toCenter" onClick={() => void stage.open()} />;
   if (!stage.shown || !payPeriod) return <QelUnifiedHeader titleKey="payroll.center.title" breadcrumb={toCenter} />;
   const information = [
-    // Such as "Bonuses" or "Drivers": their days alone may be those of another payroll.
+    // The description, such as "Bonuses" or "Drivers". Another payroll may have the same dates.
     payPeriod.description,
     payPeriod.checkDate && text('payroll.checkDate', dates.day(payPeriod.checkDate, 'weekday')),
     isOpenForEntry && payPeriod.submitDateTime && text(deadlineKey(hasPassed), dates.deadline(payPeriod.submitDateTime)),

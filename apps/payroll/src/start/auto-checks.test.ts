@@ -3,7 +3,7 @@ import { type AutoCheckTexts, autoCheckSummaryOf, autoCheckTextNames } from './a
 
 const texts = { ...Object.fromEntries(autoCheckTextNames.map((piece) => [piece, piece])), andText: 'and' } as AutoCheckTexts;
 
-/** S, H: employees with a salary or by the hour; s, h: contractors; R: recurring earnings. */
+/** S and H: employees with a salary or hourly pay. s and h: contractors. R: recurring earnings. */
 test.each([
   ['SH', 'using employee salary and standardHours.'],
   ['SsHhR', 'using employeeAndContractor salary, standardHours, and recurringHours.'],

@@ -1,6 +1,6 @@
 import type { PayEntryPreferences } from '@vandrel/payroll/records';
 
-/** The texts that the sentence is put together from. */
+/** The texts that form the sentence. */
 export const autoCheckTextNames = [
   'using',
   'employee',
@@ -16,11 +16,11 @@ export type AutoCheckTexts = Readonly<Record<(typeof autoCheckTextNames)[number]
 
 export interface AutoCheckSummary {
   somethingIsChecked: boolean;
-  /** Which checks the company has made automatically, in a sentence. */
+  /** A sentence that describes which checks are created automatically. */
   generatedPreferencesLabel: string;
 }
 
-/** Contractors of a company that is served through a professional employer organisation never get automatic checks. */
+/** Describes the automatic checks of a company. Contractors of a client of the employer organization (PEO) never get them. */
 export function autoCheckSummaryOf(preferences: PayEntryPreferences, isPEOClient: boolean, text: AutoCheckTexts): AutoCheckSummary {
   const { isAutoCheckForPaySalary: salaried, isAutoCheckForPayHourly: hourly, isAutoCheckForRecurringEarnings: recurring } = preferences;
   const salariedContractors = !isPEOClient && preferences.isAutoCheckForPaySalariedContractors;

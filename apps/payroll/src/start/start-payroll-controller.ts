@@ -33,7 +33,7 @@ const startPayrollAnalytics = analytics(payrollDimensions, {
   }),
 });
 
-/** How a payroll begins: with automatic checks, with imported time, or with empty checks. */
+/** The first step of a payroll. The user starts with automatic checks, with imported hours, or with empty checks. */
 export class StartPayrollViewController {
   private readonly state = inject(PayrollState);
   private readonly entry = inject(PayEntryStateManager);
@@ -62,16 +62,18 @@ export class StartPayrollViewController {
     const texts = Object.fromEntries(autoCheckTextNames.map((piece) => [piece, text(`payroll.start.${piece}`)])) as AutoCheckTexts;
     return this.payEntryPreferences && autoCheckSummaryOf(this.payEntryPreferences, this.isPEOClient, texts);
   }
-  /** Outside the schedule, as for bonuses, people have had their usual pay: they get it a second time only where somebody wants that. */
+  /**
+   * False for payrolls outside the schedule, such as bonuses. Workers have already got their usual pay, so automatic checks would pay them
+   * twice.
+   */
   private get isScheduled(): boolean {
     return Boolean(this.state.selectedPayPeriod?.frequencyType);
   }
-  /** The automatic checks hold hours of approved time cards. */
+  /** True if the automatic checks contain hours from approved time cards. */
   get hasTimeCards(): boolean {
     const isPaid = this.isScheduled && this.autoChecks?.somethingIsChecked === true;
     return isPaid && inject(PayrollClientService).hasQuonTime(this.state.key.clientId);
   }
-  /** What the automatic checks hold. */
   get checksText(): string | undefined {
     const { generatedPreferencesLabel } = this.autoChecks ?? {};
     return this.hasTimeCards ? `${generatedPreferencesLabel} ${textOf('payroll.start.timeCards')}` : generatedPreferencesLabel;
@@ -79,7 +81,7 @@ export class StartPayrollViewController {
   get shouldShowAIBanner(): boolean {
     return shouldShowAIBanner(this.state, this.hasBetaFlag);
   }
-  /** With this switch the import is one of the choices; without it, it has a banner. */
+  /** The choices for the start. Without the feature switch, the import has a banner instead. */
   get startPayrollOptions(): readonly StartPayrollOption[] {
     const hasImport = this.shouldShowAIBanner && isSwitchedOn('PAYROLL_ITT_START_PAYROLL_UPDATES');
     return ['autoCreateChecks', ...(hasImport ? (['aiImport'] as const) : []), 'enterChecksMyself'];
@@ -113,7 +115,7 @@ export class StartPayrollViewController {
     this.state.selectedStartPayrollOption = this.selectedStartPayrollOption;
     if (this.selectedStartPayrollOption === 'aiImport') await this.importTime();
     else {
-      // On a phone the keypad would cover half of what somebody has come for.
+      // On touch devices no field gets the focus, because the keyboard would cover half of the screen.
       if (!matchesMedia('pointer: coarse')) this.state.toPay = {};
       await (autoCreate ? this.stage.next(this.createChecks, this.takeChecks) : this.stage.next());
     }

@@ -7,13 +7,12 @@ import { PayEntryStateManager } from './pay-entry-state-manager';
 import { PayrollDataService } from './payroll-data-service';
 import { PayrollState } from './payroll-state';
 
-/** The state of the drawer that shows the details of a check. */
 export class CheckDetailStateManager {
   static readonly registeredName = 'CheckDetailStateManager';
   readonly payrollState = inject(PayrollState);
   private readonly entry = inject(PayEntryStateManager);
   private readonly data = inject(PayrollDataService);
-  /** Its drawer is about to open. */
+  /** True while its drawer is about to open. */
   gridLoadingByInitializingDrawer = false;
 
   constructor() {
@@ -31,7 +30,7 @@ export class CheckDetailStateManager {
     if (selectedChecksItem) await this.entry.reloadPayeesChecks([selectedChecksItem]);
   }
 
-  /** Loads the taxes of a check into it. */
+  /** Loads the taxes of a check, and stores them on it. */
   async getWithholdingsData(check = this.payrollState.selectedCheck): Promise<CheckWithholdings | undefined> {
     const { key, selectedPayPeriod } = this.payrollState;
     if (!check || !selectedPayPeriod) return undefined;

@@ -2,7 +2,7 @@ import { type ClientSelectionItem, GlobalStateService, workingCompany } from '@v
 import { inject } from '@vandrel/framework/injector';
 import { UserInfoHelper } from '@vandrel/framework/user';
 
-/** The companies that the user has chosen, and what they have subscribed to. The working company is the first. */
+/** The companies that the user has selected, and their products. The first one is the company they work for now. */
 export class ClientHelper {
   static readonly registeredName = 'ClientHelper';
   private readonly globalState = inject(GlobalStateService);
@@ -21,7 +21,7 @@ export class ClientHelper {
     return this.getSelectedClients().map((client) => client.displayId);
   }
 
-  /** Any of the codes will do. */
+  /** True if the company has at least one of these products. */
   hasProduct(displayId: string, codes: string | readonly string[]): boolean {
     const products = this.productsOf(displayId);
     return [codes].flat().some((code) => Object.hasOwn(products, code));
@@ -36,7 +36,7 @@ export class ClientHelper {
     return this.productsOf(this.selectedClients?.displayId ?? '');
   }
 
-  /** Staff have no companies of their own: the one that they have turned to says what it has. */
+  /** Returns the company's products. Staff have no companies of their own, so the selected company is checked first. */
   private productsOf(displayId: string): Record<string, unknown[]> {
     const chosen = this.getSelectedClients().find((client) => client.displayId === displayId);
     return chosen?.getClientPlatformGroup().products ?? this.userInfoHelper.getClientProductSubscriptionsForClient(displayId);

@@ -16,19 +16,22 @@ const textOf = translator<Key>();
 
 const { GRID_LAYOUT_LIST, GRID_LAYOUT_GRID } = PayrollApplicationConstants;
 
-/** In place of a layout for all: each payee is shown in that of their group. */
+/** Stands for no layout. Each payee then has the layout of their group. */
 export const usualEarningsLayoutId = '';
 
-/** Somebody has made it. Those that come with the service stay as they are. */
+/** True for layouts created by a user. Those of the service can't be changed. */
 export const isCustom = ({ owner }: EarningsLayoutRecord): boolean => owner !== '';
 
-/** It comes by itself, with its figure. Hours don’t: somebody has to enter them, whatever the service says of their earning. */
+/**
+ * True for recurring pay, whose figure is entered automatically. Hours always have to be entered, even if the service marks their earning
+ * as recurring.
+ */
 const isStanding = ({ kind, recurring, payRateTypeId }: ClientPayComponent) =>
   recurring && !(kind === 'earning' && payRateTypeId === 'HOUR');
 const isEntered = (component: ClientPayComponent) => component.kind === 'earning' && !isStanding(component);
 
 const measures: Record<PayRateType, readonly string[]> = { HOUR: ['HOURS', 'RATE'], UNIT: ['UNITS', 'RATE'], AMOUNT: ['AMOUNT'] };
-/** The columns that a pay component has in a layout, unless somebody has chosen others. */
+/** Returns the default columns of a pay component in a layout. */
 export function columnsOf(component: ClientPayComponent) {
   const { kind, calcTypeId, payRateTypeId } = component;
   const all =
@@ -40,7 +43,7 @@ export function columnsOf(component: ClientPayComponent) {
   return all.map((measure, sequence) => ({ measure, sequence }));
 }
 
-/** What stands in for layouts where a company has none: the earnings that it usually pays, or else all that can be entered. */
+/** Returns the layout for companies without any. It has the earnings that the company usually pays, or else all that can be entered. */
 function layoutsWithoutAny({ clientPayComponents, defaultClientPayComponents }: ClientPayrollData): EarningsLayoutRecord[] {
   const usual = defaultClientPayComponents?.length ? defaultClientPayComponents : clientPayComponents;
   const pay_components = usual.filter(isEntered).map((one, sequence) => ({
@@ -53,7 +56,7 @@ function layoutsWithoutAny({ clientPayComponents, defaultClientPayComponents }: 
   return pay_components.length > 0 ? [{ id: 'USUAL', name, shared: true, default_rows: 1, owner: '', pay_components }] : [];
 }
 
-/** The earnings that a layout offers on each check, and which layout each group of payees is shown in. */
+/** The earnings layouts: which earnings are offered on each check, and which layout each group of payees has. */
 export class EarningLayouts {
   static readonly registeredName = 'EarningLayouts';
   private readonly state = inject(PayrollState);
@@ -73,7 +76,7 @@ export class EarningLayouts {
     const { clientPayrollData: data } = this.state;
     return data && this.stored.length === 0 ? layoutsWithoutAny(data) : this.stored;
   }
-  /** No layout has a field for anybody's pay. */
+  /** True if no layout has a field for pay. */
   get areEmpty(): boolean {
     return ![this.getSelectedLayout('HOURLY'), ...this.layouts].some((layout) => this.getEarningsOfLayout(layout).some(this.isOffered));
   }
@@ -88,25 +91,31 @@ export class EarningLayouts {
   private get isGrouped(): boolean {
     return this.state.gridLayout !== GRID_LAYOUT_LIST && this.state.gridLayout !== GRID_LAYOUT_GRID;
   }
-  /** The user's own for payrolls of this frequency. Where payees stand in groups, each has one. */
+  /** Returns the user's default layout for payrolls of this frequency. In the grouped view, each group has its own. */
   getDefaultLayout(group?: PayTypeGroup): EarningsLayoutRecord | undefined {
     const { payrollPreferences: preferences, selectedPayPeriod } = this.state;
     const of = this.isGrouped ? group : undefined;
     return this.getLayout(getLayoutDefaultByFreq(selectedPayPeriod?.frequencyType?.name, this.state.gridLayout, preferences, of));
   }
 
-  /** Where payees do not stand in groups, one layout shows them all; until somebody chooses one, each is shown in that of their group. */
+  /**
+   * The id of the layout for all payees, in views without groups. Undefined until one is chosen. Each payee then has the layout of their
+   * group.
+   */
   get listSelectedLayout(): string | undefined {
     if (this.chosenForList === usualEarningsLayoutId) return undefined;
     return this.firstOf(this.chosenForList, this.getDefaultLayout()?.id, this.state.payrollPreferences.list_layout)?.id;
   }
-  /** Of an older one the company may have none of the earnings any more. */
+  /** Returns the layout of a group. If the company no longer has any of its earnings, it is replaced. */
   getSelectedLayout(group: PayTypeGroup): EarningsLayoutRecord | undefined {
     const { clientPayrollData: data } = this.state;
     const layout = this.layoutFor(group);
     return data && this.getEarningsOfLayout(layout).length === 0 ? (layoutsWithoutAny(data)[0] ?? layout) : layout;
   }
-  /** The one that was chosen since the payroll was opened, else the user's default, else the last choice, else the one with the group's name. */
+  /**
+   * Returns the layout that was chosen since the payroll was opened, or else the default, or else the last choice, or else the one named
+   * after the group.
+   */
   private layoutFor(group: PayTypeGroup): EarningsLayoutRecord | undefined {
     if (!this.isGrouped) return this.firstOf(this.listSelectedLayout, group) ?? this.layouts[0];
     const chosen = { HOURLY: this.groupHourlySelectedLayout, SALARY: this.groupSalarySelectedLayout, OTHER: this.groupOtherSelectedLayout };
@@ -114,12 +123,12 @@ export class EarningLayouts {
     const last = this.state.payrollPreferences.group_layouts?.[group];
     return this.firstOf(now, this.getDefaultLayout(group)?.id, last, group) ?? this.layouts[0];
   }
-  /** Some may have been deleted. */
+  /** Returns the first layout that still exists. Some may have been deleted. */
   private firstOf(...ids: readonly (string | undefined)[]): EarningsLayoutRecord | undefined {
     return ids.map(this.getLayout).find((layout) => layout !== undefined);
   }
 
-  /** Without a group, for everybody on the screen. Without a layout, back to the default. */
+  /** Selects a layout. Without a group, it applies to all displayed payees. Without a layout, the default applies again. */
   setSelectedLayout(layoutId: string | undefined, group?: PayTypeGroup): void {
     if (layoutId === undefined || !this.isGrouped) this.chosenForList = layoutId;
     if (layoutId !== undefined && !this.isGrouped) return;
@@ -135,23 +144,23 @@ export class EarningLayouts {
     return earnings?.filter((one) => one !== undefined) ?? [];
   }
 
-  /** Whether the screen has a place for it. A spreadsheet has columns for all that pay is made of. */
+  /** True if the current view can show this pay component. The spreadsheet also shows deductions and recurring pay. */
   isOffered(component: ClientPayComponent): boolean {
     return this.state.gridLayout === GRID_LAYOUT_GRID ? component.kind !== 'otherItem' : isEntered(component);
   }
 
-  /** Offers the earnings of the layout on a check, in place of what another layout has offered and nobody has filled in. */
+  /** Adds empty lines for the earnings of the layout to a check. They replace empty lines of the previous layout. */
   addLayoutEarnings(check: PayrollCheck): void {
-    // Any other kind has what somebody has put on it.
+    // Checks of other types only have the lines that users add.
     if (check.checkType.value !== 'REGULAR' || check.locallyPrintedIndicator) return;
     check.offerLines(this.getEarningsOfLayout(this.getSelectedLayout(check.payee.workerPayType)).filter(isEntered));
   }
-  /** The same on all checks of these payees that have been loaded. */
+  /** Does the same for all loaded checks of these payees. */
   offerEarnings(items: readonly PayrollPayee[]): void {
     for (const item of items) for (const check of item.checks ?? []) this.addLayoutEarnings(check);
   }
 
-  /** As it is by now: a colleague may have changed or deleted one that is shared. */
+  /** Loads the latest version of a layout, because a colleague may have changed or deleted it. */
   async readLayout(id: string, clientId = this.state.key.clientId): Promise<EarningsLayoutRecord | undefined> {
     return (await payrollService.earningsLayouts({ clientId })).find((layout) => layout.id === id);
   }
@@ -161,7 +170,7 @@ export class EarningLayouts {
     const known = this.stored.find((one) => one.id === id);
     const earningsLayouts = known ? this.stored.map((one) => (one.id === id ? layout : one)) : [...this.stored, layout];
     this.state.receiveClientData(clientId, { earningsLayouts });
-    // Else only its columns were arranged.
+    // If the components are unchanged, only the columns were rearranged.
     if (known && !isEqual(known.pay_components, pay_components)) PayrollState.EVENTS.CUSTOM_LAYOUT_MODIFIED.onNext(id);
   }
   async deleteLayout({ id }: EarningsLayoutRecord): Promise<void> {
@@ -170,7 +179,7 @@ export class EarningLayouts {
     this.state.receiveClientData(clientId, { earningsLayouts: this.stored.filter((one) => one.id !== id) });
     this.tellOfDefault();
   }
-  /** After the default was changed or deleted, another layout may show. */
+  /** Tells the views that another layout may apply, after the default was changed or deleted. */
   tellOfDefault(): void {
     const layoutId = this.getSelectedLayout('HOURLY')?.id;
     if (layoutId) PayrollState.EVENTS.LAYOUT_CHANGED.onNext({ layoutId, isFromDefaultChangeOrDelete: true });

@@ -16,23 +16,21 @@ import { PayrollDataService } from './payroll-data-service';
 import { PayrollState } from './payroll-state';
 
 const { ALL_EMPLOYEES, NEWLY_ADDED_PAYEE } = PayrollApplicationConstants;
-/** The sections of the grouped layout, from the top down. */
+/** The sections of the grouped view, from top to bottom. */
 export const sections = [NEWLY_ADDED_PAYEE, 'HOURLY', 'SALARY', 'OTHER', 'VENDOR'] as const;
 export type Section = (typeof sections)[number];
 
-/** The payees of the open payroll: who they are, what they get, and which of their checks have been loaded. */
 export class PayEntryStateManager {
   static readonly registeredName = 'PayEntryStateManager';
   readonly payrollState = inject(PayrollState);
   private readonly layouts = inject(EarningLayouts);
   private readonly data = inject(PayrollDataService);
-  /** Payees added since the payroll was opened. */
   private added: ReadonlySet<PayrollPayee> = new Set();
-  /** Payees may come without totals. */
+  /** False if the service sent payees without totals. */
   private areTotalsTold = true;
-  /** The answer to a change was lost, and so was the look at what has become of it. */
+  /** True if the response to a change was lost, and the payroll couldn't be loaded again either. */
   isInDoubt = false;
-  /** Requests for checks that are out. By object, not by id: another payroll has the same people. */
+  /** The running requests for checks. The key is the payee object and not the id, because another payroll may have the same people. */
   private readonly loading = new Map<PayrollPayee, Promise<unknown>>();
   private readonly reloads = latestCallGuard(() => this.payrollState.key.payPeriodId);
 
@@ -54,18 +52,17 @@ export class PayEntryStateManager {
     return [...new Set(checks.map((check) => check.payee))];
   }
 
-  /** What several payees get together. */
   totalsOf(payees: readonly PayrollPayee[]): Totals {
     return this.payrollState.asSeen(addTotals(payees.map((item) => item.totals)));
   }
-  /** Of every section, with unsaved changes. */
+  /** The totals of each section, including unsaved changes. */
   get totals(): Readonly<Record<Section | typeof ALL_EMPLOYEES, Totals>> {
     const all = Object.fromEntries(sections.map((section) => [section, this.totalsOf(this.workers[section])])) as Record<Section, Totals>;
     return { ...all, [ALL_EMPLOYEES]: addTotals(Object.values(all)) };
   }
   /**
-   * Where nobody tells what each payee gets, those that the service has of all stand until every check is here. So they do where pay
-   * was entered too late: it isn't part of what was submitted.
+   * The totals of the payroll. If the service sent no totals for each payee, its overall totals apply until all checks are loaded. They
+   * also apply if pay was entered after the submission, because that isn't part of it.
    */
   get payPeriodTotals(): Totals {
     const { payrollState } = this;
@@ -73,12 +70,12 @@ export class PayEntryStateManager {
     const isKnown = this.areTotalsTold || payrollState.payeeList.every((item) => item.checks);
     return isKnown && !isTooLate ? this.totals[ALL_EMPLOYEES] : payrollState.savedTotals;
   }
-  /** Whether the service has the same total. If not, there is unsaved work, or somebody else has changed the payroll. */
+  /** True if the service has the same totals. If not, there are unsaved changes, or another user has changed the payroll. */
   get areTotalsConfirmed(): boolean {
     return !this.isInDoubt && !this.payrollState.checksAreDirty() && isSameTotal(this.payrollState.savedTotals, this.payPeriodTotals);
   }
 
-  /** Payees that are known stay the same objects, with their unsaved checks. */
+  /** Stores the list of payees. Known payees stay the same objects, with their unsaved checks. */
   receivePayees(records: readonly PayeeRecord[]): void {
     this.isInDoubt = false;
     const known = new Map(this.payrollState.payeeList.map((item) => [item.id, item]));
@@ -93,7 +90,7 @@ export class PayEntryStateManager {
     const told = () => this.payrollState.asSeen(addTotals(records.map((record) => totalsOf(record.totals))));
     this.payrollState.savedTotals = this.areTotalsTold ? told() : untold;
   }
-  /** The new payees stand in a section of their own until the payroll is closed. */
+  /** Adds payees. They stay in a separate section until the payroll is closed. */
   addPayees(records: readonly PayeeRecord[]): PayrollPayee[] {
     const known = new Set(this.payrollState.payeeList.map((item) => item.id));
     const items = records.filter(({ pk }) => !known.has(pk)).map((record) => this.payeeOf(record));
@@ -110,21 +107,24 @@ export class PayEntryStateManager {
     return new PayrollPayee(record, unsavedChecks, selectedPayPeriod && maxHoursIn(selectedPayPeriod), this.componentOf);
   }
 
-  /** Loads the checks of payees that have none yet, in one request. Those that are being loaded are not asked for again. */
+  /** Loads missing checks with one request. Checks that are already being loaded aren't requested again. */
   async loadChecks(items: readonly PayrollPayee[]): Promise<void> {
     const missing = items.filter((item) => !item.checks && !this.loading.has(item));
     if (missing.length > 0) this.request(missing);
     await Promise.all(items.map((item) => this.loading.get(item)));
   }
-  /** Loads the checks again. Unsaved edits stay: discard them before if they are to go. */
+  /** Loads the checks again. Unsaved changes are kept, unless you discard them first. */
   async reloadPayeesChecks(items: readonly PayrollPayee[]): Promise<void> {
     if (items.length > 0) await this.request(items);
   }
-  /** Before what a check pays is deleted or replaced: rejects, once, where a colleague has entered other pay since, or has printed it. */
+  /**
+   * Call this before pay is deleted or replaced. It rejects once if a colleague has changed the pay or printed the check since, so that the
+   * user can look at it.
+   */
   async mustHaveSeenPayOf(check: PayrollCheck): Promise<void> {
     const { unansweredSave, isOnPaper } = check;
     const wasEmpty = check.isNewCheck();
-    // Some answers leave out the gross pay.
+    // Compares several figures, because some responses have no gross pay.
     const pay = () => [check.grossAmount, check.totalHours, check.amount];
     const shown = pay();
     await Promise.all([this.reloadPayeesChecks([check.payee]), this.payrollState.mustBeOpen()]);
@@ -134,8 +134,8 @@ export class PayEntryStateManager {
   }
 
   /**
-   * Takes in what the service has made of standing pay. Unsaved edits stay on top of it. For many payees it comes without their
-   * checks: resolves when those in use have been loaded again.
+   * Stores the result of a request for standard pay. Unsaved changes are kept. For many payees, the response has no checks, so this
+   * resolves after the displayed ones are loaded again.
    */
   async receivePaidPayees(answer: PaidPayees): Promise<void> {
     this.take(answer.payees, this.payrollState.payeeList);
@@ -147,7 +147,7 @@ export class PayEntryStateManager {
   /** Loads the payees again, with the checks that are in use. */
   async reload(): Promise<void> {
     const { key } = this.payrollState;
-    // Somebody else may have submitted it. Without an answer it stays what it was.
+    // Another user may have submitted the payroll. If the request fails, the known status stays.
     const payPeriod = this.data.getPayPeriod(key).catch(() => undefined);
     const answers = await this.reloads.take(Promise.all([this.data.getPayees(key), payPeriod]));
     if (answers === OVERTAKEN) return;
@@ -159,7 +159,7 @@ export class PayEntryStateManager {
     await this.renewChecks(this.payrollState.payeeList);
   }
 
-  /** After a change whose answer was lost. Without a connection nobody knows how the payroll stands, and the page says so. */
+  /** Loads the payroll after the response to a change was lost. If that fails as well, the page says that the state is unknown. */
   async lookAgain(): Promise<void> {
     const { key } = this.payrollState;
     try {
@@ -169,7 +169,10 @@ export class PayEntryStateManager {
       if (this.payrollState.isOpen(key)) this.isInDoubt = true;
     }
   }
-  /** A change of the payroll. Without an answer it may have been made all the same, and what is refused a colleague may have changed. */
+  /**
+   * Runs a change, and loads the payroll again if it fails. It may have been saved although the response was lost. If it was refused, a
+   * colleague may have changed something.
+   */
   async reloadOnFailure<T>(change: Promise<T>): Promise<T> {
     try {
       return await change;
@@ -179,7 +182,7 @@ export class PayEntryStateManager {
     }
   }
 
-  /** Loads the payees again, but none of their checks. Without an answer they stand as they were. */
+  /** Loads the payees again, without their checks. If that fails, the old data stays. */
   async renewPayees(): Promise<void> {
     const { payrollState } = this;
     const { key } = payrollState;
@@ -191,7 +194,10 @@ export class PayEntryStateManager {
     }
   }
 
-  /** Checks on the screen, in a drawer, or with unsaved edits are loaded again in their place; all others when somebody looks at them. */
+  /**
+   * Loads checks again if they are displayed, open in a drawer, or unsaved. All others are dropped, and loaded when they are next
+   * displayed.
+   */
   private async renewChecks(items: readonly PayrollPayee[]) {
     const { currentPagePayeeList = [], selectedChecksItem, dirtyChecks } = this.payrollState;
     const kept = new Set([selectedChecksItem, ...this.getWorkersForChecks(dirtyChecks)]);
@@ -205,13 +211,13 @@ export class PayEntryStateManager {
     try {
       await this.reloadPayeesChecks(inUse);
     } catch (error) {
-      // Rather none than those of before: the screen finds them missing, and tells if they don't load.
+      // The old checks are dropped although loading failed. The view then requests them again, and shows an error if that fails too.
       Tracker.errors.log(error);
       forget(inUse);
     }
   }
 
-  /** Resolves once no checks are on their way: totals come before the checks that they are about. */
+  /** Resolves when no checks are being loaded. Totals arrive before the checks that they include. */
   async waitForChecks(): Promise<void> {
     do await Promise.allSettled(this.loading.values());
     while (this.loading.size > 0);
@@ -225,17 +231,17 @@ export class PayEntryStateManager {
   }
 
   private async fetch(items: readonly PayrollPayee[]) {
-    // Whoever the service has left without a key stays in the list, without checks: asking for them would be refused for all.
+    // Payees without a key stay in the list without checks. Requesting them would make the whole request fail.
     const pks = compact(items.map((item) => item.id));
     const { key } = this.payrollState;
     const ask = () =>
       this.payrollState.isSelectedPayPeriodReleased() ? this.data.getChecks(key, pks) : this.data.getChecksToFillIn(key, pks);
     const isWhole = this.take(await this.payrollState.askUntilCurrent(ask), items);
-    // Another try may bring them.
+    // A retry may bring the missing checks.
     if (!isWhole || (this.payrollState.isOpen(key) && items.some((item) => !item.checks))) throw new DataError('Not all checks have come.');
   }
 
-  /** Whether all could be read. One odd payee is no reason to go without the others: their checks have to be loaded again. */
+  /** Stores the records. Returns false if one was invalid. The others are still used, and the invalid one's checks must be loaded again. */
   private take(records: readonly PayeeRecord[], items: readonly PayrollPayee[]): boolean {
     const known = new Map(items.map((item) => [item.id, item]));
     let isWhole = true;
@@ -247,7 +253,7 @@ export class PayEntryStateManager {
         } catch (error) {
           Tracker.errors.log(error);
           isWhole = false;
-          // What somebody has entered there stays.
+          // The checks are kept if the user has entered something.
           if (!item?.checks?.some((check) => check.isUIDirty())) item?.forgetChecks();
         }
         for (const check of item?.checks ?? []) this.layouts.addLayoutEarnings(check);

@@ -11,7 +11,7 @@ import { deleteCheck, type SavedChecks, type Standing, saveChecks, submissionOf 
 import { allPages, type PayrollKey, payPeriodStatusOf, payrollService } from '@vandrel/payroll/service';
 import { isNotNil, keyBy, pickBy } from 'es-toolkit';
 
-/** Of what a company doesn’t have, the service may leave out the whole list. */
+/** The service may omit lists that are empty. */
 const none: Omit<ClientPayrollData, 'clientPayComponents'> = {
   clientOrganizations: [],
   clientShifts: [],
@@ -25,16 +25,15 @@ const none: Omit<ClientPayrollData, 'clientPayComponents'> = {
   clientStates: [],
 };
 
-/** The requests for pay periods, payees and checks. */
 export class PayrollDataService {
   static readonly registeredName = 'PayrollDataService';
 
-  /** In the order of their check dates; all of them, unless only some statuses are asked for. They come in pages, the oldest first. */
+  /** Loads the pay periods by check date, oldest first. Without statuses, it loads all. They come in several pages. */
   getPayPeriods(clientId: string, statuses: readonly PayPeriodStatus[] = []): Promise<PayPeriod[]> {
     const status = statuses.join().toLowerCase() || undefined;
     return allPages((page) => payrollService.payPeriods({ clientId, size: 200, status, page }));
   }
-  /** Where the service has a name of its own for how it stands, its submission tells. */
+  /** Loads a pay period. Some services use their own name for its status. The status is then taken from the submission. */
   async getPayPeriod(key: PayrollKey): Promise<PayPeriod> {
     const payPeriod = await payrollService.payPeriod(key);
     return payPeriodStatusOf(payPeriod) ? payPeriod : (await submissionOf(key)).payPeriod;
@@ -59,14 +58,14 @@ export class PayrollDataService {
   getChecks(key: PayrollKey, pks: readonly string[]): Promise<PayeeRecord[]> {
     return payrollService.checks(key, { pks });
   }
-  /** Each worker has one to be filled in: some services make it only once somebody asks for it. */
+  /** Loads checks. Each worker should have one to fill in, but some services create it only on request. */
   async getChecksToFillIn(key: PayrollKey, pks: readonly string[]): Promise<PayeeRecord[]> {
     const payees = await this.getChecks(key, pks);
     const isUnpaid = ({ worker, checks }: PayeeRecord) => worker && checks?.every(({ checkType }) => checkType?.value === 'VOID');
     const unpaid = payees.filter(isUnpaid).map(({ pk }) => pk);
     if (unpaid.length === 0) return payees;
     const added = await payrollService.addChecks(key, { newFirstRegularCheckWorkerIds: unpaid, displayId: key.clientId }).catch((error) => {
-      // All others can be paid.
+      // The other payees can still be paid.
       if (isRefusal(error)) return [];
       throw error;
     });

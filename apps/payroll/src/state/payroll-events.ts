@@ -1,6 +1,6 @@
 import { Subject } from 'rxjs';
 
-/** Hands each value to all who have subscribed, in their order, before `onNext` returns. */
+/** A subject that passes each value to all subscribers, in their order, before `onNext` returns. */
 class PayrollSubject<T> {
   private readonly values = new Subject<T>();
 
@@ -19,13 +19,13 @@ interface LayoutChange {
   isFromDefaultChangeOrDelete?: true;
 }
 
-/** What the screens of a payroll tell one another. Whoever subscribes disposes of it when it goes. */
+/** The events between the screens of a payroll. Subscribers must dispose of their subscription. */
 export const payrollEvents = {
-  /** The drawer with a payee's checks goes on to another payee; both are counted from 1, in the order of `checkDrawerPayeeList`. */
+  /** The check drawer has moved to another payee. The indexes start at 1, in the order of `checkDrawerPayeeList`. */
   CHECK_DRAWER_NAVIGATION: new PayrollSubject<{ oldPayeeIndex: number; newPayeeIndex: number }>(),
-  /** Without a value: the user has chosen another layout in the list. */
+  /** Sent when another layout applies. Without a value, the user has chosen it in the list. */
   LAYOUT_CHANGED: new PayrollSubject<LayoutChange | undefined>(),
-  /** The section of the grouped layout for which the user has chosen another layout. */
+  /** The section of the grouped view for which the user has chosen another layout. */
   SECTION_LAYOUT_CHANGED: new PayrollSubject<string>(),
   CUSTOM_LAYOUT_MODIFIED: new PayrollSubject<string>(),
   CHECK_PRINT_STATUS_CHANGED: new PayrollSubject<{ success: boolean; isVendor?: boolean; workerIdForPug?: string }>(),

@@ -8,7 +8,7 @@ import type { PayrollPreferences } from './payroll-state';
 
 const { PRIMARY_LINE_ITEM, SECONDARY_LINE_ITEM, TERTIARY_LINE_ITEM, SORT_ORDER } = PayrollApplicationConstants;
 
-/** What the lines of a payee show, and what lists are sorted by. */
+/** Returns what the lines of a payee's row show, and how lists are sorted. */
 export function displayOptionsOf(preferences: PayrollPreferences): Record<DisplayUse, DisplayOptionId> {
   const { LASTFIRSTMIDDLE, ID, NONE } = displayOptions;
   const options = {
@@ -20,7 +20,10 @@ export function displayOptionsOf(preferences: PayrollPreferences): Record<Displa
   return options as Record<DisplayUse, DisplayOptionId>;
 }
 
-/** Under which layout of the screen, for payrolls of which frequency and, where payees stand in groups, for which group a layout of earnings is the default. */
+/**
+ * Returns the key under which a default earnings layout is stored. It depends on the view, the pay frequency and, in the grouped view, the
+ * group.
+ */
 export const defaultLayoutKey = (frequencyName: string | undefined, gridLayout: string, group?: PayTypeGroup) =>
   JSON.stringify([gridLayout, frequencyName ?? null, group ?? null]);
 
@@ -33,7 +36,7 @@ export const getLayoutDefaultByFreq = (
 
 type DisplayUse = 'primary' | 'secondary' | 'tertiary' | 'sortOrder';
 
-/** How a user likes to enter the payrolls of a company: one record for each, which the server keeps. */
+/** The user's preferences for payroll. The server stores one record for each company. */
 export class PayrollPreferencesService {
   static readonly registeredName = 'payrollPreferencesService';
   private readonly preferences = inject(UserPreferencesService);
@@ -41,7 +44,7 @@ export class PayrollPreferencesService {
   getPayrollPreferences(clientId: string, defaults: PayrollPreferences = {}): Observable<PayrollPreferences> {
     return this.preferences.get<PayrollPreferences>(keyOf(clientId), {}).pipe(map((stored) => ({ ...defaults, ...stored })));
   }
-  /** Rejects, and changes nothing, when they could not be stored. */
+  /** Saves preferences. If that fails, it rejects and nothing changes. */
   setPayrollPreferences(clientId: string, changes: PayrollPreferences): Promise<void> {
     return this.preferences.merge(keyOf(clientId), changes);
   }

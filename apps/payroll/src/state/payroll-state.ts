@@ -27,7 +27,7 @@ export interface PayrollClient {
 export interface PayrollPreferences {
   grid_layout?: string;
   implicitSave?: boolean;
-  /** The older name of `implicitSave`, in records that were stored under it. */
+  /** The old name of `implicitSave`. Older records still use it. */
   implicit_save?: boolean;
   minutesPreference?: boolean;
   line_dates?: boolean;
@@ -36,18 +36,18 @@ export interface PayrollPreferences {
   secondary_line_item?: string;
   tertiary_line_item?: string;
   page_size?: number;
-  /** Whom the list has shown last. */
+  /** The filter that was last applied in the list. */
   filter?: PayeeFilter;
-  /** The saved filter that each payroll is opened with, in place of the last one. */
+  /** The id of the saved filter that applies when a payroll is opened, instead of the last one. */
   default_filter?: string;
-  /** The earnings last chosen in the list, and for each group. */
+  /** The earnings layout last chosen in the list. Below it, those of each group. */
   list_layout?: string;
   group_layouts?: Partial<Record<PayTypeGroup, string>>;
-  /** Those that payrolls are opened with, by `defaultLayoutKey`. */
+  /** The default layouts when a payroll is opened, by `defaultLayoutKey`. */
   default_layouts?: Readonly<Record<string, string>>;
 }
 
-/** The payroll that is being entered: one for the application, shared by its views, drawers and services. */
+/** The open payroll. There is one for the application, shared by its views, drawers and services. */
 export class PayrollState {
   static readonly registeredName = 'PayrollState';
   static readonly EVENTS = payrollEvents;
@@ -55,16 +55,16 @@ export class PayrollState {
   private readonly runtime = inject(RuntimeConfigService);
 
   selectedPayPeriod: PayPeriod | undefined = undefined;
-  /** Undefined until it is known what the user may see: show no figure before. */
+  /** What the user may see. Don't show any figure while it is undefined. */
   payrollSecurity: RestPayrollSecurity | undefined = undefined;
   clientPayrollData: ClientPayrollData | undefined = undefined;
   payeeList: readonly PayrollPayee[] = [];
   currentPagePayeeList: readonly PayrollPayee[] | undefined = undefined;
-  /** The order in which the check drawer goes from payee to payee. */
+  /** The order in which the check drawer moves from payee to payee. */
   checkDrawerPayeeList: readonly PayrollPayee[] | undefined = undefined;
   selectedChecksItem: PayrollPayee | undefined = undefined;
   selectedCheck: PayrollCheck | undefined = undefined;
-  /** Somebody goes to pay entry to pay this worker or vendor or, without one, whoever comes first: that field is to have the focus. */
+  /** Set when the user opens pay entry to pay a certain worker or vendor, or else the first one. Their field gets the focus. */
   toPay: { workerId?: string } | undefined = undefined;
   checksForRetry: readonly PayrollCheck[] = [];
   overrideFilterId: string | undefined = undefined;
@@ -75,25 +75,24 @@ export class PayrollState {
   userClosedUnflaggedChecks = false;
   userClosedCheckStubBlockNotification = false;
   _originOfStartPayrollView: string | undefined = undefined;
-  /** The choice on the start view, for when the user comes back to it. */
+  /** The user's choice on the start view. It is selected again if they return. */
   selectedStartPayrollOption: string | undefined = undefined;
-  /** Of all payees, as the service last sent them. */
+  /** The totals of all payees, as the service last sent them. */
   savedTotals: Totals = zeroTotals;
-  /** The initial values of all fields above. `close()` puts them back, so that nothing of one company shows for the next. */
+  /** The initial values of all fields above. `close()` restores them, so that no data of one company is shown for the next. */
   private readonly closed = { ...this };
 
   client: PayrollClient | undefined = undefined;
   payrollPreferences: PayrollPreferences = {};
   isNewPayrollTourActive = false;
   readonly viewManager = observable({ currentView: PayrollApplicationConstants.PAYROLL_CENTER as string });
-  /** Each check adds itself when it is edited, and removes itself when it is saved or its changes are discarded. */
+  /** The unsaved checks. Each check adds itself when it is edited, and removes itself when it is saved or its changes are discarded. */
   readonly unsavedChecks = observable.set<PayrollCheck>([], { deep: false });
 
   constructor() {
     observed(this);
   }
 
-  /** Identifies the open payroll in requests. */
   get key(): PayrollKey {
     return { clientId: this.client?.displayId ?? '', payPeriodId: this.selectedPayPeriod?.primaryId.entityKey ?? '' };
   }
@@ -104,12 +103,12 @@ export class PayrollState {
   checksAreDirty(): boolean {
     return this.unsavedChecks.size > 0;
   }
-  /** Only for a check that was deleted: others remove themselves. */
+  /** Removes a deleted check. Other checks remove themselves. */
   removeDirtyCheck(check: PayrollCheck): void {
     this.unsavedChecks.delete(check);
   }
 
-  /** How the user likes to enter pay: in groups, in pages, or in a spreadsheet. */
+  /** The view that the user has chosen for pay entry: groups, pages, or spreadsheet. */
   get gridLayout(): string {
     const { GRID_LAYOUT, GRID_LAYOUT_DEFAULT } = PayrollApplicationConstants;
     return this.payrollPreferences[GRID_LAYOUT] ?? GRID_LAYOUT_DEFAULT;
@@ -117,20 +116,20 @@ export class PayrollState {
   get isImplicitSave(): boolean {
     return this.payrollPreferences.implicitSave ?? this.payrollPreferences.implicit_save ?? false;
   }
-  /** Totals of more than one payee, for which there is a right of its own. */
+  /** Hides the amount if the user may not see totals. Use it for totals of several payees, which have their own right. */
   asSeen(totals: Totals): Totals {
     return this.areTotalsMasked ? { ...totals, amount: null } : totals;
   }
-  /** Whether rates and amounts of people are hidden, and can’t be entered: also as long as nobody knows what the user may see. */
+  /** True if rates and amounts are hidden and can't be entered. Also true until the user's rights are loaded. */
   get isPayMasked(): boolean {
     return this.payrollSecurity?.payRateSalaryAmountsPermissions.masked ?? true;
   }
-  /** Whether totals are to be hidden: also as long as nobody knows what the user may see. */
+  /** True if totals are hidden. Also true until the user's rights are loaded. */
   get areTotalsMasked(): boolean {
     return this.payrollSecurity?.areTotalsMasked ?? true;
   }
 
-  /** Whether the ends of people's tax numbers may be shown: not before that is known. */
+  /** True if the last digits of tax numbers may be shown. False until the user's rights are loaded. */
   get showsTaxNumbers(): boolean {
     return this.payrollSecurity?.showsTaxNumbers() ?? false;
   }
@@ -138,14 +137,14 @@ export class PayrollState {
   isInternalUser(): boolean {
     return this.runtime.isInternalUser();
   }
-  /** Any of the codes will do. */
+  /** True if the company has at least one of these products. */
   clientHasProduct(productCodes: string | readonly string[]): boolean {
     return this.clientHelper.hasProduct(this.key.clientId, productCodes);
   }
   isOnPayrollEntryView(): boolean {
     return this.viewManager.currentView === PayrollApplicationConstants.PAYROLL_ENTRY_VIEW;
   }
-  /** It has been submitted. */
+  /** True if the payroll has been submitted. */
   isSelectedPayPeriodReleased(): boolean {
     return this.selectedPayPeriod !== undefined && !this.isOpenForEntry;
   }
@@ -153,38 +152,40 @@ export class PayrollState {
     return this.selectedPayPeriod !== undefined && isOpenForEntry(this.selectedPayPeriod);
   }
 
-  /** Whether anything on the check can be changed. */
   isEditable(check: PayrollCheck): boolean {
     return this.isOpenForEntry && !check.getIsOtherCheck() && !check.isOnPaper;
   }
 
-  /** Before it is changed: the service may take that also after a colleague has submitted it. Ask beside whatever else is looked at. */
+  /**
+   * Rejects if the payroll has been submitted. Call it before each change, because the service may still accept changes after a colleague
+   * has submitted it. Run it in parallel with other requests.
+   */
   async mustBeOpen(): Promise<void> {
     const { key } = this;
     const payPeriod = await inject(PayrollDataService).getPayPeriod(key).catch(logAndSwallow('It is not known how the payroll stands.'));
     if (!payPeriod || isOpenForEntry(payPeriod)) return;
-    // Nothing offers to change it any more.
+    // Stores the new status, so that no view offers changes any more.
     if (this.isOpen(key)) this.takePayPeriod(payPeriod);
     throw objection('payroll.message.submitted');
   }
 
-  /** For answers that take their time: another payroll, of another company, has the same people or none of them. */
+  /** True if this payroll is still open. Check it after each slow request, because another payroll may have the same people. */
   isOpen(key: PayrollKey): boolean {
     return isEqual(this.key, key);
   }
 
-  /** Takes in what has changed of a company's earnings, layouts or filters. Ignored when another company's payroll has been opened meanwhile. */
+  /** Updates the company's earnings, layouts or filters. Ignored if another company's payroll has been opened meanwhile. */
   receiveClientData(clientId: string, changes: Partial<ClientPayrollData>): void {
     if (this.clientPayrollData && this.key.clientId === clientId) this.clientPayrollData = { ...this.clientPayrollData, ...changes };
   }
 
-  /** One that does not say how it stands must not pass for submitted. */
+  /** Stores the pay period. If it has no status, the old one is kept. Otherwise the payroll would look submitted. */
   takePayPeriod(payPeriod: PayPeriod): void {
     const { payPeriodStatusType } = this.selectedPayPeriod ?? {};
     this.selectedPayPeriod = payPeriod.payPeriodStatusType?.id ? payPeriod : { ...payPeriod, payPeriodStatusType };
   }
 
-  /** Takes in what the service says of the payroll after a change. Ignored when another payroll has been opened meanwhile. */
+  /** Stores the state of the payroll after a change. Ignored if another payroll has been opened meanwhile. */
   receiveStanding({ payPeriod, totals }: Standing): void {
     if (payPeriod.primaryId.entityKey !== this.key.payPeriodId) return;
     this.takePayPeriod(payPeriod);
@@ -192,8 +193,8 @@ export class PayrollState {
   }
 
   /**
-   * For whatever reads checks. An answer that left before a change and comes after it would undo that on the screen: then it is
-   * asked for again.
+   * Use this for every request that reads checks. If the payroll was changed while the request was running, its response is outdated, so
+   * the request is sent again.
    */
   async askUntilCurrent<T>(ask: () => Promise<T>): Promise<T> {
     const { savedTotals, key } = this;
@@ -201,7 +202,7 @@ export class PayrollState {
     return this.savedTotals !== savedTotals && this.isOpen(key) ? this.askUntilCurrent(ask) : answer;
   }
 
-  /** Forgets the payroll and its unsaved checks. Whoever calls this has asked the user before. */
+  /** Closes the payroll and drops its unsaved checks. Ask the user before you call it. */
   close(): void {
     Object.assign(this, this.closed);
     this.unsavedChecks.clear();

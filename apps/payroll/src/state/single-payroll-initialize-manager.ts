@@ -10,7 +10,7 @@ import { PayrollDataService } from './payroll-data-service';
 import { PayrollPreferencesService } from './payroll-preferences-service';
 import { type PayrollClient, PayrollState } from './payroll-state';
 
-/** Opens a payroll: everything that its screens need to know, at once or not at all. */
+/** Opens a payroll, with all data that its screens need. If anything fails, nothing is opened. */
 export class SinglePayrollInitializeManager {
   static readonly registeredName = 'SinglePayrollInitializeManager';
   readonly payrollState = inject(PayrollState);
@@ -24,8 +24,8 @@ export class SinglePayrollInitializeManager {
   userHasPayroll = false;
 
   /**
-   * Whoever calls has asked about unsaved work before. Until this resolves there is nothing to show, and so no figure that the
-   * user may not see. A company whose payroll is closed to the user is marked `invalidClient`; other failures reject.
+   * Opens a payroll. Ask about unsaved changes first. Nothing is displayed until this resolves, so no figure is shown that the user may not
+   * see. If they may not open the company's payroll, `invalidClient` is set. Other failures reject.
    */
   async open(client: PayrollClient, payPeriodId: string): Promise<void> {
     const { payrollState: state } = this;
@@ -54,14 +54,14 @@ export class SinglePayrollInitializeManager {
     this.preferences = preferences.subscribe((payrollPreferences) => Object.assign(state, { payrollPreferences }));
   }
 
-  /** Whether the user may run payroll for the company, also while none is open: sets `userHasPayroll`. */
+  /** Loads whether the user may run the company's payroll, and sets `userHasPayroll`. No payroll has to be open. */
   async lookupPayrollAccess(): Promise<void> {
     const { client, clientHelper } = this.payrollState;
     const security = await loadPayrollSecurity((client ?? clientHelper.selectedClients)?.caid ?? '');
     this.userHasPayroll = security.hasAccessToPayrollAdmin();
   }
 
-  /** Ends with the application, or when another company is chosen. */
+  /** Closes the payroll. Called when the application closes, or another company is selected. */
   close(): void {
     this.opens.end();
     this.preferences?.unsubscribe();

@@ -17,7 +17,7 @@ const { PAYROLL_CENTER, PAYROLL_ITT_VIEW } = PayrollApplicationConstants;
 
 export const clientOf = ({ caid, displayId, displayName }: ClientSelectionItem): PayrollClient => ({ caid, displayId, displayName });
 
-/** What stands on the stage: a view of the payroll that is open, or the payroll center. */
+/** The views of payroll: a step of the open payroll, or the payroll center. */
 export class PayrollStage extends Steps<ViewId, LaunchContext> {
   static readonly registeredName = 'PayrollStage';
 

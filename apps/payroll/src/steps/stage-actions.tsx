@@ -3,7 +3,7 @@ import { createPortal } from 'react-dom';
 
 export const StageActionsContext = createContext<HTMLElement | null>(null);
 
-/** The buttons of a view, where the stage has them: beside the title, on a phone in a bar at the foot of the page. */
+/** Renders the buttons of a view next to the title. On a phone, they are in a bar at the bottom. */
 export function StageActions({ children }: { children: ReactNode }) {
   const place = useContext(StageActionsContext);
   return place && createPortal(children, place);

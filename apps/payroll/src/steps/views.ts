@@ -8,7 +8,7 @@ import type { Key } from '../texts/en';
 const { START_PAYROLL_VIEW, PAYROLL_ENTRY_VIEW, PAYROLL_ITT_VIEW, REVIEW_PAYROLL_VIEW, REVIEW_SUBMIT_PAYROLL } =
   PayrollApplicationConstants;
 
-/** Each leads on to the others, so none is imported here: the manifest names them all. */
+/** Loads a view by its id in the manifest. The views link to each other, so direct imports would be circular. */
 const load = (id: string) => () => findScreen('components', id)!.load();
 
 /**
@@ -33,8 +33,8 @@ export const isViewId = (id: unknown): id is ViewId =>
   Object.entries(views).some(([view, { load }]: [string, StepView<string>]) => view === id && load);
 
 /**
- * The wished view, if the payroll's status allows it. Once submitted, a payroll can be looked at, but not started again. As long as
- * nobody is paid it has yet to begin, although it may take back a check of an earlier one.
+ * Returns the requested view if the payroll's status allows it. A submitted payroll can be viewed, but not started again. A payroll without
+ * pay begins at the start view, even if it voids an earlier check.
  */
 export function viewFor(payPeriod: PayPeriod, isAnybodyPaid: boolean, wished?: ViewId): ViewId {
   const isOver = !isOpenForEntry(payPeriod);

@@ -8,23 +8,23 @@ import type { PayrollPayee } from '../model/payroll-payee';
 import { PayrollClientService } from '../services/payroll-client-service';
 import { PayrollState } from '../state/payroll-state';
 
-/** Payroll takes hours over once all of them are approved. */
+/** Payroll gets the hours of a worker only once all of them are approved. */
 type Approval = 'approved' | 'open';
-/** Of those who have worked in the pay period, by their employee IDs. */
+/** Whether each worker's time card is approved, by employee id. Only workers with hours in the pay period are included. */
 export type TimeCardApprovals = Readonly<Record<string, Approval>>;
 
-/** So many time cards in one answer. */
+/** The number of time cards in one response. */
 const size = 500;
 
 /**
- * Nothing in a company that keeps its time elsewhere, for a payroll that no time card is paid with, or where nobody tells, such as to a user
- * who may not see time cards.
+ * Loads which time cards are approved. Undefined if the company uses another system for time, if the payroll is outside the schedule, or if
+ * the user may not see time cards.
  */
 export async function loadTimeCardApprovals(): Promise<TimeCardApprovals | undefined> {
   const { clientHelper, key, selectedPayPeriod } = inject(PayrollState);
   const { startDate, endDate, frequencyType } = selectedPayPeriod ?? {};
   if (!startDate || !endDate || !frequencyType || !inject(PayrollClientService).hasQuonTime(key.clientId)) return undefined;
-  // Whoever comes back from another company has it open before the page works for it.
+  // After a change of company, its payroll may be open before the page has switched to that company.
   const company = clientHelper.userInfoHelper.getClientByDisplayId(key.clientId);
   const cards = read(company, startDate.day, endDate.day);
   return cards.catch(logAndSwallow('Which time cards are approved is not known.'));
@@ -57,29 +57,34 @@ async function read(company: ClientSelectionItem | undefined, from: Day, to: Day
       if (MissingPunchCount || MgrUnapprovalIn) cards[id] = 'open';
       else if (MgrUnapprovalIn === false) cards[id] = 'approved';
     }
-    // A service may give fewer at once than it is asked for, and not tell how many there are.
+    // The service may send fewer time cards than requested, and may omit the total number.
     if (listed.size === before || listed.size === TotalEmployees) return cards;
   }
 }
 
 export const isOnLeave = (worker: WorkerRecord | undefined) => worker?.employmentStatusType?.name === 'Inactive';
-/** Also for another company. Whoever is in a payroll all the same has been added to it, such as for a last check. */
+/**
+ * True for former employees, also if they were transferred to another company. They are in a payroll only if they were added, for example
+ * for a last check.
+ */
 export const hasLeft = (worker: WorkerRecord | undefined) =>
   ['Terminated', 'Transferred'].includes(worker?.employmentStatusType?.name ?? '');
-/** Where the user may not see rates, nobody knows whether there is one. */
+/** True if the worker has a pay rate. If the user may not see rates, this isn't known, and the result is true as well. */
 export const hasRate = (worker: WorkerRecord | undefined) =>
   worker?.allPayRates === null || Object.keys(worker?.allPayRates ?? {}).length > 0;
 
 export type UnpaidReason = 'onLeave' | 'hasLeft' | 'noRate' | 'openTimeCard';
-/** A salary is what it is. */
+/** Returns whether the payee's time card is approved. Undefined for salaries, because they don't depend on hours. */
 export const timeCardApprovalOf = (item: PayrollPayee, cards: TimeCardApprovals | undefined) =>
   item.workerPayType === 'SALARY' ? undefined : cards?.[item.getEmploymentId()];
 
-/** Whoever went on leave within the pay period is still paid for the time that they worked. */
+/**
+ * True for workers on leave without approved hours. Workers whose leave began within the pay period still get paid for the hours before.
+ */
 export const isOnUnpaidLeave = (item: PayrollPayee, cards: TimeCardApprovals | undefined): boolean =>
   isOnLeave(item.worker) && timeCardApprovalOf(item, cards) !== 'approved';
 
-/** Why a payroll pays somebody nothing by itself, as far as that is known. */
+/** Returns why a worker gets no automatic pay. Undefined if the reason isn't known. */
 export function whyUnpaid(item: PayrollPayee, cards?: TimeCardApprovals): UnpaidReason | undefined {
   const { worker } = item;
   const card = timeCardApprovalOf(item, cards);

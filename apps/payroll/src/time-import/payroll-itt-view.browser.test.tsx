@@ -50,7 +50,7 @@ test('the import is told where it stands; what it ends with shows in pay entry, 
 
   const message = { id: '7', severity: 'warning' as const, title: 'Ana Ruiz', description: 'Not saved' };
   const result = { view: 'gone', messages: [message], tempFilterId: 'F1', tempFilterName: 'Imported', tempLayoutId: 'L1' };
-  // The import offers another try: with the former payees it would look as if nothing had been saved.
+  // The import offers a retry. If it continued with the old payees, it would look as if nothing had been saved.
   await expect(submitPayrollFn(result)).rejects.toThrow('Offline');
   expect(log).toEqual([]);
   isOffline.current = false;
@@ -65,7 +65,7 @@ test('the import is told where it stands; what it ends with shows in pay entry, 
   const late = submitPayrollFn({ ...result, tempFilterId: 'F2' });
   state.selectedPayPeriod = { primaryId: { entityKey: 'P2' } };
   await late;
-  // Another payroll is open by now: it takes nothing of the import, and stays where it is.
+  // Another payroll is open by now. The import must not change it or its view.
   expect(state.overrideFilterId).toBe('F1');
   expect(log.at(-1)).toBe('reloaded');
 

@@ -24,20 +24,23 @@ class PayrollITTViewController {
   private readonly entry = inject(PayEntryStateManager);
   private readonly stage = inject(PayrollStage);
   private readonly data = inject(PayrollDataService);
-  /** Made once: another array would load the import again. */
+  /** Created only once, because a new array would load the import again. */
   readonly loadArguments: readonly [company: unknown, ImportContext, ImportHost];
 
   constructor() {
     const context = { launchSource: START_PAYROLL_VIEW, hasMinutesTimePreference: inject(PayrollTimeFormatterService).getMinutesPref() };
     this.loadArguments = [
-      // After a reload it is drawn while the page is still on its way there.
+      // After a page reload, this view is rendered while the navigation to it is still running.
       inject(GlobalStateService).getComingState(),
       context,
       { payPeriodId: this.state.key.payPeriodId, submitPayrollFn: this.submitPayrollFn },
     ];
   }
 
-  /** By then the import has saved its checks, and may have made a filter and a layout for them. It tries again when this fails. */
+  /**
+   * Called after the import has saved its checks, and perhaps created a filter and a layout for them. If this rejects, the import offers a
+   * retry.
+   */
   private readonly submitPayrollFn = async ({ view, messages, ...result }: ImportResult): Promise<void> => {
     const { key } = this.state;
     const [clientPayrollData] = await Promise.all([this.data.getClientPayrollData(key.clientId), this.entry.reload()]);
@@ -52,7 +55,7 @@ class PayrollITTViewController {
     if (messages.length > 0) inject(ServerMessageService).areas.show(PAYROLL_HEADER_M3_HANDLER_ID, { messages: messages.map(messageOf) });
   };
 
-  /** To the choice of how to start, or to a payroll that has been started. */
+  /** Returns to the start view, or to pay entry if the payroll has been started. */
   readonly leave = () => this.stage.show(viewFor(this.state.selectedPayPeriod!, this.state.savedTotals.checkCount > 0));
 }
 
@@ -60,7 +63,6 @@ const statuses = { error: 'ERROR', warning: 'WARNING', info: 'INFORMATION' } as 
 const messageOf = ({ severity, title, description }: ImportMessage) =>
   new VandrelMessage(undefined, description, statuses[severity], [], title);
 
-/** The import of time, in place of typing it. */
 export function PayrollITTView() {
   const { loadArguments, leave } = useController(() => new PayrollITTViewController());
   return (

@@ -10,14 +10,14 @@ import { observer } from 'mobx-react-lite';
 import { recordRights } from '../person/rights';
 import type { Key } from '../texts/en';
 
-/** Those whose people the user may add to. */
+/** Returns the companies to which the user may add people. */
 const open = (companies: readonly ClientSelectionItem[]) =>
   loadOnce(async () => {
     const rights = await Promise.all(companies.map(({ caid }) => rightsOf(caid, { people: recordRights.people })));
     return companies.filter((_, at) => rights[at]!.people.enableFull);
   });
 
-/** For whoever may add people to one of the companies: out of a file, or one by one. */
+/** The buttons to add people one by one or from a file. Hidden if the user may not add people to any of the companies. */
 export const AddButtons = observer(function AddButtons({ companies }: { companies: readonly ClientSelectionItem[] }) {
   const { load } = useController(() => open(companies));
   const { value = [] } = load;
@@ -36,7 +36,7 @@ interface CompanyButtonProps extends Pick<QelButtonProps, 'kind'> {
   text: Key;
 }
 
-/** Opens the drawer for a company: of several they choose one. */
+/** Opens the drawer for a company. If there are several, the user chooses one first. */
 function CompanyButton({ companies, drawer, ...button }: CompanyButtonProps) {
   const openFor = (company: ClientSelectionItem | undefined) =>
     company && openDrawer(drawer, { ssoCaid: company.caid, clientId: company.displayId });

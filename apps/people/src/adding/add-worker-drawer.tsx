@@ -17,7 +17,7 @@ import { WorkerFields } from './worker-fields';
 
 const textOf = translator<Key>();
 
-/** Adds an employee or a contractor to the people of a company, also one who was hired out of an application. */
+/** The drawer that adds an employee or a contractor to a company, including a person who was hired in the hiring application. */
 export const AddWorkerDrawer = observer(function AddWorkerDrawer() {
   const controller = useController(() => new AddingController());
   const { edit, choices } = controller;
@@ -52,7 +52,7 @@ export const AddWorkerDrawer = observer(function AddWorkerDrawer() {
   );
 });
 
-/** Who comes back, or was hired and works here already, needs no second record. */
+/** Lets the user choose an existing record if the person worked for the company before, or already works there. */
 const Known = observer(function Known({ controller }: { controller: AddingController }) {
   const { edit, knownPerson, workers } = controller;
   const { isKnown } = edit.value!;

@@ -9,7 +9,7 @@ export interface AddingCompany {
   displayName?: string;
 }
 
-/** To which somebody is added: others may know only one of its ids. */
+/** Returns the company to which the person is added. Callers may know only one of its ids. */
 export function addingCompanyOf(
   { ssoCaid, clientId }: Pick<AddWorkerDrawerContext, 'ssoCaid' | 'clientId'>,
   present: ClientSelectionItem | undefined,

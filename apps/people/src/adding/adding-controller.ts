@@ -24,7 +24,7 @@ interface Outcome {
   isInvited: boolean;
 }
 
-/** Nobody who was added can be taken back. */
+/** The question whether to add a person although another one has the same name. It is asked because an added person can't be deleted. */
 const isThere = (namesake: Person, name: string): Proposal => ({
   header: 'people.add.known',
   text: (hasLeft(namesake) ? 'people.add.formerText' : 'people.add.knownText') satisfies Key,
@@ -33,9 +33,12 @@ const isThere = (namesake: Person, name: string): Proposal => ({
 });
 
 export class AddingController {
-  /** Null for who may not add anybody to this company. */
+  /** Null if the user may not add people to this company. */
   choices: AddingChoices | null = null;
-  /** Among whom somebody new may be: who has left, and of who was hired also who works there. First those who are called the same. */
+  /**
+   * The existing people who may be the new person. These are former workers and, for a person from the hiring application, also current
+   * ones. Those with the same name come first.
+   */
   workers: readonly Person[] = [];
   readonly edit = new EditDrawer<WorkerForm, AddWorkerDrawerContext>({
     open: (context) => this.open(context),
@@ -44,9 +47,9 @@ export class AddingController {
     toast: ({ name, isKnown, isInvited }: Outcome) =>
       textOf(isKnown ? 'people.add.isBack' : `people.add.${isInvited ? 'invited' : 'added'}`, name),
   });
-  /** Whoever was agreed to be somebody new: after a failure nobody is asked again. */
+  /** The name for which the user has confirmed that it is a new person. A retry doesn't ask again. */
   private asked: string | undefined = undefined;
-  /** As they were right before anybody is sent. */
+  /** The company's people, loaded directly before the new person is sent. */
   private present: readonly Person[] = [];
   private readonly entry = new IdempotentSave<Sent, Added>({
     create: async (worker, requestId) => {
@@ -61,7 +64,8 @@ export class AddingController {
       (weid ? one.weid === weid : nameOf(names, { preferred: false }) === nameOf(typed)) &&
       worker?.jobTitle === jobTitle &&
       (!hireDate || worker?.hireDate === hireDate),
-    // A namesake with the same job is somebody else. Whoever had left comes back as the same.
+    // Includes the status, so that a returning worker counts as saved only after they have become active. Another person with the same name
+    // and job has another `weid`.
     idOf: (person) => `${person.weid} ${hasLeft(person)}`,
     refuse: ({ names = {} }) => objection(this.alreadyThere, nameOf(names)),
   });
@@ -78,7 +82,7 @@ export class AddingController {
     return addingCompanyOf(this.edit.context!, this.edit.company);
   }
 
-  /** Of who was hired. */
+  /** The id of the job application, for a person from the hiring application. */
   get applicationId(): string | undefined {
     return this.edit.context?.worker?.applicationId;
   }
@@ -88,13 +92,13 @@ export class AddingController {
     return isKnown ? this.workers.find(({ key }) => key.weid === weid) : undefined;
   }
 
-  /** Who comes back does so as what they were, unless they were hired as something else. */
+  /** Selects an existing person. They keep their former worker type, unless they were hired with a new one. */
   choosePerson(weid: string) {
     const person = this.workers.find(({ key }) => key.weid === weid);
     this.edit.change({ weid, ...(!this.applicationId && { addType: newWorkerTypeOf(person?.worker) }) });
   }
 
-  /** Of somebody who was hired or comes back there is never a second one. */
+  /** Returns the error text if the person was already added. A person who returns or was hired can't be added a second time. */
   private get alreadyThere(): Key {
     return this.knownPerson || this.applicationId ? 'people.add.already' : 'people.add.alreadyOnce';
   }
@@ -114,7 +118,7 @@ export class AddingController {
     const [namesakes, others] = partition(possible, (person) => isNamesake(person, form));
     this.workers = [...namesakes, ...others];
     if (!this.applicationId || namesakes.length === 0) return form;
-    // Whoever says that it is none of these isn't asked again.
+    // The form already suggests these people. If the user declines, the question isn't asked again.
     this.asked = nameOf(form);
     return { ...form, isKnown: true };
   }
@@ -124,7 +128,7 @@ export class AddingController {
     const typed = newWorkerOf(form);
     const name = nameOf(knownPerson?.names ?? typed);
     if (!knownPerson) await this.askAbout(typed);
-    // Who works there keeps their job and their pay.
+    // Current workers keep their job and their pay, so only the worker type is sent.
     const sent = knownPerson && !hasLeft(knownPerson) ? pick(typed, ['workerType']) : typed;
     const { weid } = await this.entry.save({
       ...sent,
@@ -135,7 +139,7 @@ export class AddingController {
     return { name, isKnown: knownPerson !== undefined, isInvited: typed.workerType === 'EMPLOYEE' && Boolean(typed.email) };
   }
 
-  /** Of who has come back meanwhile, with another job or other pay, the service would take nothing. */
+  /** Throws if a colleague has already added the returning person. The service would then ignore the job and pay of this form. */
   private mustStillBeAway(): void {
     const { knownPerson } = this;
     const now = this.present.find(({ key }) => key.weid === knownPerson?.key.weid);

@@ -21,9 +21,9 @@ test('somebody is added once, also after a lost answer; what is refused stands b
   await fill('Legal first name', 'Jo');
   await fill('Legal last name', 'Quill');
   await fill('Job title', 'Baker');
-  // Today may still be tomorrow where the company is.
+  // Today's date here can still be tomorrow in the company's time zone.
   await fill('Hire date', addDays(today(), -1));
-  // Marisol’s.
+  // The number belongs to Marisol.
   await fill('Social Security number', '987-65-2300');
   await button('Add').click();
   const number = page.getByLabelText('Social Security number');
@@ -165,7 +165,7 @@ test('people out of a file are there once, though the answer is lost and the fil
   loseNextAnswer('/workers/all');
   await button('Add people (2)').click();
   await expect.element(page.getByText('We’re not sure whether everyone was added.')).toBeVisible();
-  // Ana may be there by now: a correction would get lost.
+  // Ana may already be added, so a correction of her row would be lost.
   await expect.element(page.getByText('Row 2: Ana García')).toBeVisible();
   expect(button(/^Row 2: Ana García/).query()).toBeNull();
   rows[2] = 'Bo,Quill,1/5/2026,Baker';

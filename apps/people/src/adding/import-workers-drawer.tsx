@@ -32,24 +32,29 @@ export type ImportedWorkerRow = ImportedRow<ImportedWorker>;
 
 const lineOf = (worker: NewWorker) => JSON.stringify(Object.entries(flattenObject(worker)).sort());
 
-/** The same for the same line, also of a file that has been mended since: whoever is there already is not added again. */
+/**
+ * Returns a request id that depends only on the content of the row. If a corrected file contains the same row again, the person isn't added
+ * twice.
+ */
 async function markOf({ worker }: ImportedWorker): Promise<string> {
   const line = lineOf(newWorkerOf(formOf({ worker })));
   const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(line));
   return Array.from(new Uint8Array(digest), (byte) => byte.toString(16).padStart(2, '0')).join('');
 }
 
-/** What is none stays as it stands in the file. */
 function amountText(amount: string): string {
   const figure = amountIn(amount);
   return figure ? rateText(figure) : amount;
 }
 
-/** What each column has brought, so that what is missing is noticed before somebody is added. Of a number only its end. */
+/**
+ * Returns what was read from each column, so that the user notices missing data before they add people. Only the last four digits of the
+ * tax number are shown.
+ */
 function cellsOf({ worker, faults = [] }: ImportedWorker): string[] {
   const { workerType, taxId, birthDate, hireDate, jobTitle, email, phone, pay } = worker;
   const day = (text: string | undefined) => text && (dates.day(text) || text);
-  // Nobody may know yet what a refused amount is for.
+  // If the pay is faulty, it may not be known whether it is per hour or per year.
   const isPayClear = !faults.some(({ field }) => field === 'pay' || field === 'per');
   const per = workerType === 'EMPLOYEE' && pay && isPayClear ? textOf(`people.add.per.${pay.per}`) : '';
   const cells = {
@@ -64,7 +69,10 @@ function cellsOf({ worker, faults = [] }: ImportedWorker): string[] {
   return Object.entries(cells).flatMap(([column, cell]) => (cell ? `${workerFileColumns[column as keyof typeof cells]}: ${cell}` : []));
 }
 
-/** They may be there by now. That is no refusal: whoever was corrected before the next try would be added twice. */
+/**
+ * Turns a lost response into an error that says so. The people may already be added, so the rows must not look rejected. If the user
+ * corrected a row before the retry, that person would be added twice.
+ */
 function tellDoubt(error: unknown): never {
   if (isRefusal(error) || (error as RemoteOperationError).messageGroup?.messages.length) throw error;
   const messages = [new VandrelMessage(undefined, 'people.import.lost' satisfies Key, 'ERROR')];
@@ -79,18 +87,21 @@ async function save(caid: string, rows: readonly ImportedWorker[]): Promise<Map<
 
 const known = { text: 'people.import.known' };
 
-/** Whoever sets up a company is there already, and stands in the file, too. Who is another one is taken as it stands. */
+/**
+ * Marks the rows of people who already exist. The user who sets up a company is often in the file, too. If it is another person with the
+ * same name, the user can confirm the row unchanged.
+ */
 function markKnown(rows: readonly ImportedWorker[], people: readonly Person[]): ImportedWorker[] {
   const namesakeOf = namesakeFinder(people);
   return rows.map((row) => (namesakeOf(row.worker) ? { ...row, faults: [...(row.faults ?? []), known] } : row));
 }
 
-/** The first row that says so: the list is the same one for all its rows. */
+/** Returns the first line number of each distinct row. Cached, because it is called for every row of the same list. */
 const firstOf = memoize((rows: readonly ImportedWorker[]) => new Map(rows.toReversed().map(({ worker, line }) => [lineOf(worker), line])), {
   cache: new WeakMap() as unknown as Map<readonly ImportedWorker[], Map<string, number>>,
 });
 
-/** The same line twice would be two people. */
+/** Reports a row that is identical to an earlier one. Otherwise the person would be added twice. */
 function faultsOf(row: ImportedWorker, rows: readonly ImportedWorker[]): readonly RowFault[] {
   const { faults = [], line, worker } = row;
   const first = firstOf(rows).get(lineOf(worker))!;
@@ -98,9 +109,9 @@ function faultsOf(row: ImportedWorker, rows: readonly ImportedWorker[]): readonl
 }
 
 class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerDrawerContext, 'ssoCaid' | 'clientId'>> {
-  /** Who was there when the rows were last compared with them. */
+  /** The people who existed when the rows were last compared with them. */
   private present: ReadonlySet<string> = new Set();
-  /** The names of whoever may be there by this import. */
+  /** The names of the people whom this import may have added. */
   private readonly sent = new Set<string>();
 
   constructor() {
@@ -131,7 +142,9 @@ class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerDrawerCont
     return markKnown(rows, people);
   }
 
-  /** Whom a colleague has added since the file was read would have two records, and be paid twice. */
+  /**
+   * Saves the rows, except for people whom a colleague has added since the file was read. Those would have two records and be paid twice.
+   */
   private async saveNew(rows: readonly ImportedWorker[]): Promise<Map<ImportedWorker, readonly RowFault[]>> {
     const people = await workersOf(this.target);
     const namesakeOf = namesakeFinder(people.filter(({ key }) => !this.present.has(key.weid)));
@@ -149,7 +162,7 @@ const columns = (Object.keys(workerFileColumns) as (keyof typeof workerFileColum
   (column) => [workerFileColumns[column], `people.import.takes.${column}` satisfies Key] as const,
 );
 
-/** People out of a file: those with mistakes are corrected or left out before anybody is added. */
+/** The drawer that adds people from a file. Rows with errors are corrected or left out before anybody is added. */
 export const ImportWorkersDrawer = observer(function ImportWorkersDrawer() {
   const imported = useController(() => new WorkerImport());
   return (

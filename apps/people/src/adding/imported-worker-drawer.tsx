@@ -20,7 +20,7 @@ export interface ImportedWorkerDrawerContext {
 
 class EntryController {
   choices!: AddingChoices;
-  /** What speaks against the row, but not against a field. */
+  /** The errors of the row that don't belong to a field. */
   others: readonly RowFault[] = [];
   readonly edit = new EditDrawer<WorkerForm, ImportedWorkerDrawerContext>({
     open: async ({ entry, caid }) => {
@@ -36,7 +36,7 @@ class EntryController {
   });
   readonly connect = this.edit.connect;
 
-  /** Beside the fields, once they are drawn. */
+  /** Shows errors beside their fields. It waits until the form is drawn. */
   private async refuse(faults: readonly RowFault[]) {
     const forms = inject(FormManager);
     await forms.getFormController(this.edit.formId);
@@ -45,7 +45,7 @@ class EntryController {
   }
 }
 
-/** One person out of a file, who is added with the others. */
+/** The drawer that corrects one person of an import. The person is added later, together with the others. */
 export const ImportedWorkerDrawer = observer(function ImportedWorkerDrawer() {
   const text = useText();
   const controller = useController(() => new EntryController());

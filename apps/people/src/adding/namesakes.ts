@@ -11,14 +11,17 @@ const searched = (names: NameParts) => asSearchText(nameOf(names, { preferred: f
 export const formerStatusTypes: readonly string[] = ['TERMINATED', 'TRANSFERRED'];
 export const hasLeft = ({ worker }: Partial<Person>): boolean => formerStatusTypes.includes(worker?.currentStatus?.statusType ?? '');
 
-/** Who works there, or did. Nobody where it can't be told. */
+/** Returns the current and former workers of a company. Returns none if they can't be loaded. */
 export async function workersOf(company: AddingCompany): Promise<Person[]> {
   const people = (await peopleOf([company]).catch(logAndSwallow('Nobody can tell who is there already:'))) ?? [];
   return people.filter(({ worker }) => worker);
 }
 export const isNamesake = ({ names }: Person, worker: NameParts): boolean => searched(names) === searched(worker);
 
-/** Finds who has the name of somebody new: it may be the same person, who would have two records. Who works there counts before who has left. */
+/**
+ * Returns a function that finds an existing worker with the same name as a new person. It may be the same person, who would then have two
+ * records. Current workers are found before former ones.
+ */
 export function namesakeFinder(people: readonly Person[]): (worker: NewWorker) => Person | undefined {
   const known = new Map(
     partition(people, hasLeft)

@@ -10,7 +10,7 @@ import { amountIn } from './worker-form';
 
 type Per = EnteredPay['per'];
 
-/** An hourly rate that was entered as a salary, or the other way round, shows at once. */
+/** Shows the weekly pay, so that the user notices an hourly rate that was entered as a yearly salary, or the reverse. */
 const weekly = (amount: string, per: Per) =>
   qelBigDecimalToCurrency(
     per === 'HOUR' ? new BigDecimal(amount).times(new BigDecimal(40)) : new BigDecimal(amount).dividedBy(new BigDecimal(52)),
@@ -18,12 +18,11 @@ const weekly = (amount: string, per: Per) =>
 
 interface PayFieldsProps {
   pay: EditedField<string, string>;
-  /** Left out for contractors, who are paid by the job. */
+  /** Missing for contractors, who are paid per job. */
   per?: EditedField<string, Per>;
   required?: boolean;
 }
 
-/** What somebody earns, as it is typed. */
 export function PayFields({ pay, per, required }: PayFieldsProps) {
   const text = useText<Key>();
   const amount = amountIn(pay.value);

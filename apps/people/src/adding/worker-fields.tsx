@@ -21,7 +21,10 @@ interface WorkerFieldsProps {
   choices: AddingChoices;
 }
 
-/** What is asked of somebody new, in a `people-adding`. Who comes back is asked for their work alone. */
+/**
+ * The fields for a new person. Place them within an element with the class `people-adding`. For a returning worker, they only ask about the
+ * job.
+ */
 export const WorkerFields = observer(function WorkerFields({ edit, choices }: WorkerFieldsProps) {
   const text = useText<Key>();
   const form = edit.value!;
@@ -106,7 +109,7 @@ function Row({
   };
   if (name === 'pay') {
     const per = addType === newWorkerTypes.employee ? edit.field('per') : undefined;
-    // Of who was paid before, nobody can enter it later.
+    // The pay of a person who was paid before can't be entered later, so it is required now.
     return <PayFields pay={edit.field(name)} per={per} required={form.isKnown} />;
   }
   if (name === 'birthDate') return <DayField {...field} max={addDays(today(), -1)} />;

@@ -20,32 +20,35 @@ import { taxIdPattern } from '../person/tax-id-pattern';
 import type { Key } from '../texts/en';
 
 type Text = Exclude<keyof NewWorker, 'workerType' | 'address' | 'pay' | 'applicationId'>;
-/** What is typed, by the names under which the service speaks of it. */
+/** The values of the form, by the field names of the service. */
 export interface WorkerForm extends Record<Text, string> {
   addType: NewWorkerType;
-  /** What was typed for `taxId` while it was asked of the other kind: a company’s number is another one than a person’s. */
+  /**
+   * The tax number that was typed for the other worker type. Companies and people have different numbers, so each keeps its own when the
+   * user switches.
+   */
   otherTaxId: string;
   pay: string;
   per: 'HOUR' | 'YEAR';
   hasAddress: boolean;
   address: NewAddress;
-  /** Whether they are among the people already, and who of these they are. */
+  /** True if the person already has a record in the company. `weid` then says which one. */
   isKnown: boolean;
   weid: string;
 }
 
 export interface FieldRow {
   name: Text | 'pay';
-  /** Whom it is asked of, and of whom it has to be known. */
+  /** The worker types for which the field is shown, and whether it is required. */
   requirements: Partial<Record<NewWorkerType, 'required' | 'optional'>>;
   label: Key;
-  /** Where a company is asked for something else. */
+  /** The label for contractors that are companies, if it differs. */
   ofCompany?: Key;
   error?: Key;
   type?: 'date' | 'email' | 'tel';
   pattern?: string;
   inputMode?: 'numeric';
-  /** Nobody reads it in passing. */
+  /** True if the value is hidden from people who look at the screen. */
   isSecret?: boolean;
 }
 
@@ -53,7 +56,7 @@ const ofPeople = { EMPLOYEE: 'required', INDEPENDENT_CONTRACTOR: 'required' } as
 const required = { ...ofPeople, COMPANY_CONTRACTOR: 'required' } as const;
 const optional = { EMPLOYEE: 'optional', INDEPENDENT_CONTRACTOR: 'optional', COMPANY_CONTRACTOR: 'optional' } as const;
 
-/** Who it is; what they do here is asked below. */
+/** The fields about the person. Those about the job come below. */
 export const personRows: readonly FieldRow[] = [
   {
     name: 'companyName',
@@ -108,7 +111,7 @@ export const amountIn = (text: string): string | undefined => {
 
 const nothing = Object.fromEntries([...personRows, ...workRows].map(({ name }) => [name, ''])) as Record<Text | 'pay', string>;
 
-/** As what somebody is known: the drawer tells apart what the service knows by a name. */
+/** Returns the worker type for the form. The service has only one type for all contractors. Those with a company name are companies. */
 export function newWorkerTypeOf({ workerType, companyName }: { workerType?: string; companyName?: string } = {}): NewWorkerType {
   if (!isContractor({ workerType })) return newWorkerTypes.employee;
   return companyName ? newWorkerTypes.companyContractor : newWorkerTypes.independentContractor;
@@ -116,14 +119,14 @@ export function newWorkerTypeOf({ workerType, companyName }: { workerType?: stri
 
 export function formOf({ addType, worker = {} }: Partial<AddWorkerDrawerContext>): WorkerForm {
   const { address, pay, workerType, applicationId, ...known } = worker;
-  // A field for days shows nothing else.
+  // Date fields can only show valid dates, so other texts are left out.
   const isReadable = (text: string, name: string) => !['birthDate', 'hireDate'].includes(name) || isDay(text);
   const texts = pickBy(
     known,
     (text, name) => typeof text === 'string' && Object.hasOwn(nothing, name) && isReadable(text, name),
   ) as Partial<Record<Text, string>>;
   const read = readAddress(address);
-  // Applicants write it as they like: a state that nobody knows has to be chosen.
+  // Applicants type their state as they like. If it isn't recognized, the user has to choose it.
   const state = regionsOf(read.country).some(({ value }) => value === read.state) ? read.state : '';
   return {
     ...nothing,
@@ -141,11 +144,14 @@ export function formOf({ addType, worker = {} }: Partial<AddWorkerDrawerContext>
 
 export const unitsAt = ({ units = [] }: Partial<AddingChoices>, place: string) =>
   units.filter(({ locationIds }) => !place || !locationIds || locationIds.includes(place));
-/** Nobody belongs to a department that isn’t where they work. */
+/** Returns an empty department if the chosen one doesn't belong to the chosen location. */
 export const ruledOutUnit = ({ locationId, organizationUnitId: unit }: WorkerForm, choices: AddingChoices | null) =>
   unitsAt(choices ?? {}, locationId).some(({ id }) => id === unit) ? {} : { organizationUnitId: '' };
 
-/** Only what is asked of somebody like that: the rest may have been typed before the kind was changed. */
+/**
+ * Returns the new person for the service, only with the fields of their worker type. Other fields may have been filled in before the type
+ * was changed.
+ */
 export function newWorkerOf(form: WorkerForm): NewWorker {
   const { addType, per, hasAddress, address, isKnown } = form;
   const { pay, phone, ...texts } = mapValues(pick(form, asked(form)), oneLine);

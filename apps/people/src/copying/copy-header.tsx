@@ -4,7 +4,7 @@ import type { ReactNode } from 'react';
 import type { Key } from './texts/en';
 
 interface CopyHeaderProps {
-  /** A ready text. */
+  /** The title itself, not a text key. */
   title: string;
   back: { text: Key; open(): void };
   children?: ReactNode;

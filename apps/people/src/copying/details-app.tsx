@@ -36,9 +36,9 @@ import type { Key } from './texts/en';
 const name = 'people.copying.job';
 const changed = 'legacy-partyItem-event-bus-messages';
 
-/** The job that the page was opened with, and how far each of its people is. */
+/** The state of the page of one copy job, with the status of each person. */
 class Details {
-  /** Undefined until the page is open, null where nobody has said which. */
+  /** Undefined until the page is loaded. Null if the page was opened without a job. */
   job: CopyJob | null | undefined = undefined;
   private caid = '';
   readonly people = new PolledRows({
@@ -74,17 +74,16 @@ class Details {
     if (this.job) this.people.run(this.job, this.caid);
   }
 
-  /** Somebody has changed the record of one of them. */
+  /** Loads the people again if the record of one of them has changed. */
   private readonly follow = (message?: { weid?: string; caid?: string }) => {
     const isHere = ({ target }: CopiedPerson) => target?.workerId === message?.weid && target?.caid === message?.caid;
     if (message?.weid && message.caid && this.people.rows.some(isHere)) void this.people.again();
   };
 }
 
-/** A job is seen from either side. */
 const otherOf = ({ sourceCaid, targetCaid }: CopyJob, caid: string) => (caid === sourceCaid ? targetCaid : sourceCaid);
 
-/** A service may say of who was copied only by which id the other company knows them. */
+/** Adds missing names. For people who were copied, some services return only their id in the other company. */
 async function named(answer: Promise<CopiedPerson[]>): Promise<CopiedPerson[]> {
   const people = await answer;
   const [nameless] = people.filter(({ name: called, target }) => !called && target?.workerId);

@@ -39,23 +39,26 @@ interface Copying {
   assignNewHireTasks: boolean;
 }
 
-/** However often it is sent, there is one such job. */
+/** Starts the copy job only once, even if the request is repeated. */
 const jobOf = (caid: string) =>
   new IdempotentSave<Omit<NewCopyJob, 'requestId'>, CopyJob | undefined>({
     create: (job, requestId) => startCopying(caid, { ...job, requestId }),
     find: async () => (await copyService.jobs({ caid }, { page: 0, size: 5 })).rows,
-    // Whoever copies others to the same company a minute later makes another job: only its own id tells.
+    // Two jobs with the same target company can follow each other within a minute, so only the id shows whether the job already exists.
     isIt: () => false,
   });
 
-/** They are listed like all others, but would be paid in the other company, or be there twice. */
+/**
+ * Asks whether to copy people who have left the company, or who may already exist in the other one. The list shows them like all others,
+ * but the other company would pay them, or have them twice.
+ */
 async function askAbout(people: readonly PickedPerson[], header: Key, text: Key): Promise<void> {
   if (people.length === 0) return;
   const names = listed(people.map(({ name }) => name.split(', ').reverse().join(' ')));
   await mustAgreeTo({ header, text, args: names, yes: 'people.copying.formerYes' });
 }
 
-/** What is entered, and then its job. */
+/** The form for a new copy job. After saving, it opens the page of the job. */
 class NewJob extends EditForm<Copying, void> {
   readonly search = new PeopleToCopyFinder();
   private openMade: (() => void) | undefined = undefined;
@@ -82,14 +85,15 @@ class NewJob extends EditForm<Copying, void> {
     this.job = jobOf(this.caid);
   }
 
-  /** The company that is chosen has some for new people. */
+  /** True if the target company has tasks for new employees. */
   get hasTasks(): boolean {
     return this.companies.find(({ caid }) => caid === this.value.targetCaid)?.hasOnboarding ?? false;
   }
 
   override async save(): Promise<void> {
     const isHere = stillHereCheck();
-    // It may have started, and only its page didn’t open: the same people aren’t copied again.
+    // The job may have started although its page didn't open. Saving again then only opens the page, so that the same people aren't copied
+    // twice.
     if (!this.openMade || this.isDirty()) {
       this.openMade = undefined;
       await super.save();
@@ -100,7 +104,6 @@ class NewJob extends EditForm<Copying, void> {
 
 const targets = () => loadOnce((company) => copyService.targets({ caid: company?.caid ?? '' }));
 
-/** Whom to copy, and where to. */
 export const PeopleMultiWorkerCopyNewJobApp = observer(function PeopleMultiWorkerCopyNewJobApp() {
   useSubappRegistration();
   const text = useText<Key>();
@@ -171,7 +174,6 @@ interface PeopleProps {
   onChange(people: readonly PickedPerson[]): void;
 }
 
-/** Those who are chosen, by name. */
 const People = observer(function People({ people, search, onChange }: PeopleProps) {
   const text = useText<Key>();
   const [pager] = useState(() => new PaginationService<PickedPerson>(10));

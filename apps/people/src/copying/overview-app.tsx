@@ -27,7 +27,6 @@ import type { Key } from './texts/en';
 const pageSize = 5;
 
 class CopyJobs {
-  /** From 1. */
   page = 1;
   private caid = '';
   readonly jobs = new PolledRows({
@@ -39,7 +38,7 @@ class CopyJobs {
       (await copyService.jobs({ caid }, { copyJobIds, page: 0, size: copyJobIds.length })).rows,
     keyOf: ({ copyJobId }) => copyJobId,
     statusOf: ({ copyJobStatus }) => copyJobStatus,
-    // They are in the other company’s lists now.
+    // The copied people are now in the lists of the other company, so these load again.
     onFinished: () => tellChange(PEOPLE),
   });
 
@@ -58,13 +57,13 @@ class CopyJobs {
     this.jobs.run(this.caid, page - 1);
   }
 
-  /** Whoever is beyond the last page still gets back. */
+  /** The number of pages. It includes the current page, so that the user can go back from a page that no longer exists. */
   get pages(): number {
     return Math.max(Math.ceil((this.jobs.load.value?.total ?? 0) / pageSize), this.page);
   }
 }
 
-/** The copies of a company’s people, and the way to another one. */
+/** The page with the copy jobs of a company, and a button that starts a new one. */
 export const PeopleMultiWorkerCopyOverviewApp = observer(function PeopleMultiWorkerCopyOverviewApp() {
   useSubappRegistration();
   const text = useText<Key>();

@@ -16,7 +16,6 @@ interface Data {
   search: PeopleToCopyFinder;
 }
 
-/** Resolves to those who are chosen then, or to nothing if somebody leaves it as it was. */
 export const choosePeople = (data: Data): Promise<readonly PickedPerson[] | undefined> => openDialog(PeopleDialog, data, { width: 640 });
 
 const idsOf = (people: readonly PickedPerson[]) => new Set(people.map(({ id }) => id));

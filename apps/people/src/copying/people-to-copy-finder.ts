@@ -15,7 +15,7 @@ const workersFilter = {
 };
 const twoMinutes = 120_000;
 
-/** Those among them who have left a company, also since they were chosen. */
+/** Returns the people who have left the company. Some may have left after they were chosen. */
 export async function formerAmong(people: readonly PickedPerson[], caid: string): Promise<readonly PickedPerson[]> {
   const filters = { workersFilter: { ...workersFilter, employmentStatuses: formerStatusTypes } };
   const { partyList = [] } = await copyService.search({}, { caids: [caid], filters, searchText: '', largeClientSize: 100_000 });
@@ -23,7 +23,9 @@ export async function formerAmong(people: readonly PickedPerson[], caid: string)
   return people.filter(({ id }) => gone.has(id));
 }
 
-/** Those whose namesake works in the other company, also since a colleague has copied them there. */
+/**
+ * Returns the people whose name also exists among the current workers of the other company. A colleague may have just copied them there.
+ */
 export async function peopleWithNamesakesIn(people: readonly PickedPerson[], caid: string): Promise<readonly PickedPerson[]> {
   const there = await peopleOf([{ caid, displayId: '' }]).catch(logAndSwallow('Nobody can tell who is there already.'));
   const names = new Set(
@@ -37,11 +39,11 @@ interface Found {
   people: readonly PickedPerson[];
 }
 
-/** Whom a company has to copy. Everybody is asked for at most once in two minutes, and a search each time. */
+/** Finds people to copy. The complete list is cached for two minutes. Searches aren't cached. */
 export class PeopleToCopyFinder {
-  /** There are too many to list without a search, or with this one. */
+  /** True if there are too many people to list, so that the user has to search or to refine the search. */
   isTooLarge = false;
-  /** Once they are as many as a copy takes, nobody else can be ticked. */
+  /** The ids of the chosen people. Once the maximum for a job is reached, the user can't choose any more. */
   chosen: ReadonlySet<string> = new Set();
   private all: { caid: string; at: number; found: Promise<Found> } | undefined = undefined;
 

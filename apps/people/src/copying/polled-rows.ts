@@ -10,15 +10,15 @@ const every = 10_000;
 
 interface Options<Row, Of extends unknown[]> {
   load(...of: Of): PromiseLike<{ rows: readonly Row[]; total: number }>;
-  /** Some of them, by their keys, as they are now. */
+  /** Returns the current state of the rows with these keys. */
   loadAgain(keys: readonly string[], ...of: Of): PromiseLike<readonly Row[]>;
   keyOf(row: Row): string;
   statusOf(row: Row): string | undefined;
-  /** Some of them have come to an end. */
+  /** Called when at least one row is no longer in progress. */
   onFinished?(): void;
 }
 
-/** What a service works through. For as long as somebody looks, those still in progress are asked for again. */
+/** Rows that a service processes in the background. While the page is visible, the rows in progress are loaded again regularly. */
 export class PolledRows<Row, Of extends unknown[]> {
   readonly load: Load<{ rows: readonly Row[]; total: number }, Of>;
   private of: Of | undefined = undefined;
@@ -41,7 +41,7 @@ export class PolledRows<Row, Of extends unknown[]> {
     void this.load.run(...of);
   }
 
-  /** Something else of them has changed. What stands there stays until it comes. */
+  /** Loads all rows again after another change. The old rows stay visible in the meantime. */
   async again(): Promise<void> {
     this.answers.end();
     await this.load.again();
@@ -63,7 +63,7 @@ export class PolledRows<Row, Of extends unknown[]> {
       this.newer = new Map([...this.newer, ...found.map((row) => [keyOf(row), row] as const)]);
       if (found.some((row) => !isUnfinished(row))) onFinished?.();
     } catch (error) {
-      // Nobody has asked for it, and the next time is near.
+      // No message is shown, because the user didn't start this request and the next one follows soon.
       Tracker.errors.log(error);
     }
   }

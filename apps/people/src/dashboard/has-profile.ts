@@ -13,7 +13,7 @@ const reportingSecurity = remoteOperation<{ hasEmployeeProfile?: boolean } | nul
   (_, company) => Object.assign(new PayrollClientInfo(), company),
 );
 
-/** Whether the company has a profile of each of its people, which the user may see. */
+/** Returns true if the company has profiles of its employees and the user may see them. */
 export async function hasEmployeeProfile({ ssoCaid, clientId }: PersonKey): Promise<boolean> {
   const { ask } = restService('tovlik.people.remote.url', { ask: reportingSecurity }, { headers: () => ({ 'X-vndl-caid': ssoCaid }) });
   const answer = await ask({}, { ssoCaid, clientNumber: clientId });

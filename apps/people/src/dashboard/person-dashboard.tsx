@@ -20,7 +20,7 @@ import { PersonHead } from '../person/person-head';
 import { PersonStatus } from '../person/status';
 import type { PersonDashboardPageContext } from './open-dashboard';
 
-/** Whose it is stands in the address, so that a reload leads there, too. */
+/** Keeps the person's id in the page's address, so that a reload opens the same dashboard. */
 const dashboardSteps = () =>
   new Steps<'person', PersonDashboardPageContext>({
     address: 'person',
@@ -31,7 +31,7 @@ const dashboardSteps = () =>
   });
 const StepsContext = createContext<ReturnType<typeof dashboardSteps> | undefined>(undefined);
 
-/** One person, with what each area has to say of them. */
+/** The dashboard of one person, with tiles from all areas of the portal. */
 export function PersonDashboard() {
   const steps = useController(dashboardSteps);
   return (
@@ -69,7 +69,7 @@ function Dashboard() {
 function Shown({ person }: { person: Person }) {
   const { key, worker } = person;
   const { weid } = key;
-  // Tiles begin anew with another one.
+  // A new object for each person, which makes the tiles load again.
   const shown: TilePerson = useMemo(
     () => ({ ...key, workerPk: key.workerId, ssoGuid: key.ssoGuid ?? '', workerPromise: Promise.resolve({ worker }) }),
     [weid],

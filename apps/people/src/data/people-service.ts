@@ -28,21 +28,21 @@ const Approval = contract<PersonalApproval>('com.vandrel.party.dto.PersonalChang
   'changeRequestId',
   'weid',
 ]);
-/** Assigned, so that they go as changed: a service may pass over what isn’t. */
+/** Assigned to a new object, because the service may ignore properties that aren't marked as changed. */
 const approvalOf = (_: object, approval: PersonalApproval) => Object.assign(new Approval(), approval);
 
 const entry = 'tovlik.people.remote.url';
 const company = '/party-rem/companies/:caid';
 const person = `${company}/people/:weid`;
 
-/** A person's record. Lists of people are asked for in `@vandrel/people/client`. */
+/** The service for the record of one person. Lists of people come from `@vandrel/people/client`. */
 export const peopleService = restService(
   entry,
   {
     personal: record(get<PersonalData>()(`${person}/personal`)),
-    /** What is wrong comes as a 422 with messages, about a field by its `entityKey`. */
+    /** Invalid values are answered with 422 and messages. `entityKey` names the field of each message. */
     savePersonal: optionalRecord(patch<SavedPersonal, PersonalChange>()(`${person}/personal`, { tells: PEOPLE })),
-    /** There may be none: some services say so with a record of nothing. */
+    /** Returns `undefined` if no change is pending. Some services then send an empty record. */
     pendingChange: mapAnswer(optionalRecord(get<PersonalChangeRequest>()(`${person}/personal/change-request`)), (found) =>
       found?.id ? found : undefined,
     ),
@@ -53,7 +53,7 @@ export const peopleService = restService(
     pay: optionalRecord(get<PersonPay>()(`${person}/pay`)),
     savePay: done(put<unknown, EnteredPay>()(`${person}/pay`, { tells: PEOPLE })),
     scheduledEntries: rows(get<ScheduledDeduction>()(`${person}/pay-components/:workerPcId/scheduled-entries`)),
-    /** The newest first. */
+    /** Returns the newest note first. */
     notes: rows(get<WorkerNote>()(`${person}/notes`)),
     addNote: storedRecord(post<unknown, { text: string }>()(`${person}/notes`)),
     changeNote: done(put<unknown, { text: string }>()(`${person}/notes/:noteId`)),
@@ -68,7 +68,7 @@ export const peopleService = restService(
   { ...inLanguage, ...idsAsStringsAnd(/^subscriberExtension$/) },
 );
 
-/** Who decides on a change of somebody’s name. */
+/** The service that approves or declines changes of official data, such as a name. */
 export const changeApprovalService = restService(
   entry,
   {
@@ -76,7 +76,7 @@ export const changeApprovalService = restService(
       objectMapperOpts: { undefValue: null },
       tells: APPROVAL_REQUESTS_CHANGED,
     }),
-    /** Only some services have it. */
+    /** Some services don't have this call. */
     decline: operation<unknown, PersonalApproval>()('/people-rem/do/json/PersonalRemote/declinePersonalChangeRequest', approvalOf, {
       tells: APPROVAL_REQUESTS_CHANGED,
     }),
@@ -89,11 +89,14 @@ export const personAddressParams = ({ ssoCaid: caid, weid }: Pick<PersonKey, 'ss
 const changed = 'legacy-partyItem-event-bus-messages';
 const namesSaved = 'vandrel.app.party.views.personal.savePersonal';
 
-/** For lists, headers and other applications that show the person. */
+/** Tells lists, headers and other applications that the person has changed. */
 export const tellPersonChange = ({ weid }: Pick<PersonKey, 'weid'>, source = 'vandrel.app.party', item: object = {}): void =>
   inject(PartyNotificationFactory).emitPartyItem(source, weid, { workerInfo: { weid }, ...item });
 
-/** What fails may have arrived all the same, or somebody else has changed the record meanwhile: what shows the person looks again. */
+/**
+ * Waits for a save. If it fails, all views of the person load again, because the change may have arrived, or a colleague may have changed
+ * the record.
+ */
 export async function refreshOnFailure<T>(person: Pick<PersonKey, 'weid'>, answer: PromiseLike<T>): Promise<T> {
   try {
     return await answer;
@@ -103,7 +106,7 @@ export async function refreshOnFailure<T>(person: Pick<PersonKey, 'weid'>, answe
   }
 }
 
-/** The user's own menu takes over what they are called now. */
+/** Tells other parts of the portal the new preferred name. The user's menu shows it at once. */
 export function tellNames(person: PersonKey, { personal }: SavedPersonal): void {
   const { preferredFirstName: preferred, preferredLastName } = Object.values(personal?.workerEffectivity ?? {}).at(-1)?.demographic ?? {};
   tellPersonChange(person, namesSaved, {
@@ -112,5 +115,4 @@ export function tellNames(person: PersonKey, { personal }: SavedPersonal): void 
   });
 }
 
-/** By whichever application. */
 export const onPersonChange = (hear: () => void) => quon.bus.on(changed, hear);

@@ -12,7 +12,7 @@ import { PersonStatus, statusIn, statusTexts } from '../person/status';
 import type { DirectoryStage } from './directory-stage';
 import { PersonName } from './person-cells';
 
-/** All at hand at once, so that every key finds somebody without a request. */
+/** Returns the list of all people of these companies. They are loaded at once, so that the search works without further requests. */
 function peopleList(companies: DirectoryStage['companies']) {
   const nameOfCompany = new Map(companies.map(({ caid, displayName }) => [caid, displayName]));
   return list<Person>()({
@@ -29,7 +29,7 @@ function peopleList(companies: DirectoryStage['companies']) {
       hireDate: { text: 'people.hireDate', value: ({ worker }) => worker?.hireDate, date: 'medium', sort: 'asc', phone: false },
       status: { text: 'people.status', value: statusIn, texts: statusTexts, draw: PersonStatus, sort: 'asc' },
       staff: { text: 'people.staff', value: (person) => (hasLeft(person) ? 'left' : 'now'), hidden: true },
-      // Found by them, but not shown.
+      // A hidden column, so that the search also finds people by their legal name.
       legalName: {
         text: 'people.name',
         value: ({ names }) => nameOf({ ...names, companyName: undefined }, { preferred: false }),
@@ -59,11 +59,10 @@ export class DirectoryController {
     return this.people.connect(place);
   }
 
-  /** Whoever may see nobody has nothing to do here. */
   get isForbidden(): boolean {
     return httpStatusOf(this.people.error) === 403;
   }
-  /** Nobody is found among those who are chosen, but perhaps among the others. */
+  /** True if nobody matches the search within the chosen filter, so that searching among all people may help. */
   get isTooNarrow(): boolean {
     const { search, total, filters } = this.people;
     return search !== '' && total === 0 && filters.applied.staff.length > 0;

@@ -10,20 +10,22 @@ import { type ComponentType, createContext, useContext } from 'react';
 
 type View = 'onboarding';
 
-/** All that are chosen: this application takes several at once. The firm's staff begin without any. */
+/** Returns all selected companies, because this application shows several at once. Staff begin without a company. */
 export const companiesIn = ({ selectedInternalClient, clients }: GlobalState): readonly ClientSelectionItem[] =>
   isStaff() ? (selectedInternalClient?.selectedClients ?? []) : clients;
 
-/** For other companies the page opens the application anew: whoever chooses them goes on with what they looked at. */
+/**
+ * Keeps the last view. The portal opens the application again after another company is selected, and the user then continues with the same
+ * view.
+ */
 class LastView {
   static readonly registeredName = 'peopleLastView';
   view: View | undefined = undefined;
 }
 
-/** The directory of the chosen companies' people, and what is opened from it in its place. */
+/** The state of the directory page: the selected companies, and the page that is open instead of the directory. */
 export class DirectoryStage {
   readonly companies = companiesIn(inject(GlobalStateService).getComingState());
-  /** What the people service knows of them. */
   readonly companyDetails = new Load(() => directoryCompanies(this.companies.map(({ caid }) => caid)));
   readonly steps: Steps<View>;
 
@@ -43,7 +45,6 @@ export class DirectoryStage {
 
   connect(place: Place) {
     void this.companyDetails.run();
-    // Whatever else shows something of the chosen companies follows.
     void quon.bus.fire('company.directory.companySelectionChanged', {
       selectedCompaniesList: this.companies.map(({ caid }) => ({ caid })),
     });

@@ -35,7 +35,6 @@ export function Directory() {
   );
 }
 
-/** The people of the chosen companies. */
 const People = observer(function People() {
   const { companies, openOnboarding } = useStage();
   const { people, isForbidden, isTooNarrow, searchAmongAll } = useController(() => new DirectoryController(companies));

@@ -49,13 +49,16 @@ class PendingController {
     this.page = 0;
     void this.load.run(caid);
   }
-  /** The last page stays until the next one is there, and the focus on its buttons. */
+  /** Loads another page. The current one stays visible until then, so that its buttons keep the focus. */
   turnTo(page: number): void {
     this.page = page;
     void this.load.again();
   }
 
-  /** Some may have approved theirs meanwhile: then the last page is another one. */
+  /**
+   * Returns a page of workers. If some have approved their change in the meantime, the requested page may no longer exist, and the last one
+   * is returned.
+   */
   private async ask(caid: string, page: number): Promise<{ workers: WorkerWithPendingChange[]; total: number; page: number }> {
     const query = { changeRequestType: 'direct-deposit', finalApprover: 'affected-person', size, page } as const;
     const { rows: workers, total = workers.length } = await peopleService.pendingWorkers({ caid, ...query });
@@ -64,7 +67,9 @@ class PendingController {
   }
 }
 
-/** Whose new bank account isn't used yet, since they have still to approve it: somebody may ask them to. */
+/**
+ * The drawer with workers whose new bank account isn't used yet, because they still have to approve it. An administrator can remind them.
+ */
 export const PeopleDDPendingApprovalsDrawer = observer(function PeopleDDPendingApprovalsDrawer() {
   const text = useText<Key>();
   const pending = useController(() => new PendingController());

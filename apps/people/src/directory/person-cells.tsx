@@ -5,7 +5,7 @@ interface CellProps {
   row: Person;
 }
 
-/** With the job, where there is no room for a column of its own. */
+/** The person's name. On narrow screens it includes the job, which has no column there. */
 export const PersonName = ({ row: { names, photoId, worker } }: CellProps) => (
   <span className="people-name">
     <QelAvatar imageId={photoId} initials={initialsOf(names)} round={!names.companyName} size="small" />

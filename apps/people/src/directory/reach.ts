@@ -4,7 +4,7 @@ import { compact } from 'es-toolkit';
 
 type Communication = WorkerWithPendingChange['communication'];
 
-/** The number at which somebody is most likely to be reached: their main one, or a mobile phone, at work if there is one. */
+/** Returns the best phone number of a person: the primary one, or else a mobile phone, or else any other. Work numbers come first. */
 export function phoneFor(communication: Communication): WorkerPhone | undefined {
   const all = compact(communication?.telecom ?? []);
   const atWork = all.filter(({ usageType }) => usageType === 'WORK');

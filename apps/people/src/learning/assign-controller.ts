@@ -6,19 +6,18 @@ import type { OfferedTraining, TrainingType } from '@vandrel/people/records';
 import { runInAction } from 'mobx';
 import { learningService } from './learning-service';
 
-/** How long somebody pauses before the learning system is asked for what they have typed, in milliseconds. */
+/** The delay between the last keystroke and the search in the learning system, in milliseconds. */
 const pause = 250;
 
-/** A training that is looked for and assigned. */
 export class AssignController {
   trainingType: TrainingType | undefined = undefined;
   term = '';
-  /** Undefined until there is an answer. */
+  /** Undefined until the first search has finished. */
   results: readonly OfferedTraining[] | undefined = undefined;
   training: OfferedTraining | undefined = undefined;
   isSearching = false;
   isSaving = false;
-  /** Nothing more can be done here. */
+  /** After an error, the dialog can only be closed. */
   error: unknown = undefined;
   private readonly searches = latestCallGuard();
   private timer: ReturnType<typeof setTimeout> | undefined = undefined;
@@ -47,7 +46,6 @@ export class AssignController {
     this.training = training;
   }
 
-  /** Resolves with whether it is assigned. */
   async assign(): Promise<boolean> {
     const { trainingType, training } = this;
     if (!trainingType || !training || this.isSaving) return false;

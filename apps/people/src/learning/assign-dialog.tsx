@@ -21,7 +21,7 @@ import { AssignController } from './assign-controller';
 
 export interface AssignData {
   person: Person;
-  /** It isn't assigned, as far as is known: it may be all the same, or have been before. */
+  /** Called if the assignment fails. The training may be assigned nevertheless, so the list should load again. */
   onFailure(): unknown;
 }
 
@@ -32,7 +32,6 @@ const types: Readonly<Record<TrainingType, Key>> = {
 };
 const autoId = 'vandrel.lms.assignTraining';
 
-/** Looks for a training, and assigns it to somebody. */
 export const AssignDialog = observer(function AssignDialog({ data, hide, cancel, hold }: DialogProps<AssignData, 'assigned'>) {
   const text = useText<Key>();
   const dates = useDates();
@@ -40,11 +39,11 @@ export const AssignDialog = observer(function AssignDialog({ data, hide, cancel,
   const { trainingType, term, results, training, isSearching, isSaving, error } = assignment;
   useLayoutEffect(() => hold(isSaving), [hold, isSaving]);
   const fields = useRef<HTMLFieldSetElement>(null);
-  // What was pressed has gone: the choice takes its place, or the search again.
+  // The element that had the focus is gone. The focus moves to the chosen training, or back to the search.
   useEffect(() => {
     if (!trainingType) return undefined;
     const next = fields.current!.querySelector<HTMLElement>(training ? '.qel-capsule zrt-button' : '#search-trainings');
-    // The elements draw themselves before the next frame: until then nothing can take the focus.
+    // The elements can take the focus only after the next frame, when they are drawn.
     const frame = requestAnimationFrame(() => next?.focus());
     return () => cancelAnimationFrame(frame);
   }, [training]);

@@ -1,7 +1,7 @@
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import type { TrainingsView } from './trainings';
 
-/** The company is still to be connected to the learning system. */
+/** Shown if the company isn't connected to the learning system yet. */
 const BridgeClientNotFound = ({ isOwn }: { isOwn: boolean }) => (
   <QelEmptyStateMessage
     icon="time-repeat"
@@ -9,7 +9,7 @@ const BridgeClientNotFound = ({ isOwn }: { isOwn: boolean }) => (
     description={isOwn ? 'people.assign.later' : 'people.training.client.text'}
   />
 );
-/** The learner is. */
+/** Shown if the person doesn't have an account in the learning system yet. */
 const BridgeUserNotFound = ({ isOwn }: { isOwn: boolean }) => (
   <QelEmptyStateMessage
     icon="time-repeat"
@@ -18,7 +18,6 @@ const BridgeUserNotFound = ({ isOwn }: { isOwn: boolean }) => (
   />
 );
 
-/** What there is to say in place of trainings. */
 export function noTrainingsMessage({ clientNotFound, userNotFound, allTrainingsCompleted, noTrainings, employeeView }: TrainingsView) {
   if (clientNotFound) return <BridgeClientNotFound isOwn={employeeView} />;
   if (userNotFound) return <BridgeUserNotFound isOwn={employeeView} />;

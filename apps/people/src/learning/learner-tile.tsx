@@ -9,7 +9,7 @@ import { trackTileLoaded } from './track-tile';
 import { TrainingItem } from './training-item';
 import { transcriptView } from './trainings';
 
-/** On a person's dashboard: the most urgent of their trainings. Nothing for whom the user may not follow. */
+/** The tile on a person's dashboard with their most urgent trainings. Hidden if the user may not see this person's trainings. */
 export function LearnerTranscriptTile({ worker }: TileProps) {
   const view = useTile({
     async load() {

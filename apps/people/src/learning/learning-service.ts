@@ -24,7 +24,7 @@ const learner = `${company}/learners/:weid/trainings`;
 
 const timed = { category: 'PeopleApp' };
 
-/** They may also come without the record around them. */
+/** Reads the trainings. Some services send them as a list, without the record around them. */
 const trainings = <Given extends any[]>(row: CallDefinition<(...given: Given) => Promise<Trainings | Training>>) =>
   mapAnswer(rows(row), (found): Trainings => {
     const [first] = found;
@@ -34,7 +34,7 @@ const trainings = <Given extends any[]>(row: CallDefinition<(...given: Given) =>
 const remote = restService(
   'tovlik.people.remote.url',
   {
-    /** The learning system takes few requests: what it has said holds for half an hour. */
+    /** Cached for half an hour, because the learning system accepts only few requests. */
     own: trainings(
       get<Trainings | Training>()(`${company}/my-trainings`, { cache: 30 * 60_000, measure: ['Load [PeopleApp Trainings]', timed] }),
     ),
@@ -47,7 +47,7 @@ const remote = restService(
   { ...inLanguage, ...idsAsStrings },
 );
 
-/** The outside learning system, behind the firm's bridge to it. */
+/** The external learning system. Requests go through a service of the firm. */
 export class LearningService {
   ownTrainings(caid: string): Promise<Trainings> {
     return remote.own({ caid });
@@ -63,7 +63,7 @@ export class LearningService {
     return measured(`Search ${trainingType} [PeopleApp Trainings]`, timed, ask);
   }
 
-  /** Once, also when its answer gets lost, or a colleague has just assigned it. */
+  /** Assigns a training only once, even if the response is lost or a colleague has just assigned it. */
   async assign(person: PersonKey, trainingType: TrainingType, { id: trainingId, title }: OfferedTraining): Promise<void> {
     const isOpen = async () =>
       (await this.trainingsOf(person)).trainings?.some((one) => one.title === title && !one.completedDate) ?? false;
@@ -72,7 +72,7 @@ export class LearningService {
     await measured('Assign [PeopleApp Trainings]', timed, () => new IdempotentRequest().send(send, isOpen));
   }
 
-  /** The address of the learning system for a company's people; none where the portal has no way there. */
+  /** Returns the address of the learning system for this company, or `undefined` if the portal isn't connected to it. */
   async addressFor(caid: string): Promise<string | undefined> {
     const base = pageVariables.get<string>('vandrelLmsBridgeUrl');
     if (!base) return undefined;
@@ -84,7 +84,7 @@ export class LearningService {
 export const learningService = (): LearningService => inject(LearningService);
 export const openLearning = (address: string): void => void openOutside(address).catch(() => undefined);
 
-/** The learning system has asked for fewer requests: another try has to wait. */
+/** Returns "busy" if the learning system has received too many requests. A retry then has to wait. */
 export async function answerOrBusy<T>(answer: PromiseLike<T>): Promise<T | 'busy'> {
   try {
     return await answer;

@@ -4,7 +4,7 @@ import { useEffect, useState } from 'react';
 
 const holdOff = 30_000;
 
-/** The learning system has asked for fewer requests: another try has to wait. */
+/** A message that the learning system is busy. Its retry button becomes active after a while. */
 export function RetryLater({ onRetry }: { onRetry(): unknown }) {
   const [isFree, setIsFree] = useState(false);
   useEffect(() => {

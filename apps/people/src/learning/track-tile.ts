@@ -3,7 +3,10 @@ import type { WorkerResource } from '@vandrel/people/records';
 import { countBy } from 'es-toolkit';
 import type { TrainingsView } from './trainings';
 
-/** "1 Completed, 2 Overdue": those without a date are not counted. */
+/**
+ * Returns a summary for analytics, such as "1 Completed, 2 Overdue". Trainings without a due date aren't counted, unless they are
+ * completed.
+ */
 export function statusSummary({ trainings }: Pick<TrainingsView, 'trainings'>, now = Date.now()): string {
   if (trainings.length === 0) return 'None';
   const groups = countBy(trainings, ({ state, dueDate }) => {
@@ -23,7 +26,7 @@ function shownIn({ noTrainings, allTrainingsCompleted }: TrainingsView): string 
   return allTrainingsCompleted ? 'All Training completed' : 'Deadlines Displayed';
 }
 
-/** Reports that somebody's trainings have come into view. It never fails. */
+/** Reports to analytics that a person's trainings are visible. It never rejects. */
 export async function trackTileLoaded(
   weid: string,
   workerPromise: Promise<{ worker?: WorkerResource } | undefined>,

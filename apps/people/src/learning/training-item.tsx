@@ -4,7 +4,6 @@ import type { Key } from '../texts/en';
 import { TrainingStatus } from './training-status';
 import { percentOf, type ShownTraining } from './trainings';
 
-/** One training in a list, with how far somebody has got. */
 export function TrainingItem({ training, testId }: { training: ShownTraining; testId: string }) {
   const text = useText<Key>();
   const { title, liveTraining, display } = training;

@@ -3,7 +3,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { Key } from '../texts/en';
 import { dateText, dateWithin, relativeTimeText, type ShownTraining, timeText } from './trainings';
 
-/** When a training is due, was done, or takes place. What is urgent stands out. */
+/** The day on which a training is due, was completed or takes place. Urgent trainings are highlighted. */
 export function TrainingStatus({ training, testId }: { training: ShownTraining; testId: string }) {
   const text = useText<Key>();
   const { overdue, dueSoon } = training.display;
@@ -20,7 +20,7 @@ function saidOf(training: ShownTraining, text: (key: Key, ...args: unknown[]) =>
   if (liveTraining) {
     const date = dateText(dueDate);
     const within = dateWithin(dueDate);
-    // "today", not "on Today".
+    // In English, words such as "today" must not follow "on".
     return text(date === within ? 'people.training.live' : 'people.training.liveNear', within, timeText(dueDate));
   }
   if (display.overdue) return text('people.training.overdue', relativeTimeText(dueDate));

@@ -14,10 +14,12 @@ import { RetryLater } from './retry-later';
 import { TrainingItem } from './training-item';
 import { employeeView } from './trainings';
 
-/** What has come in place of them, where they could not be read. */
+/** The trainings, or what is shown instead: a message that the learning system is busy, or an error. */
 type Answer = Trainings | 'busy' | { error: unknown };
 
-/** The trainings that wait for whoever is signed in. The way to the learning system is there also while these can’t be read. */
+/**
+ * The tile with the open trainings of the signed-in employee. The link to the learning system also works if the trainings can't be loaded.
+ */
 export function LmsEmployeeTrainingTile() {
   const again = useRef(() => {});
   const shown = useTile({

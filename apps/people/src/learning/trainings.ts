@@ -6,7 +6,6 @@ import { quon } from '@vandrel/quon/quon';
 import { subYears } from 'date-fns';
 import { clamp, compact, orderBy, partition, sortBy } from 'es-toolkit';
 
-/** How a training stands now. */
 interface Display {
   overdue: boolean;
   dueSoon: boolean;
@@ -14,19 +13,18 @@ interface Display {
 }
 export interface ShownTraining extends Training {
   display: Display;
-  /** It is the reader’s own. */
+  /** True if the user sees their own training. */
   employeeView: boolean;
 }
 
-/** What a screen shows of somebody's trainings. */
 export interface TrainingsView {
   trainings: readonly ShownTraining[];
   noTrainings: boolean;
   allTrainingsCompleted: boolean;
-  /** The learning system doesn't know the learner yet, or the company. */
+  /** True if the person has no account in the learning system yet. `clientNotFound` says the same of the company. */
   userNotFound: boolean;
   clientNotFound: boolean;
-  /** They are the reader’s own. */
+  /** True if the user sees their own trainings. */
   employeeView: boolean;
 }
 
@@ -44,7 +42,9 @@ function shown(training: Training, now: number, employeeView: boolean): ShownTra
   };
 }
 
-/** First what is due, the most urgent on top; then what has no date; what is done last, the latest first. */
+/**
+ * Sorts trainings: first those with a due date, the most urgent on top, then those without one, then the completed ones, the latest first.
+ */
 function ordered(trainings: readonly ShownTraining[]): ShownTraining[] {
   const [done, open] = partition(trainings, ({ display }) => display.completed);
   const [due, undated] = partition(open, ({ dueDate }) => Boolean(dueDate));
@@ -62,7 +62,10 @@ function ordered(trainings: readonly ShownTraining[]): ShownTraining[] {
 const flagsOf = ({ userNotFound = false, clientNotFound = false }: Trainings) => ({ userNotFound, clientNotFound });
 const allDone = (trainings: readonly ShownTraining[]) => trainings.length > 0 && trainings.every(({ display }) => display.completed);
 
-/** For somebody's own dashboard: what is still to do, as far as there is room. A live training that has begun can't be joined any more. */
+/**
+ * Returns the first four open trainings for the employee's own dashboard. Live trainings that have begun are left out, because nobody can
+ * join them any more.
+ */
 export function employeeView(reply: Trainings, now = Date.now()): TrainingsView {
   const all = ordered(compact(reply.trainings ?? []).map((one) => shown(one, now, true)));
   const isOpen = ({ display, trainingType, dueDate }: ShownTraining) =>
@@ -71,7 +74,7 @@ export function employeeView(reply: Trainings, now = Date.now()): TrainingsView 
   return { trainings, noTrainings: trainings.length === 0, allTrainingsCompleted: allDone(all), employeeView: true, ...flagsOf(reply) };
 }
 
-/** For a person's record: the last twelve months, and what is to come. */
+/** Returns the trainings of the last twelve months and the future ones, for a person's record. */
 export function transcriptView(reply: Trainings, now = Date.now()): TrainingsView {
   const since = subYears(now, 1).getTime();
   const isRecent = ({ assignedDate, dueDate }: Training) => assignedDate && (timeOf(assignedDate) >= since || timeOf(dueDate) >= since);
@@ -89,12 +92,12 @@ export function transcriptView(reply: Trainings, now = Date.now()): TrainingsVie
   };
 }
 
-/** "in 3 days", "6 days ago". */
+/** Returns a text such as "in 3 days" or "6 days ago". */
 export const relativeTimeText = (instant: string): string =>
   create({ locale: inject(LocaleService).getLocaleId() }).toRelativeDateTime(Date.now(), instant);
 export const dateText = (instant: string): string => quon.formats.date.display(instant) ?? '';
 export const timeText = (instant: string): string => quon.formats.time.display(instant) ?? '';
-/** Within a sentence. */
+/** Returns the date for use within a sentence, such as "today" instead of "Today". */
 export const dateWithin = (instant: string): string =>
   dateText(instant).replace(/^(Today|Yesterday|Hoy|Ayer)$/, (word) => word.toLowerCase());
 

@@ -51,7 +51,7 @@ class TranscriptController {
   }
 }
 
-/** The trainings of one learner, as the learning system keeps them. */
+/** The list of a person's trainings in the learning system. */
 export const Transcript = observer(function Transcript({ person }: PersonViewProps) {
   const text = useText<Key>();
   const transcript = useController(() => new TranscriptController(person.key));

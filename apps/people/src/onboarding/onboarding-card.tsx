@@ -30,7 +30,10 @@ function loadSummary(caids: readonly string[]) {
 const tasksDrawer = 'WorkerTasksSettingsDrawer';
 const autoId = 'vandrel.onboardingSummary.tile';
 
-/** How far new hires of the chosen companies have come. Where that can't be told, the way to them stays; who may not know has none. */
+/**
+ * The card with the progress of new employees in the selected companies. If the summary can't be loaded, its button still works. The card
+ * is hidden if the user may not see it.
+ */
 export const CompanyDirectoryOnboardingTrackerCardTile = observer(function CompanyDirectoryOnboardingTrackerCardTile(props: {
   caids: readonly string[];
   onOpen(): void;

@@ -14,7 +14,7 @@ const remote = restService(
 
 const timed = { category: 'PeopleApp' };
 
-/** How many have begun; undefined where there are too many to count. */
+/** Returns how many new employees have not started, and how many are in progress. Returns `undefined` if there are too many to count. */
 export async function onboardingWorkerSummary(caids: readonly string[]): Promise<Required<OnboardingSummary>['summary'] | undefined> {
   const { rows, metadata } = await measured('Load [PeopleApp OnboardingSummary]', timed, () => remote.summary({ caids }));
   if (metadata['additionalData']?.largeClient) return undefined;
@@ -24,12 +24,11 @@ export async function onboardingWorkerSummary(caids: readonly string[]): Promise
 export interface FoundWorkers {
   rows: OnboardingWorker[];
   workerCount: number;
-  /** A company has so many people that not all are listed. */
+  /** True if a company has too many employees to list all of them. */
   largeClient: boolean;
   searchText?: string;
 }
 
-/** All that match, of several companies. */
 export async function onboardingWorkerSearch(caids: readonly string[], search: string): Promise<FoundWorkers> {
   const ask = () => remote.workers({ caids, search: search || undefined });
   const found = await measured('Search [PeopleApp Onboarding]', timed, ask);

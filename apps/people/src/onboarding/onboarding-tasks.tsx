@@ -24,7 +24,10 @@ const textOf = translator<Key>();
 
 const messages = 'people-onboarding-tasks';
 const known: readonly string[] = Object.values(workerTaskTypes);
-/** What new people read, fill out and sign themselves: once it is marked as done, they can't do that here any more. */
+/**
+ * Tasks in which new employees read, fill out or sign something themselves. After an administrator marks such a task as done, the employee
+ * can no longer open it.
+ */
 const { TAX_FORM, BANK_FORM, ONBOARDING_DOCS, PEO_DOCUMENTS, TAX_CREDIT, I9 } = workerTaskTypes;
 const theirs: readonly string[] = [TAX_FORM, BANK_FORM, ONBOARDING_DOCS, PEO_DOCUMENTS, TAX_CREDIT, I9];
 const taskName = (type: string) => (known.includes(type) ? codeText('people.task.', type) : type);
@@ -40,7 +43,7 @@ class TasksController {
   ) {}
 
   connect() {
-    // Some are done in other applications.
+    // Some tasks are completed in other applications, so the list loads again when tasks change.
     return [this.load.start(), workerTasks.onChange((caid) => caid === this.person.ssoCaid && void this.load.again())];
   }
 
@@ -55,7 +58,6 @@ class TasksController {
   }
 }
 
-/** What somebody new has to do, and what of it is done. */
 export const OnboardingTasks = observer(function OnboardingTasks({ person, rights }: PersonViewProps) {
   const text = useText<Key>();
   const dates = useDates();

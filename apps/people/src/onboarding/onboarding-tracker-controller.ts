@@ -8,12 +8,12 @@ import { type FoundWorkers, onboardingWorkerSearch } from './onboarding-service'
 import { HireDate, Progress, Review, WorkerName } from './worker-cells';
 
 export interface OnboardingWorkerRow extends OnboardingWorker {
-  /** The company's account number, and its name where there are several. */
+  /** The company's account number. `companyName` is only set if several companies are selected. */
   clientId: string;
   companyName?: string;
 }
 
-/** The new people of all chosen companies that can be followed here. */
+/** The state of the onboarding page, with the new employees of all selected companies that offer onboarding. */
 export class OnboardingTrackerController {
   readonly workers: List<OnboardingWorkerRow, Record<never, never>>;
   private found: FoundWorkers | 'closed' | undefined = undefined;
@@ -29,7 +29,7 @@ export class OnboardingTrackerController {
       columns: {
         name: {
           text: 'people.onboarding.name',
-          // Those without one come first, as those without a date do.
+          // A space sorts people without a last name first, as the list does with those without a date.
           value: ({ worker }) => worker.partyName?.lastName || ' ',
           draw: WorkerName,
           sort: 'asc',
@@ -59,11 +59,13 @@ export class OnboardingTrackerController {
   get hasAccess(): boolean {
     return this.companies.size > 0 && this.found !== 'closed';
   }
-  /** Undefined where nobody can tell. */
   get count(): number | undefined {
     return typeof this.found !== 'object' || this.found.largeClient ? undefined : this.found.workerCount;
   }
-  /** There are too many to list, of all or of those that are searched. Whom a large company's service names all the same is listed. */
+  /**
+   * Set if there are too many people to list: `all` without a search, `found` with one. If the service returns some people of a large
+   * company nevertheless, they are listed.
+   */
   get excess(): 'all' | 'found' | undefined {
     if (typeof this.found !== 'object' || !this.found.largeClient || this.found.rows.length > 0) return undefined;
     if (!this.found.searchText) return 'all';
@@ -84,6 +86,6 @@ export class OnboardingTrackerController {
   }
 }
 
-/** Whoever is still under way before those who are done, whatever their percentages. */
+/** Returns the value for sorting by progress. People who are done come after all others, whatever their percentage. */
 const progressOf = ({ onboardingStatus: { complete, progress } = {} }: OnboardingWorker) =>
   (complete ? 1000 : 0) + (progress?.percentComplete ?? 0);

@@ -16,7 +16,7 @@ const ids = {
   foot: `${grid}.pager`,
 } as const;
 
-/** What stands in the list's place. */
+/** Returns the test id of what is shown instead of the list. */
 function standing({ excess, workers }: OnboardingTrackerController): string | undefined {
   if (workers.state === 'failed') return 'vandrel.companydirectory.onboarding.tracker.error';
   if (workers.isNew) return 'vandrel.companydirectory.onboarding.tracker.loading-bars';
@@ -28,7 +28,7 @@ interface TrackerProps {
   onBack(): void;
 }
 
-/** How far the new people of the chosen companies have come with what they have to do. */
+/** The page with the progress of new employees in the selected companies. */
 export const CompanyDirectoryOnboardingTrackerStandalone = observer(function CompanyDirectoryOnboardingTrackerStandalone({
   companies,
   onBack,

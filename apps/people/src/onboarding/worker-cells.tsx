@@ -15,7 +15,7 @@ interface CellProps {
   row: OnboardingWorkerRow;
 }
 
-/** How tests and automation call a row, by where it stands on the page. */
+/** Returns the test id of a row, which depends on its position on the page. */
 export const RowIdContext = createContext<(row: OnboardingWorkerRow) => string>(() => '');
 
 export const WorkerName = observer(function WorkerName({ row }: CellProps) {

@@ -3,7 +3,6 @@ import type { NewAddress } from '@vandrel/company/records';
 import type { EnteredAddress } from '@vandrel/people/adding';
 import { pickBy } from 'es-toolkit';
 
-/** As the people service takes it. */
 export function enteredAddressOf(entered: NewAddress): EnteredAddress {
   const address = readAddress(entered);
   const { address2, city, postalCode, country } = address;

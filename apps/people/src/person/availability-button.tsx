@@ -8,7 +8,6 @@ import { availabilityAnalytics } from '@vandrel/time/availability-analytics';
 const drawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer';
 const planning = ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'];
 
-/** The way to when somebody can work, for those who plan shifts. */
 export function AvailabilityButton({ person: { key, names } }: { person: Person }) {
   useManifestUpdates();
   if (!findScreen('drawers', drawer) || !planning.some((app) => isAppAvailable(app))) return null;

@@ -3,7 +3,7 @@ import type { Phone, UserCommunication, WorkerCommunication, WorkerPhone } from 
 import { quon } from '@vandrel/quon/quon';
 import { compact, groupBy } from 'es-toolkit';
 
-/** In the order in which they are shown. The first three are those of somebody's account in the portal. */
+/** The types of contacts, in display order. The first three belong to the person's account in the portal. */
 const contactTypes = [
   'userPhonePrimary',
   'userPhoneSecondary',
@@ -33,7 +33,6 @@ export function phoneText(phone: Phone | null | undefined): string | undefined {
 
 const phoneTypes: Partial<Record<WorkerPhone['type'], ContactType>> = { MOBILE: 'mobilePhone', FAX: 'fax', PAGER: 'pager' };
 
-/** Several of a kind stand together. */
 export function contactsIn(worker: WorkerCommunication | undefined, user: UserCommunication | undefined): [ContactType, Contact[]][] {
   const { telecom, email } = user ?? {};
   const all: Contact[] = [
@@ -56,10 +55,10 @@ export function contactsIn(worker: WorkerCommunication | undefined, user: UserCo
   return contactTypes.flatMap((type) => (known[type] ? [[type, known[type]]] : []));
 }
 
-/** An extension is dialed by hand. */
+/** A link that calls the number. The extension is left out, because it has to be dialed by hand. */
 export const PhoneLink = ({ phone }: { phone: string }) => <a href={`tel:${phone.replace(/ x.*$/, '').replace(/[^+\d]/g, '')}`}>{phone}</a>;
 
-/** What is no address is shown all the same, but leads nowhere. */
+/** A link that writes an email. If the text isn't a valid address, it is shown without a link. */
 export const EmailLink = ({ email }: { email: string }) =>
   /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email) ? (
     <a href={`mailto:${encodeURIComponent(email).replace('%40', '@')}`} target="_blank" rel="noopener noreferrer">

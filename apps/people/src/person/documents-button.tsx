@@ -6,7 +6,6 @@ import type { PersonKey } from '@vandrel/people/person';
 
 const drawer = 'vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer';
 
-/** The way to somebody's documents, for those who look after the company's. */
 export function DocumentsButton({ person: { ssoCaid, clientId, weid, workerId } }: { person: PersonKey }) {
   useManifestUpdates();
   if (!findScreen('drawers', drawer) || !isAppAvailable('COMPANY_DOCS')) return null;

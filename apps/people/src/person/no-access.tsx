@@ -1,12 +1,12 @@
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 
 interface NoAccessProps {
-  /** Keys or ready texts. */
+  /** Text keys, or the texts themselves. */
   title?: string;
   text?: string;
 }
 
-/** In place of what the page knows to be closed to the user. What a service refuses, `QelLoad` says by itself. */
+/** Shown if the page itself knows that the user has no access. If a service refuses access, `QelLoad` shows that. */
 export const NoAccess = ({ title = 'qel.core.error.notAllowed', text = 'qel.core.error.notAllowedText' }: NoAccessProps) => (
   <QelEmptyStateMessage icon="lock-locked" title={title} description={text} />
 );

@@ -1,2 +1,2 @@
-/** In the place of what nobody has entered. */
+/** Shown for values that nobody has entered. */
 export const noValueText = '—';

@@ -7,7 +7,7 @@ import type { PersonViewProps } from './person-view-props';
 const notes = 'vandrel.app.humanresources.drawers.hlAdminNoteListDrawer';
 const goals = 'vandrel.app.humanresources.drawers.gdGoalListDrawer';
 
-/** The ways to what has been agreed with somebody, for those who talk with the company’s people. */
+/** The buttons that open the notes and goals from conversations with a person, for users who have these conversations. */
 export function NotesAndGoalsButtons({ person: { key, names }, rights }: PersonViewProps) {
   useManifestUpdates();
   if (!findScreen('drawers', notes) || !rights.talks.visible) return null;

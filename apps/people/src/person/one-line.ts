@@ -1,2 +1,2 @@
-/** Without what surrounds it; cells of a spreadsheet bring their tabs along. */
+/** Returns the text without spaces at its ends, and with single spaces within. Text that is pasted from a spreadsheet contains tabs. */
 export const oneLine = (typed: string): string => typed.trim().replace(/\s+/g, ' ');

@@ -6,11 +6,10 @@ import type { ReactNode } from 'react';
 interface PersonHeadProps {
   person: Person;
   heading: 'h1' | 'h2' | 'strong';
-  /** Below the name, beside what they do. */
+  /** Shown below the name, beside the job. */
   children?: ReactNode;
 }
 
-/** Who it is, with a picture, above what there is to know of them. */
 export function PersonHead({ person: { names, photoId, worker }, heading: Heading, children }: PersonHeadProps) {
   const does = [worker?.jobTitle, worker?.organizationUnit].filter(Boolean).join(' · ');
   return (

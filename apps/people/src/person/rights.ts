@@ -1,7 +1,6 @@
 import { rightCodes } from '@vandrel/framework/rights';
 import { guardedFieldRights, peopleAdministrationRight } from '@vandrel/people/codes';
 
-/** What rights are given for in a person's record. */
 export const recordRights = {
   ...guardedFieldRights,
   ...rightCodes,

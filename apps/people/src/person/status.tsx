@@ -2,7 +2,7 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import type { Person } from '@vandrel/people/person';
 import type { Key } from '../texts/en';
 
-/** As the services name them, and somebody who only signs in. */
+/** The statuses of the service, and `USER` for a person who only has an account. */
 export const statusTexts = {
   ACTIVE: 'people.status.active',
   LEAVE: 'people.status.leave',
@@ -14,7 +14,7 @@ export const statusTexts = {
 
 const looks: Record<string, string> = { ACTIVE: 'SUCCESS', PENDING: 'INFORMATION', LEAVE: 'WARNING' };
 
-/** Some services call these otherwise. */
+/** Other names that some services use for the same statuses. */
 const sameAs: Readonly<Record<string, string>> = { INACTIVE: 'LEAVE', PENDING_EMPLOYMENT: 'PENDING', IN_PROGRESS: 'PENDING' };
 
 export function statusIn({ worker }: Pick<Person, 'worker'>): string {
@@ -22,7 +22,7 @@ export function statusIn({ worker }: Pick<Person, 'worker'>): string {
   return worker ? (sameAs[statusType] ?? statusType) : 'USER';
 }
 
-/** One that isn't known says its own name. */
+/** Returns the name of a person's status. A status that isn't known is shown as the service sends it. */
 export function statusText(person: Person): string {
   const status = statusIn(person);
   return Object.hasOwn(statusTexts, status) ? statusTexts[status as keyof typeof statusTexts] : status;

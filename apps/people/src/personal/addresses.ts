@@ -5,7 +5,7 @@ import { addressUses } from '@vandrel/people/codes';
 import type { PostalAddress } from '@vandrel/people/records';
 import { compact } from 'es-toolkit';
 
-/** Where the state stands before the postal code, in the line of the city. */
+/** Countries that write the state in front of the postal code. */
 const withState = new Set(['US', 'CA', 'AU', 'MX']);
 
 const clean = (text: string | null = '') =>
@@ -19,12 +19,12 @@ function countryName(code: string): string | undefined {
   try {
     return new Intl.DisplayNames(inject(LocaleService).getLocaleId(), { type: 'region' }).of(code);
   } catch {
-    // Not every service writes countries as two letters.
+    // Some services send the country's name instead of its two-letter code. It is then shown unchanged.
     return code;
   }
 }
 
-/** As it is written on a letter, line by line. Nothing for an address that says nothing. */
+/** Returns an address in several lines, as on a letter. Returns an empty text if the address is empty. */
 export function letterText(address: PostalAddress): string {
   const read = readAddress(address);
   const { address1, address2, poBoxNumber, city, postalCode, country } = read;
@@ -37,19 +37,19 @@ export function letterText(address: PostalAddress): string {
 export interface AddressTexts {
   delivery: string;
   residential: string;
-  /** One stands for both. */
+  /** True if one address is used for both purposes. */
   isOnlyOne: boolean;
 }
 
 type Postal = Readonly<Record<string, PostalAddress | null>>;
 
-/** What nobody says the use of, things are delivered to. */
+/** True if the address has this use. Without a known use, it counts as a delivery address. */
 const isFor = (use: keyof typeof addressUses, { usageTypes }: PostalAddress): boolean =>
   (usageTypes ? compact(usageTypes) : [{ name: addressUses.delivery }]).some(({ name }) => name === addressUses[use]);
 
 export function addressFor(use: keyof typeof addressUses, postal: Postal = {}): PostalAddress | undefined {
   const all = compact(Object.values(postal));
-  // Services have their own names for where somebody lives.
+  // Services have different names for the home address, so any address that isn't for delivery counts as one.
   return all.find((one) => isFor(use, one)) ?? (use === 'residential' ? all.find((one) => !isFor('delivery', one)) : undefined);
 }
 

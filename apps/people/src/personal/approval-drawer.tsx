@@ -47,13 +47,13 @@ interface SaidProps {
 function Said({ data, name }: SaidProps) {
   const value = data[name];
   if (value === undefined) return null;
-  // That there is one, its row says already.
+  // The user may not see the value, only that it exists.
   if (!value) return <TextOrDots text={null} />;
   if (typeof value === 'object') return letterText(value);
   return name === 'birthDate' ? birthdayText(value) : value.replaceAll('*', '•');
 }
 
-/** Not every service can take a change back: whoever has asked for it makes another one. */
+/** Declines the change. Some services can't do that, and then the employee has to request another change. */
 async function decline(...sent: Parameters<typeof changeApprovalService.decline>): Promise<void> {
   try {
     await changeApprovalService.decline(...sent);
@@ -74,7 +74,7 @@ class ApprovalController extends DrawerBase<ApprovalDrawerContext> {
     const find = async () => {
       if ((await peopleService.pendingChange(personAddressParams(person.key)))?.id === request.id) return false;
       const history = companyApprovals.requests({ caid: ssoCaid, state: 'history' });
-      // Not every firm keeps all requests in one place.
+      // Some services have no history of requests, so their refusal counts as an empty list.
       const former = await history.catch((error) => (isRefusal(error) ? [] : Promise.reject(error)));
       const present = former.find(({ id }) => id === request.id);
       return present ? present.status === status || objection('people.approval.overtaken') : 'untold';
@@ -90,7 +90,8 @@ class ApprovalController extends DrawerBase<ApprovalDrawerContext> {
   }
 
   /**
-   * A colleague may have decided on it by now, or whoever has asked may ask for something else: that shows, and nobody has decided on it.
+   * Throws if the request has changed since it was opened. A colleague may have decided on it, or the employee may have changed it. The
+   * drawer then shows the current request, and the decision isn't sent.
    */
   private async mustBeShown() {
     const { person, request } = this.context!;
@@ -104,7 +105,7 @@ class ApprovalController extends DrawerBase<ApprovalDrawerContext> {
   }
 }
 
-/** A change of somebody’s official data that waits for an administrator. */
+/** The drawer in which an administrator approves or declines a change of a person's official data. */
 export const ApprovalDrawer = observer(function ApprovalDrawer() {
   const text = useText<Key>();
   const dates = useDates();

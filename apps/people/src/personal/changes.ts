@@ -12,7 +12,6 @@ export interface Change {
   previous: string;
 }
 
-/** A worker's own, if there is one; else that of the account. */
 export const demographicOf = ({ worker, user }: Personal = {}): Demographic | undefined => worker?.demographic ?? user?.demographic;
 export const personAddressTexts = ({ worker, user }: Personal = {}): AddressTexts =>
   addressTextsOf((worker?.communication ?? user?.communication)?.postal);
@@ -23,7 +22,7 @@ interface Coming {
   day: Day;
   text: string;
 }
-/** What is to be other after the chosen date, and from which day on. */
+/** Returns the next planned change after the selected date, and the day on which it takes effect. */
 function coming(
   { workerEffectivity = {}, selectedDate, selectedPersonal }: PersonalRecord,
   read: (personal: Personal) => string,
@@ -33,7 +32,6 @@ function coming(
   const day = days.find((one) => one > selectedDate && read({ worker: workerEffectivity[one] }) !== now);
   return day === undefined ? undefined : { day, text: read({ worker: workerEffectivity[day] }) };
 }
-/** Where somebody is going to live. */
 export const comingAddress = (record: PersonalRecord) =>
   coming(record, (personal) => single(personAddressTexts(personal)).replaceAll('\n', ', '));
 export const comingName = (record: PersonalRecord) =>
@@ -46,7 +44,7 @@ export function formatLegalName({ firstName, middleName, lastName, suffix }: Dem
   return standardFormatName(firstName, middleName, lastName, suffix);
 }
 
-/** What is other than before the chosen date, of all that is kept by date. */
+/** Returns what changed on the selected date. Only names and addresses are stored by date. */
 export function changesIn({ selectedPersonal: now, previousPersonal: before }: PersonalRecord): Change[] {
   const change = (id: string, label: Key, read: (personal?: Personal) => string | undefined): Change => ({
     id,

@@ -12,14 +12,14 @@ import { type RecordRight, recordRights } from '../person/rights';
 import { type PersonalRecord, recordFrom, recordOnDate } from './personal-record';
 import { personalAsSeen, requestAsSeen } from './seen';
 
-/** What a view of somebody's personal data is drawn from. It is shown only together with what the user may see of it. */
+/** The data for the views of a person's record. Personal data is never shown before the user's rights are loaded. */
 export interface KnownPersonal {
   record: PersonalRecord;
   optionalFields: OptionalFields;
   rights: Rights<RecordRight>;
 }
 
-/** Of themselves everybody sees everything. Whether they may change it, their company says. */
+/** The rights that users have for their own data. The company's settings decide whether they may change it. */
 const open: Right = {
   visible: true,
   enabled: true,
@@ -35,7 +35,7 @@ async function optionalFieldsOf(caid: string): Promise<OptionalFields> {
   try {
     return { nonBinaryGender: true, ...(await peopleService.optionalFields({ caid })) };
   } catch (error) {
-    // The rest of the record says enough.
+    // Without these settings, the record only misses a few optional fields.
     Tracker.errors.log(error);
     return noOptionalFields;
   }
@@ -47,7 +47,7 @@ export class PersonalController {
 
   constructor(
     readonly person: PersonKey,
-    /** Else somebody looks at their own. */
+    /** False if the user sees their own data. */
     readonly isAdminMode: boolean,
   ) {
     observed(this);
@@ -57,7 +57,6 @@ export class PersonalController {
     return [this.load.start(), onPersonChange(() => void this.load.again())];
   }
 
-  /** As it holds on the chosen date. */
   recordOnChosenDate({ record }: KnownPersonal): PersonalRecord {
     return recordOnDate(record, this.date ?? record.today);
   }
@@ -65,7 +64,7 @@ export class PersonalController {
     this.date = date;
   }
 
-  /** Where nobody may ask for one, or the firm has no such call, there is none. */
+  /** Returns `undefined` if the user may not see pending changes, or if the service doesn't have this call. */
   private async pendingChange(): Promise<PersonalChangeRequest | undefined> {
     try {
       return await peopleService.pendingChange(personAddressParams(this.person));

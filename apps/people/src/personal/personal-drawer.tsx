@@ -35,18 +35,18 @@ import { type PersonalRecord, recordFrom } from './personal-record';
 import { personalAsSeen } from './seen';
 import { isCompanyTaxIdType } from './text-or-dots';
 
-/** Each card of a record is changed by itself. */
+/** The parts of a record that are edited separately. */
 export type RecordPart = 'personal' | 'address' | 'contact';
 export interface PersonalDrawerContext {
   person: PersonKey;
-  /** On a phone nothing else tells whose record this is. Left out for one’s own. */
+  /** The person's name, which a phone shows nowhere else while the drawer is open. Missing if the user edits their own record. */
   name?: string;
   record: PersonalRecord;
   rights: Rights<RecordRight>;
   part: RecordPart;
 }
 
-/** Where the service only says that it is done. */
+/** Loads the saved record, because some services don't return it after a save. */
 async function savedOf(person: PersonKey): Promise<SavedPersonal> {
   const [personal, changeRequest] = await Promise.all([
     peopleService.personal(personAddressParams(person)),
@@ -56,12 +56,12 @@ async function savedOf(person: PersonKey): Promise<SavedPersonal> {
 }
 
 function personalDrawer() {
-  /** As the service has it by now. */
+  /** The record as the service returned it before this save. */
   let present: PersonalRecord;
   const edit: EditDrawer<PersonalForm, PersonalDrawerContext> = new EditDrawer({
     open: ({ record }: PersonalDrawerContext) => formOn(record),
     async now({ person, record, rights }) {
-      // What went out without an answer may wait for approval by now.
+      // If the response of an earlier save was lost, that change may now wait for approval.
       const mayWait = record.changeRequest !== undefined || edit.known.isInDoubt;
       const request = mayWait ? await peopleService.pendingChange(personAddressParams(person)) : undefined;
       if (record.changeRequest && !request?.mayReplace) {
@@ -75,7 +75,7 @@ function personalDrawer() {
     },
     async save(form, { person, record }): Promise<Key | undefined> {
       const change = changeIn(form, present);
-      // What was sent before may have arrived without an answer.
+      // True if nothing is left to change, because an earlier save arrived although its response was lost.
       const isThere = isEmptyObject(change);
       const sent = isThere ? changeIn(form, record) : change;
       if (isEmptyObject(sent)) {
@@ -85,14 +85,14 @@ function personalDrawer() {
       const answer = isThere ? undefined : await refreshOnFailure(person, peopleService.savePersonal(personAddressParams(person), change));
       const saved = answer ?? (await savedOf(person).catch(logAndSwallow('It is saved all the same.')));
       if (!saved) {
-        // The record reads itself anew, and says whether the change is pending.
+        // The saved record can't be loaded here. The page loads it again and shows whether the change is pending.
         tellPersonChange(person);
         return undefined;
       }
       tellNames(person, saved);
       if (saved.changeRequest) return 'people.edit.waiting';
       if (present.changeRequest) return 'people.approval.canceled';
-      // Today's record looks as before then.
+      // If the change takes effect on another day, the record of today looks unchanged, so the message names the day.
       const isForOtherDay = sent.effectiveDate !== undefined && sent.effectiveDate !== today();
       return isForOtherDay ? 'people.edit.savedForDay' : 'people.edit.saved';
     },
@@ -101,7 +101,7 @@ function personalDrawer() {
   return edit;
 }
 
-/** What holds now takes its place. */
+/** Cancels a pending change by requesting the current values instead. */
 function cancelRequest(edit: EditDrawer<PersonalForm, PersonalDrawerContext>, { changeRequest, ...record }: PersonalRecord): Promise<void> {
   const { effectiveDate = today(), wished = {} } = changeRequest!;
   const taxId = (wished.taxId && record.selectedPersonal.worker?.taxIdentification?.id) || '';
@@ -121,7 +121,7 @@ interface FromFieldProps extends FieldsProps {
   comingIn: typeof comingName;
 }
 
-/** From when on it holds, and until when, where something else is planned after that. */
+/** The field for the day on which the change takes effect. A note below it names the next planned change. */
 function FromField({ edit, context: { record }, label, comingIn }: FromFieldProps) {
   const text = useText<Key>();
   const dates = useDates();
@@ -163,7 +163,7 @@ function PersonalFields({ edit, context }: FieldsProps) {
           <QelField
             {...edit.field('lastName')}
             label="people.names.legalLast"
-            // Some people have one name only.
+            // Some people have only one name.
             required={stored.lastName !== ''}
             error="people.names.missing"
             autoId={`${autoId}.lastNameControl.legalLastName`}
@@ -250,7 +250,6 @@ const parts: Record<RecordPart, { title: Key; Fields(props: FieldsProps): ReactN
   contact: { title: 'people.edit.contact', Fields: observer(ContactFields) },
 };
 
-/** What somebody is called, who they are, where they live, and how they are reached. */
 export const PersonalDrawer = observer(function PersonalDrawer() {
   const edit = useController(personalDrawer);
   const { part = 'personal', record, name } = edit.context ?? {};

@@ -15,12 +15,12 @@ import { type PersonalRecord, recordOnDate } from './personal-record';
 type Text = Exclude<keyof PersonalChange, 'effectiveDate' | 'address' | 'deliveryAddress'>;
 export interface PersonalForm extends Record<Text, string> {
   effectiveDate: Day;
-  /** The one address, or that of the home. */
+  /** The home address, or the only one. */
   address: NewAddress;
   deliveryAddress: NewAddress;
 }
 
-/** What is in force today. A number is only ever entered anew. */
+/** Returns the form with the values of the selected date. The tax number is always empty, because it can only be replaced. */
 export function formOf({ selectedPersonal }: PersonalRecord): PersonalForm {
   const { worker } = selectedPersonal;
   const { dateOfBirth, ...names } = demographicOf(selectedPersonal) ?? {};
@@ -48,20 +48,20 @@ export function formOf({ selectedPersonal }: PersonalRecord): PersonalForm {
   };
 }
 
-/** As it holds on the day that is entered: until there is one, as it was. */
+/** Returns the record on the entered day. While the day is incomplete, the record stays as it is. */
 export const recordOnEnteredDay = (record: PersonalRecord, day: Day): PersonalRecord => (isDay(day) ? recordOnDate(record, day) : record);
 const dated = ['firstName', 'lastName', 'companyName', 'address', 'deliveryAddress'] as const;
 const datedOn = (record: PersonalRecord, day: Day): Pick<PersonalForm, (typeof dated)[number]> =>
   pick(formOf(recordOnEnteredDay(record, day)), dated);
 
-/** What somebody has asked for. A number is only ever entered anew. */
+/** Returns the values of a pending change. The tax number is left out, because it can only be replaced. */
 function wishedIn({ changeRequest }: PersonalRecord): Partial<PersonalForm> {
   const { effectiveDate, wished = {} } = changeRequest ?? {};
   const { taxId: _, address, deliveryAddress, ...texts } = wished;
   const addresses = mapValues(pickBy({ address, deliveryAddress }, Boolean), (one) => readAddress(one));
   return { ...pickBy({ ...texts, effectiveDate }, Boolean), ...addresses } as Partial<PersonalForm>;
 }
-/** What there is to edit from a day on: as it holds then, or as it was asked for. */
+/** Returns the form for a day, with the values of that day and of a pending change. */
 export const formOn = (record: PersonalRecord, day = record.changeRequest?.effectiveDate ?? today()): PersonalForm => ({
   ...formOf(record),
   ...datedOn(record, day),
@@ -71,20 +71,20 @@ export const formOn = (record: PersonalRecord, day = record.changeRequest?.effec
 const taxIdOf = ({ selectedPersonal: { worker, user } }: PersonalRecord) =>
   (worker?.taxIdentification ?? user?.taxIdentification)?.id ?? '';
 const digitsOf = (text: string) => text.replace(/\D/g, '');
-/** The number that somebody else has entered since `before`, for those who are about to enter another one. */
+/** Returns the tax number that a colleague has entered since `before`, if it differs from the one that the user enters. */
 export function otherTaxId(entered: string, before: PersonalRecord, now: PersonalRecord): string {
   const theirs = taxIdOf(now);
   return entered && theirs !== taxIdOf(before) && digitsOf(theirs) !== digitsOf(entered) ? theirs : '';
 }
 
-/** From another day on: what nobody has changed is then as it holds on that day. */
+/** Changes the day on which the change takes effect. Fields that the user hasn't edited get the values of the new day. */
 export function withEffectiveDate(effectiveDate: Day, form: PersonalForm, record: PersonalRecord): PersonalForm {
   const before = datedOn(record, form.effectiveDate);
   const isFollowing = (_: unknown, name: (typeof dated)[number]) => isEqual(form[name], before[name]);
   return { ...form, effectiveDate, ...pickBy(datedOn(record, effectiveDate), isFollowing) };
 }
 
-/** One is shown where both are the same, and is changed for both. */
+/** True if home and delivery address are separate, but have the same text. The form then shows only one address and changes both. */
 function isForBoth({ selectedPersonal }: PersonalRecord): boolean {
   const { delivery, residential } = personAddressTexts(selectedPersonal);
   const { postal } = selectedPersonal.worker?.communication ?? {};
@@ -92,7 +92,10 @@ function isForBoth({ selectedPersonal }: PersonalRecord): boolean {
 }
 export const hasTwoAddresses = ({ selectedPersonal }: PersonalRecord): boolean => !personAddressTexts(selectedPersonal).isOnlyOne;
 
-/** In the first hours of a day it may still be yesterday where the company is: then its service says what day it is. */
+/**
+ * True if the change should take effect now. In the morning, the company's time zone may still have the previous day, so the day isn't sent
+ * and the service chooses it.
+ */
 const isFromNowOn = (day: Day) => day === today() && new Date().getHours() < 12;
 
 const textsIn = ({ effectiveDate, address, deliveryAddress, mobilePhone, ...texts }: PersonalForm): Record<Text, string> => ({
@@ -101,8 +104,8 @@ const textsIn = ({ effectiveDate, address, deliveryAddress, mobilePhone, ...text
 });
 
 /**
- * Only what is other than before, and whatever was asked for: that takes the place of the request. A day belongs to legal names and to
- * addresses: those are other than on that day.
+ * Returns the changed fields, and all fields of a pending change, because this request replaces it. Names and addresses are stored by date,
+ * so they are compared with those on the chosen day.
  */
 export function changeIn(form: PersonalForm, record: PersonalRecord): PersonalChange {
   const { effectiveDate, address, deliveryAddress } = form;

@@ -2,27 +2,27 @@ import type { Day } from '@vandrel/core/day';
 import { firstRecordDay } from '@vandrel/people/codes';
 import type { PersonalChangeRequest, PersonalData, UserRecord, WorkerRecord } from '@vandrel/people/records';
 
-/** What held on one day: as one who works there, and as a user of the portal. */
+/** A person's data on one day, both as a worker and as a user of the portal. */
 export interface Personal {
   worker?: WorkerRecord;
   user?: UserRecord;
 }
 
-/** Somebody's personal data by date, and the date that is looked at. */
+/** A person's data by date, with the selected date. */
 export interface PersonalRecord {
-  /** Left out for somebody who is only a user. */
+  /** Missing for a person who only has a user account. */
   workerEffectivity?: Readonly<Record<Day, WorkerRecord>>;
   today: Day;
   selectedDate: Day;
   todaySelected: boolean;
   selectedPersonal: Personal;
-  /** What held before that. */
+  /** The data before the last change. */
   previousPersonal?: Personal;
-  /** Until it is decided, nobody can change the record. */
+  /** While a change is pending, the record can't be edited. */
   changeRequest?: PersonalChangeRequest;
 }
 
-/** `today` is that of the browser. */
+/** Creates a record from the data of the service. `today` is the date of the user's browser. */
 export function recordFrom(
   { identity, user, workerEffectivity }: PersonalData,
   changeRequest: PersonalChangeRequest | undefined,
@@ -42,13 +42,12 @@ export function recordFrom(
   return recordOnDate(record, today);
 }
 
-/** The same record, as it was or will be on a day. */
 export function recordOnDate(record: PersonalRecord, selectedDate: Day): PersonalRecord {
   if (record.selectedDate === selectedDate) return record;
   const { workerEffectivity = {}, selectedPersonal, today } = record;
   const { user } = selectedPersonal;
   const days = Object.keys(workerEffectivity).sort();
-  // Of somebody who is still to begin there may be no record before that day: then the first one holds.
+  // For new employees, the first record may begin later than the selected date. It is then used nevertheless.
   const at = Math.max(
     0,
     days.findLastIndex((day) => day <= selectedDate),
@@ -63,7 +62,7 @@ export function recordOnDate(record: PersonalRecord, selectedDate: Day): Persona
   };
 }
 
-/** Those on which something has changed or will, and today. With one only, there is nothing to choose. */
+/** Returns the days on which something has changed or will change, and today. If it returns only one day, there is nothing to select. */
 export function datesOf({ workerEffectivity = {}, today }: PersonalRecord): Day[] {
   const days = Object.keys(workerEffectivity).filter((day) => day !== firstRecordDay);
   return [...new Set([...days, today])].sort();

@@ -17,11 +17,10 @@ import type { RecordPart } from './personal-drawer';
 import type { PersonalRecord } from './personal-record';
 import { ageText, birthdayText, isCompanyTaxIdType, TextOrDots, taxIdText } from './text-or-dots';
 
-/** What the sections of a record are drawn from. */
 export interface PersonalSectionsData extends Omit<KnownPersonal, 'record'> {
   record: PersonalRecord;
   isAdminMode: boolean;
-  /** Left out for whoever may not change it, or not now. */
+  /** Missing if the record can't be edited, or not at the moment. */
   edit?(part: RecordPart): void;
 }
 export const PersonalSectionsContext = createContext<PersonalSectionsData | undefined>(undefined);
@@ -42,7 +41,6 @@ function Row({ id, label, children }: { id: string; label: Key; children: ReactN
   );
 }
 
-/** What the chosen date has brought, beside what was before. */
 export function ChangesSection() {
   const text = useText<Key>();
   const changes = changesIn(usePersonalSectionsData().record);
@@ -61,7 +59,7 @@ export function ChangesSection() {
   );
 }
 
-/** Some services name it, others answer with a code. */
+/** Some services send words, others a letter. */
 const sexes: Readonly<Record<string, 'F' | 'M' | undefined>> = { F: 'F', FEMALE: 'F', M: 'M', MALE: 'M' };
 
 export function PersonalSection() {

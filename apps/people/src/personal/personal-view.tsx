@@ -30,21 +30,21 @@ import {
 
 const autoId = 'vandrel.peopleWeb.personalView';
 const avatarManagement = 'vandrel.app.party.adminPartyDrawer.avatarManagement';
-/** Whoever else keeps pictures hears it, too. */
+/** Fired to open the drawer for the picture. Other applications can handle it as well. */
 const openAvatarManagement = 'vandrel.app.party.adminPartyDrawer.openAvatarManagement';
 
 export interface PersonalViewProps {
   person: Person;
-  /** Else somebody looks at their own. */
+  /** False if the user sees their own data. */
   isAdminMode?: boolean;
   canChange: boolean;
 }
 
-/** One person's personal data, as it is now, or what another date has changed. */
+/** A person's data as it is today, or the changes of another date. */
 export const PeoplePersonalView = observer(function PeoplePersonalView({ person, isAdminMode = false, canChange }: PersonalViewProps) {
   const { key, names } = person;
   const personal = useController(() => new PersonalController(key, isAdminMode));
-  // Pictures are kept of those who work there.
+  // Only workers have pictures, not people with just a user account.
   const canUpdatePicture = canChange && person.worker !== undefined && !isStaff();
   useEffect(() => {
     if (!canUpdatePicture) return;
@@ -102,7 +102,7 @@ const partOf = ({ wished = {} }: PersonalChangeRequest): RecordPart => (wished.a
 
 interface AwaitingApprovalProps {
   onView(): void;
-  /** Left out for whoever hasn’t asked for it. */
+  /** Missing if the user didn't request the change. */
   onEdit?(): void;
 }
 
@@ -126,7 +126,7 @@ function AwaitingApproval({ onView, onEdit }: AwaitingApprovalProps) {
   );
 }
 
-/** Nothing for whom nothing has ever changed. */
+/** The field that selects a date. Hidden if the data has never changed. */
 function DateSelector({ record, onChange }: { record: PersonalRecord; onChange(date: string): void }) {
   const text = useText<Key>();
   const dates = useDates();

@@ -16,7 +16,9 @@ export interface PersonPictureDrawerContext {
   person: Person;
 }
 
-/** Pages know a picture by whose it is: payroll by the worker, the user's own menu by the user. */
+/**
+ * Tells other pages about the new picture. They know pictures by different ids: payroll by the worker's, the user menu by the account's.
+ */
 function tell({ key }: Person, { photoId }: Photo): void {
   for (const of of [key.workerId, key.ssoGuid]) {
     const change: AvatarChange = { key: of ?? '', action: photoId ? 'update' : 'delete', id: photoId };

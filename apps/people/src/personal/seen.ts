@@ -6,14 +6,17 @@ import { mapValues } from 'es-toolkit';
 
 type Seen = Rights<keyof typeof guardedFieldRights>;
 
-/** Null is hidden, and an empty text what nobody may know of: not even whether there is any. */
+/**
+ * Returns the value as the user may see it. `null` means that it is hidden. An empty text means that the user may not even know whether
+ * there is a value.
+ */
 function seen(value: string | undefined, right: Right, partOf: (value: string) => string | undefined): string | null | undefined {
   const { visible, masked, partialMask, isMasked } = right;
   if (!isMasked || (!value && visible)) return value;
   const part = value && visible && partialMask ? partOf(value) : undefined;
   return part ?? (masked || partialMask ? null : '');
 }
-/** For those who may not see how old somebody is. */
+/** Hides the year of a birth date, for users who may not know a person's age. */
 const yearless = (day: Day) => /-\d\d-\d\d$/.exec(day)?.[0].replace(/^/, '****');
 const nothing = () => undefined;
 
@@ -24,7 +27,7 @@ const official = (data: OfficialData | undefined, rights: Seen) =>
     birthDate: data.birthDate && seen(data.birthDate, rights.birthDate, yearless),
   });
 
-/** Some services add a time, and write a day of the first century where they know none. */
+/** Returns the day without a time, which some services add. A year that begins with 0 means that the date isn't known. */
 const knownDay = (told: string | null | undefined): Day | undefined => (told?.startsWith('0') ? undefined : told?.slice(0, 10));
 
 function recordAsSeen<R extends WorkerRecord | UserRecord>(record: R, rights: Seen): R {
@@ -39,7 +42,7 @@ function recordAsSeen<R extends WorkerRecord | UserRecord>(record: R, rights: Se
   };
 }
 
-/** As much of somebody's personal data as the user may see. */
+/** Returns the personal data with only the values that the user may see. */
 export const personalAsSeen = ({ user, workerEffectivity, ...data }: PersonalData, rights: Seen): PersonalData => ({
   ...data,
   user: user && recordAsSeen(user, rights),

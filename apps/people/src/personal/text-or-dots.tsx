@@ -5,10 +5,13 @@ import type { TaxIdentification } from '@vandrel/people/records';
 import { differenceInYears, parseISO } from 'date-fns';
 import { noValueText } from '../person/no-value-text';
 
-/** What only some may see. That there is nothing is no secret, unless they may not know of it at all: then the text is empty. */
+/**
+ * Shows a value that not everybody may see. `null` is drawn as a hidden value, and `undefined` as a missing one. An empty text means that
+ * the user may not know whether there is a value.
+ */
 export const TextOrDots = ({ text }: { text: string | null | undefined }) => (text === null ? <HiddenValue /> : (text ?? noValueText));
 
-/** The service may have put asterisks in place of some digits. */
+/** Formats a tax number. The service may have replaced some digits by asterisks. */
 export function taxIdText({ type, id }: TaxIdentification): string | null {
   if (!id) return id;
   const signs = id.replace(/[^\d*]/g, '').replaceAll('*', '•');
@@ -19,7 +22,7 @@ export function taxIdText({ type, id }: TaxIdentification): string | null {
 }
 export const isCompanyTaxIdType = (type: string | undefined) => type?.toUpperCase() === 'FEIN';
 
-/** As much of it as the service says. */
+/** Returns the birthday, without the year if the service hides it. */
 export const birthdayText = (day: Day) => (isDay(day) ? dates.day(day) : (yearlessText(day) ?? day.replaceAll('*', '•')));
 function yearlessText(day: Day): string | undefined {
   const [, monthAndDay] = /-(\d\d-\d\d)$/.exec(day) ?? [];

@@ -4,11 +4,11 @@ import type { Person } from '@vandrel/people/person';
 
 export interface OwnProfile {
   person: Person;
-  /** The company lets its people change their own record. */
+  /** True if the company allows employees to change their own record. */
   canChange: boolean;
 }
 
-/** The signed-in user as one who works for a company; "closed" where that keeps its records to itself. */
+/** Returns the signed-in user's own record in a company. Returns "closed" if the company doesn't show employees their records. */
 export async function ownProfileIn({ caid: ssoCaid, displayId }: ClientSelectionItem): Promise<OwnProfile | 'closed'> {
   const { workerId, weid, clientId = displayId, employeeAccessData } = await ownWorkerIn(ssoCaid);
   const { level = 'VIEW' } = employeeAccessData ?? {};

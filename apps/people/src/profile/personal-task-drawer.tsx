@@ -20,7 +20,7 @@ export interface PersonalTaskDrawerContext {
 
 const messages = 'people-personal-task';
 
-/** Among the first things that new people do: they look through their own record, and fill in what is missing. */
+/** The drawer for a task of new employees, who check their own record and fill in missing data. */
 export const PersonalTaskDrawer = observer(function PersonalTaskDrawer() {
   const drawer = useController(() => new DrawerBase<PersonalTaskDrawerContext>());
   const { load } = useController(() => loadOnce(ownProfileIn));

@@ -26,7 +26,6 @@ import { PeoplePersonalView } from '../personal/personal-view';
 import type { Key } from '../texts/en';
 import { ownProfileIn } from './own-profile';
 
-/** What the opener knows already. */
 export interface ProfileDrawerContext {
   initials?: string;
   avatarKey?: string;
@@ -66,7 +65,7 @@ class ProfileController {
   }
 }
 
-/** The record of whoever is signed in, as far as their company lets them see and change it. */
+/** The drawer with the signed-in user's own record. The company decides whether they can see and change it. */
 export const MyProfileAppDrawer = observer(function MyProfileAppDrawer() {
   const text = useText<Key>();
   const { id, target } = useDrawer()!;
@@ -99,7 +98,6 @@ export const MyProfileAppDrawer = observer(function MyProfileAppDrawer() {
   );
 });
 
-/** With which they sign in. */
 function Account({ person: { contact } }: { person: Person }) {
   const { username, email = contact.email } = userInfo();
   return (

@@ -7,7 +7,7 @@ import { onPersonChange } from '../data/people-service';
 import { PersonHead } from '../person/person-head';
 import { ownProfileIn } from './own-profile';
 
-/** The way to one's own record. There is none for who doesn't work for the company. */
+/** The tile that opens the user's own record. Hidden if the user doesn't work for the company. */
 export function ProfileTile() {
   const own = useTile({
     async load(company) {

@@ -12,9 +12,9 @@ import { changeNote, deleteNote, newNoteSave, noteNow } from './notes-service';
 export interface NoteDrawerContext {
   person: PersonKey;
   name: string;
-  /** Those that are there. */
+  /** The existing notes. */
   known: readonly WorkerNote[];
-  /** Left out, a new one. */
+  /** The note to edit. Missing for a new one. */
   note?: WorkerNote;
 }
 

@@ -7,23 +7,24 @@ import type { PersonKey } from '@vandrel/people/person';
 import type { WorkerNote } from '@vandrel/people/records';
 import { peopleService, personAddressParams } from '../data/people-service';
 
-/** Payroll shows the notes, too, and follows them by this name. */
+/** Payroll also shows the notes and listens to this event. */
 const notesUpdated = 'vandrel.app.party.workerNotesUpdated';
 
 export const notesOf = (person: PersonKey): Promise<WorkerNote[]> => peopleService.notes(personAddressParams(person));
 export const onNotesChange = (hear: () => void) => onEvent(notesUpdated, hear);
 
-/** As they stand now. Whoever shows them learns of it. */
+/** Loads the notes and tells all parts of the portal that show them. */
 async function tell(person: PersonKey): Promise<WorkerNote[]> {
   const { clientId, weid: partyId } = person;
   const notes = await notesOf(person);
   sendEvent('vandrel.app.party', notesUpdated, { clientId, partyId, notes });
   return notes;
 }
-/** Also of what fails: it may have arrived all the same, or the note may have gone meanwhile. */
+/**
+ * Tells others about the notes after a change, even if it failed. It may have arrived, or the note may have been deleted in the meantime.
+ */
 const telling = <T>(person: PersonKey, change: Promise<T>): Promise<T> => change.finally(() => void tell(person).catch(Tracker.errors.log));
 
-/** One that is written anew. */
 export function newNoteSave(person: PersonKey, known: readonly WorkerNote[]) {
   const ids = new Set(known.map(({ id }) => id));
   return new IdempotentSave<string, WorkerNote | undefined>({
@@ -38,7 +39,7 @@ export function newNoteSave(person: PersonKey, known: readonly WorkerNote[]) {
   });
 }
 
-/** Colleagues may have changed it since it was opened, or deleted it. */
+/** Returns the current state of a note. Throws if a colleague has deleted it. */
 export async function noteNow(person: PersonKey, { id }: WorkerNote): Promise<WorkerNote> {
   const note = (await notesOf(person)).find((one) => one.id === id);
   if (note) return note;

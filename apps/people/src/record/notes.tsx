@@ -23,7 +23,7 @@ function notesWith({ key: person, names }: Person, beginsNote: boolean) {
   return { load, open, connect };
 }
 
-/** What payroll has to know of somebody. */
+/** The notes about a person for those who run payroll. */
 export function Notes({ person, rights, beginsNote }: PersonViewProps & { beginsNote: boolean }) {
   const dates = useDates();
   const canWrite = rights.notes.enableFull;

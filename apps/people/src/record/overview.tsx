@@ -1,7 +1,7 @@
 import type { PersonViewProps } from '../person/person-view-props';
 import { PeoplePersonalView } from '../personal/personal-view';
 
-/** Who somebody is, was and will be. */
+/** The view with a person's data, including former and planned values. */
 export const Overview = ({ person, rights }: PersonViewProps) => (
   <PeoplePersonalView person={person} isAdminMode canChange={rights.people.isEnabled} />
 );

@@ -24,7 +24,7 @@ const payDrawer = () =>
     open: ({ typed }: PayDrawerContext) => formOf(typed),
     async now({ person }) {
       const { typed } = (await peopleService.pay(personAddressParams(person))) ?? {};
-      // Once they have been paid by it, it is no longer corrected here.
+      // The pay can't be corrected here any more after it was used in a payroll.
       if (!typed) throw objection('people.pay.elsewhere');
       return formOf(typed);
     },
@@ -32,7 +32,7 @@ const payDrawer = () =>
     toast: 'people.edit.saved',
   });
 
-/** Corrects what was typed of somebody who has not been paid yet. */
+/** The drawer that corrects the pay of a person who hasn't been paid yet. */
 export const PayDrawer = observer(function PayDrawer() {
   const edit = useController(payDrawer);
   return (

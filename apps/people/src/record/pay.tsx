@@ -28,13 +28,13 @@ const rates: Partial<Record<NonNullable<PersonPay['payType']>, Key>> = {
   CONTRACTOR: 'people.pay.contractor',
 };
 
-/** An hour may be paid by parts of a cent. */
+/** Returns the formatted rate. Hourly rates can have fractions of a cent. */
 const rateIn = (payType: PersonPay['payType'], rate: string | undefined) => rate && (payType === 'HOURLY' ? rateText(rate) : money(rate));
 
 const missingRates = 'MissingPayrateRemediationApp';
 const classicPortal = 'VANDREL_CLASSIC_PORTAL_REQUESTED';
 
-/** Where a rate is changed that somebody is paid by. */
+/** Tells where to change a rate that payroll already uses. */
 function ChangedElsewhere({ person: { ssoCaid }, isMissing }: { person: PersonKey; isMissing: boolean }) {
   const eventing = inject(EventingService);
   if (isMissing && isAppAvailable(missingRates)) {
@@ -53,7 +53,6 @@ function ChangedElsewhere({ person: { ssoCaid }, isMissing }: { person: PersonKe
   );
 }
 
-/** What somebody earns, and when that changes. */
 export function Pay({ person: { key, names }, rights }: PersonViewProps) {
   const text = useText<Key>();
   const dates = useDates();

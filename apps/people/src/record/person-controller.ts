@@ -13,10 +13,13 @@ import { learningService } from '../learning/learning-service';
 import type { PersonViewProps } from '../person/person-view-props';
 import { recordRights } from '../person/rights';
 
-/** Somebody's record. Each of its views has a drawer of its own name, by which others open it. */
+/** The state of the drawer with a person's record. Each view has its own drawer name, with which other parts of the portal open it. */
 export class PersonController {
   view: PersonView = 'overview';
-  /** Only as it opens: whoever comes back to the notes wants to read them. */
+  /**
+   * True if the drawer opens with a new note. Reset when the user goes to another view, so that returning to the notes doesn't open a new
+   * one again.
+   */
   beginsNote = false;
   readonly drawer = new DrawerBase<PersonDrawerContext>();
   readonly load = new Load((context: PersonDrawerContext) => this.find(context));
@@ -38,7 +41,7 @@ export class PersonController {
     return [this.load.end, this.refused.end, onPersonChange(() => void this.load.again())];
   }
 
-  /** A view that others have opened says itself why it is closed. */
+  /** True if the view is offered. The current view always is, because it shows by itself why the user has no access. */
   isOpen(view: PersonView): boolean {
     return view === this.view || !this.refused.value?.includes(view);
   }
@@ -54,7 +57,10 @@ export class PersonController {
   }
 }
 
-/** What the user may not see of somebody, or what the firm has no service for. No right tells: only the services do. */
+/**
+ * Returns the views that the user may not see, or for which the firm has no service. There are no rights for these views, so the services
+ * have to be asked.
+ */
 async function refusedViews(person: PersonKey): Promise<PersonView[]> {
   const canSeeTrainings = async () => (await learningService().authoritiesIn(person.ssoCaid)).VIEW_TRAININGS;
   const questions: [PersonView, Promise<unknown>][] = [

@@ -28,7 +28,7 @@ import { PersonController } from './person-controller';
 interface View {
   text: Key;
   View: ComponentType<PersonViewProps & Pick<PersonController, 'beginsNote'>>;
-  /** Left out: for whoever may open the record. */
+  /** Returns true if the user may see the view. Missing if everybody may who can open the record. */
   isFor?(rights: PersonViewProps['rights']): boolean;
 }
 
@@ -40,7 +40,6 @@ const views: Record<PersonView, View> = {
   trainings: { text: 'people.view.trainings', View: Transcript },
 };
 
-/** Somebody's record, for those who look after a company's people. */
 export const PersonDrawer = observer(function PersonDrawer() {
   const text = useText<Key>();
   const dates = useDates();
@@ -85,7 +84,7 @@ export const PersonDrawer = observer(function PersonDrawer() {
 
 const Views = observer(function Views({ record, open }: { record: PersonController; open: PersonViewProps }) {
   const all = Object.keys(views) as PersonView[];
-  // Of somebody who only signs in there is nothing else.
+  // For a person who only has a user account, there is only the first view.
   const offered = open.person.worker ? all.filter((id) => record.isOpen(id) && (views[id].isFor?.(open.rights) ?? true)) : all.slice(0, 1);
   const shown = offered.includes(record.view) ? record.view : 'overview';
   const { View } = views[shown];

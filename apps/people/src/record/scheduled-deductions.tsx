@@ -22,7 +22,7 @@ interface ScheduledDeductionsProps {
   workerPcId: string;
 }
 
-/** What comes off the next pays of somebody who has drawn a part of them before payday. */
+/** The amounts that will be deducted from the next paychecks, because the employee got a part of their pay before payday. */
 export function ScheduledDeductions({ person, workerPcId }: ScheduledDeductionsProps) {
   const text = useText<Key>();
   const dates = useDates();
@@ -51,7 +51,7 @@ export function ScheduledDeductions({ person, workerPcId }: ScheduledDeductionsP
   );
 }
 
-/** The same for other applications, whose page of somebody's pay says whose it is. */
+/** The same component for other applications. They pass the person as context. */
 export const PeoplePayactivScheduleContainerStandalone = standaloneComponent(
   'PeoplePayactivScheduleContainerStandalone',
   ScheduledDeductions,

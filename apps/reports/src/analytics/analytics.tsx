@@ -30,7 +30,6 @@ import { loadSubjects, type Subject } from './subjects';
 
 const textOf = translator<Key>();
 
-/** Whom somebody looks at. */
 class Analytics {
   subject: Subject;
   readonly subjects: Load<Subject[]>;
@@ -46,7 +45,7 @@ class Analytics {
 
   connect() {
     void this.subjects.run().then(() => {
-      // What somebody begins with may be among them, under a name of its own.
+      // The list can contain the same companies under another name.
       const same = this.subjects.value?.find(({ caids }) => isEqual(caids, this.subject.caids));
       if (same) this.choose(same);
     });
@@ -101,7 +100,10 @@ interface OfCompanies {
   caids: readonly string[];
 }
 
-/** The figures of a company take some days to come together, and may be closed to the user. */
+/**
+ * Shows its children once the data of all companies is ready. For new companies, that takes some days. If the user has no access, it shows
+ * a message.
+ */
 function OnceReady({ caids, children }: OfCompanies & { children: ReactNode }) {
   const { load } = useController(() => loadOnce(() => loadCommonStanding(caids)));
   return (
@@ -117,7 +119,7 @@ function OnceReady({ caids, children }: OfCompanies & { children: ReactNode }) {
   );
 }
 
-/** As all figures of the portal, with a point in Spanish, too. */
+/** Uses the American format in Spanish as well, as all numbers in the portal do. */
 const shareOf = new Intl.NumberFormat('en-US', { style: 'percent', maximumFractionDigits: 1 }).format;
 
 function MainFigures({ caids }: OfCompanies) {
@@ -135,7 +137,7 @@ function MainFigures({ caids }: OfCompanies) {
   );
 }
 
-/** One of all measures, as somebody chooses. */
+/** A chart of the measure that the user selects. */
 function Explorer({ caids, first }: OfCompanies & { first: MeasureId }) {
   const text = useText<Key>();
   const [id, setId] = useState(first);
@@ -171,7 +173,7 @@ function Measured({ id, caids }: OfCompanies & { id: MeasureId }) {
           <QelChart
             kind={measures[id].kind}
             label={label}
-            // The axis goes by whole numbers: a share of 0.04 would lie flat on its ground.
+            // The axis shows only whole numbers, so a share such as 0.04 would look like zero. It is drawn in percent instead.
             rows={isShare ? rows.map((row) => ({ ...row, values: row.values.map((value) => value * 100) })) : rows}
             series={[text(isShare ? 'reports.analytics.share' : 'reports.analytics.people')]}
             format={(value) => (isShare ? shareOf(value / 100) : `${Math.round(value)}`)}
@@ -193,7 +195,7 @@ const Insights = ({ caids }: OfCompanies) => (
 
 export const CompanyInsights = () => <Frame title="reports.analytics.insights">{(caids) => <Insights caids={caids} />}</Frame>;
 
-/** The same within another application's screen, for its company. */
+/** The analytics as a component for other applications. It shows the current company. */
 export function PeopleAnalytics() {
   const { company } = usePlace();
   if (!company) return null;
@@ -216,7 +218,7 @@ export const PremiumAnalytics = () => (
   </Frame>
 );
 
-/** Those of the library that the analytics draw. */
+/** The reports of the library that open analytics. */
 function AnalyticsReports() {
   const stage = useStage();
   const { load } = useController(() =>

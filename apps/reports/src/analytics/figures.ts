@@ -8,10 +8,10 @@ import type { Key } from '../texts/en';
 interface Measure {
   text: Key;
   kind: ChartKind;
-  /** By which people are counted. Without it, it is followed over a year. */
+  /** The field by which employees are counted. Without it, the measure is drawn over a year. */
   field?: DemographicField;
 }
-/** What can be looked at, each under the name that it has in the path of a report. */
+/** The measures, by the names that the path of a report uses. */
 export const measures = {
   headcount: { text: 'reports.analytics.headcount', kind: 'lines' },
   turnover: { text: 'reports.analytics.turnover', kind: 'lines' },
@@ -29,7 +29,6 @@ export function measureIn(path = ''): MeasureId {
   return Object.hasOwn(measures, name) ? (name as MeasureId) : 'headcount';
 }
 
-/** Of several, the share that each has by its weight. Companies of which a figure is not known count for nothing. */
 function average<T>(all: readonly T[], figureOf: (one: T) => unknown, weightOf: (one: T) => number | undefined): number | undefined {
   const known = all.flatMap((one) => {
     const figure = Number(figureOf(one) ?? Number.NaN);
@@ -40,7 +39,7 @@ function average<T>(all: readonly T[], figureOf: (one: T) => unknown, weightOf: 
 
 export interface Figures {
   headcount: number | undefined;
-  /** 0.12 is 12 %. */
+  /** A fraction: 0.12 means 12 %. */
   turnover: number | undefined;
   age: number | undefined;
 }
@@ -68,13 +67,16 @@ export async function loadPeopleFigures(caids: readonly string[]): Promise<Figur
   };
 }
 
-/** One company that isn't ready holds back the others: without it, their figures would be taken for those of all. */
+/**
+ * Returns the status of several companies together. If one isn't ready, none are shown, because users would take the figures of the others
+ * for all.
+ */
 export async function loadCommonStanding(caids: readonly string[]): Promise<AnalyticsStatus> {
   const all = await Promise.all(caids.map(analyticsStatusOf));
   return (['coming', 'closed'] as const).find((one) => all.includes(one)) ?? 'ready';
 }
 
-/** A row for each month, the present one last: of each company, as many as it has. */
+/** Returns one row for each month, ending with the current one. Companies can have different numbers of months. */
 export function monthlyChartRows(id: MeasureId, years: readonly (readonly MonthlyTurnover[])[], now = new Date()): ChartRow[] {
   const length = Math.max(0, ...years.map((year) => year.length));
   return range(length).flatMap((at) => {
@@ -93,7 +95,7 @@ export function monthlyChartRows(id: MeasureId, years: readonly (readonly Monthl
   });
 }
 
-/** What isn’t known of somebody is called `unknown`. */
+/** Returns the rows of a chart. `unknown` is the label for employees without a value. */
 export async function loadChartRows(id: MeasureId, caids: readonly string[], unknown: string): Promise<ChartRow[]> {
   const { field }: Measure = measures[id];
   if (!field) return monthlyChartRows(id, await Promise.all(caids.map(liveReports().yearOfTurnover)));

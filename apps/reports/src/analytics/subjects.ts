@@ -4,7 +4,7 @@ import { compact } from 'es-toolkit';
 import { type AnalyticsGroups, groupsSwitch } from '../data/records';
 import { analyticsService } from '../data/sets-service';
 
-/** Whom the figures are about: a company, or several together. */
+/** The companies that the analytics include: a single one, or a group. */
 export interface Subject {
   id: string;
   name: string;
@@ -14,14 +14,13 @@ export interface Subject {
 
 type Companies = readonly Pick<ClientSelectionItem, 'caid' | 'displayName' | 'getClientPlatformGroup'>[];
 
-/** Groups before companies, each kind by its names. */
 function ordered(subjects: readonly Subject[]): Subject[] {
   const { compare } = new Intl.Collator();
   const rank = ({ isGroup }: Subject) => (isGroup ? 0 : 1);
   return subjects.toSorted((one, other) => rank(one) - rank(other) || compare(one.name, other.name));
 }
 
-/** Of a group, the companies that the user has. */
+/** Returns the companies and groups that the user can select. Groups contain only companies of the user. */
 export function subjectsIn(
   { tenantDetailsByCeidList = [], enterpriseGroupDetailsList = [] }: AnalyticsGroups,
   companies: Companies,

@@ -1,11 +1,9 @@
-// What the reports service and the page call by the same names.
-
-/** The one entry of a list that stands for all employees, also for those who are still to come. */
+/** The id that selects all employees, including future ones. */
 export const allEmployeesId = 'ALL';
 
 export const fileTypes = ['XLSX', 'XLS', 'CSV'] as const;
 
-/** Periods that move on with the calendar. The last one is for days that somebody has typed. */
+/** Periods relative to today. The last one stands for dates that the user has typed. */
 export const periods = [
   'OV_TODAY',
   'OV_CUR_WK',
@@ -17,7 +15,6 @@ export const periods = [
   'OV_PREV_YR',
   'OV_CUSTOM',
 ] as const;
-/** Those of the general ledger. */
 export const ledgerPeriods = [
   'CURRENT_WEEK',
   'TODAY',
@@ -29,5 +26,4 @@ export const ledgerPeriods = [
   'OV_CUSTOM',
 ] as const;
 
-/** How the general ledger’s transactions are organized. */
 export const ledgerGroupings = { account: 'ACCOUNT', custom: 'CUSTOM', check: 'CHECK' } as const;

@@ -15,14 +15,14 @@ import { timed } from './timings';
 
 const textOf = translator<Key>();
 
-/** In milliseconds: a reason takes longer to read than that something has worked. */
+/** How long messages about downloads are visible, in milliseconds. Errors take longer to read than a confirmation. */
 const readingTime = 8000;
 
 const tell = (text: string) => void toast(text, readingTime);
 
 /**
- * Saves the files of runs: several beside one another, but none twice at a time. What goes wrong is told, in the service's words where
- * it has any, and the page stays.
+ * Downloads the files of runs. Several downloads can run at the same time, but the same one doesn't start twice. Errors are shown as
+ * messages, with the text of the service if it sends one.
  */
 export class Downloads {
   private readonly running = observable.set<string>();
@@ -44,7 +44,8 @@ export class Downloads {
     return this.once(report.id, report.name, async () => {
       const runs = await loadRuns(report, caids);
       const files = runsWithFilesIn(runs);
-      // Of each company, and of the report itself, where it has any: those that somebody has laid out may hold one branch only.
+      // Takes the latest file for each company. Customized runs may contain only one branch, so they are skipped if the report has other
+      // files.
       const own = files.filter((run) => canDelete(run) === isCustom(report));
       const latest = uniqBy(own.length > 0 ? own : files, ({ clientIds }) => `${clientIds}`);
       if (latest.length === 0) return tell(textOf('reports.latest.none', report.name));
@@ -53,7 +54,9 @@ export class Downloads {
     });
   }
 
-  /** Several may be on their way: a failure says which it is. */
+  /**
+   * Runs a download unless it is already running. An error message contains the name, because several downloads can run at the same time.
+   */
   private async once(key: string, name: string, save: () => Promise<unknown>) {
     if (this.running.has(key)) return;
     this.running.add(key);

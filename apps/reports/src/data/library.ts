@@ -11,19 +11,19 @@ import { customSet, type ReportArtifact, type ReportResult } from './records';
 import { loadReports, saveFavorite } from './reports-service';
 import { SETS_CHANGED } from './sets-service';
 
-/** By which a user marks it. Several entries may share it. */
+/** Returns the id by which a report is marked as a favorite. Several entries can share it. */
 const reportTypeIdOf = ({ reportTypeID, id }: ReportArtifact): string => reportTypeID ?? id;
 
-/** What the user’s company has laid out for itself. */
+/** True if the user's company has customized the whole report. */
 export const isCustom = ({ customRendition, renditionIds }: ReportArtifact): boolean =>
   Boolean(customRendition) && renditionIds.length === 1 && renditionIds[0] === customRendition;
 
 export const isSet = ({ artifactType }: ReportArtifact): boolean => artifactType === 'SET';
 export const isGroup = ({ type }: ReportArtifact): boolean => type === 'REPORT_GROUP';
-/** One that a user has made, and can change. */
+/** True if a user has created the set, so that users can change it. */
 export const isOwnSet = (report: ReportArtifact): boolean => isSet(report) && report.typeCode === customSet;
 
-/** In milliseconds: whoever changes their mind sooner sends one request. */
+/** The delay before a favorite is saved, in milliseconds. If the user clicks again within it, only one request is sent. */
 const quiet = 500;
 
 interface Held {
@@ -32,24 +32,24 @@ interface Held {
   reports: Promise<readonly ReportArtifact[]>;
 }
 
-/** All reports of some companies, loaded once, with what the user has marked and opened since. */
+/** The reports of the selected companies. They are loaded once. Favorites and opened reports are updated here after that. */
 export class ReportLibrary {
   static readonly registeredName = 'reportLibrary';
-  /** The last that has come, and what is still on its way. */
+  /** The last loaded reports, and those that are still loading. */
   private held: Held | undefined = undefined;
   private coming: Held | undefined = undefined;
   private readonly favorites = observable.map<string, boolean>();
   private readonly opened = observable.map<string, number>();
-  /** What the service has taken of them: one that it refuses goes back to that. */
+  /** The favorites as the service has stored them. If a request fails, the star returns to this state. */
   private readonly saved = new Map<string, boolean>();
-  /** What still waits to be sent, by its report. */
+  /** The timers of favorites that aren't sent yet, by the id of their report. */
   private readonly waiting = new Map<string, ReturnType<typeof setTimeout>>();
-  /** Those that are sets, which the service marks apart. */
+  /** The ids that belong to sets. The service stores their favorites separately. */
   private readonly sets = new Set<string>();
   private readonly inTurn = oneByOne();
 
   constructor() {
-    // Whoever marks something and leaves at once has marked it all the same.
+    // Sends the waiting favorites when the user leaves the page.
     addEventListener('pagehide', () => {
       for (const id of [...this.waiting.keys()]) void this.send(id);
     });
@@ -57,7 +57,7 @@ export class ReportLibrary {
 
   async load(caids: readonly string[]): Promise<readonly ReportArtifact[]> {
     const { guid } = userInfo();
-    // Somebody may have made a set since, or renamed one.
+    // Users may have created or renamed a set, so the reports are loaded again.
     const of = [guid, `${timesChanged(SETS_CHANGED)}`, ...caids];
     const known = [this.coming, this.held].find((one) => isEqual(one?.of, of));
     if (known) return known.reports;
@@ -67,7 +67,7 @@ export class ReportLibrary {
     const settle = (held: Held | undefined) => {
       if (this.coming === coming) Object.assign(this, { held, coming: undefined });
     };
-    // After a refusal, the former ones are still at hand, and another try can succeed.
+    // If loading fails, the former reports stay, and the next call tries again.
     coming.reports.then(
       () => settle(coming),
       () => settle(this.held),
@@ -83,7 +83,7 @@ export class ReportLibrary {
     return at ? new Date(at) : undefined;
   }
 
-  /** Of a set, those of its reports, too, whose runs somebody has read. */
+  /** Marks a report as opened now. For a set, the reports of the downloaded runs are marked as well. */
   async markOpened(report: ReportArtifact, runs: readonly ReportResult[] = []): Promise<void> {
     const forms = new Set(runs.map(({ reportId }) => reportId));
     const all = isSet(report) ? await this.held?.reports : [];
@@ -92,7 +92,7 @@ export class ReportLibrary {
       for (const one of [report, ...read]) this.opened.set(reportTypeIdOf(one), Date.now());
     });
   }
-  /** Shown at once, and sent when nobody has pressed again for a moment. */
+  /** Shows the new state at once, and sends it after a short delay without further clicks. */
   markFavorite(report: ReportArtifact, isFavorite: boolean): void {
     const id = reportTypeIdOf(report);
     this.favorites.set(id, isFavorite);
@@ -117,7 +117,7 @@ export class ReportLibrary {
       this.saved.set(id, isFavorite);
     } catch (error) {
       if (!isQuiet(error)) Tracker.errors.log(error);
-      // Meanwhile somebody may have pressed again, which is sent by itself.
+      // If the user has clicked again in the meantime, the new state is sent separately.
       if (this.waiting.has(id)) return;
       const before = this.saved.get(id);
       runInAction(() => (before === undefined ? this.favorites.delete(id) : this.favorites.set(id, before)));
@@ -126,7 +126,7 @@ export class ReportLibrary {
     }
   }
 
-  /** Whether the service has it so. */
+  /** Returns true if the service has stored the favorite. */
   private async isKept(id: string, isFavorite: boolean): Promise<boolean> {
     const { caids = [] } = this.held ?? this.coming ?? {};
     const report = (await loadReports(caids)).find((one) => reportTypeIdOf(one) === id);

@@ -10,8 +10,8 @@ interface Report extends Partial<Pick<ReportArtifact, 'reportTypeID' | 'renditio
 }
 
 /**
- * Of reports, or of runs, those that the user may read in each company that they are about: nothing can be taken out of a file. Payroll has
- * rules for some, by their codes; of the others their service says which rights they need.
+ * Returns the reports or runs that the user may read. They need the rights in each company that a report includes, because nothing can be
+ * hidden within a file. For some reports, payroll has rules by their codes. For all others, the service names the necessary rights.
  */
 export async function filterReadable<R extends Report>(caids: readonly string[], reports: readonly R[]): Promise<R[]> {
   const guids = reports.flatMap(({ securityGuids = [] }) => securityGuids);
@@ -31,12 +31,12 @@ export async function filterReadable<R extends Report>(caids: readonly string[],
   );
 }
 
-/** Those that a run is about, as far as it tells: it may be about others than somebody looks at. */
+/** Returns the companies that a run includes. They can differ from the selected ones, which are returned if the run doesn't name any. */
 export function caidsOfRun({ clientIds = [] }: Pick<ReportResult, 'clientIds'>, caids: readonly string[]): readonly string[] {
   const own = compact(clientIds.map(caidOf));
   return own.length > 0 ? own : caids;
 }
-/** Whether the user may not see what payrolls come to in any of them. Some runs tell it without being opened. */
+/** Returns true if the totals of payrolls are hidden from the user in any of these companies. Lists of runs show some totals. */
 export async function checkTotalsHidden(caids: readonly string[]): Promise<boolean> {
   await Promise.all(caids.map((caid) => rightsOrNone(caid, {})));
   return caids.some((caid) => payrollSecurityNow(caid).areTotalsMasked);

@@ -1,87 +1,93 @@
-/** The records of the reports service. Of a live report’s rows, `@vandrel/reporting/records` tells. */
+/** An entry of the report library. The records for the rows of live reports are in `@vandrel/reporting/records`. */
 
 export interface ReportArtifact {
   id: string;
-  /** Several entries may share it. With it, or else the `id`, runs are asked for. */
+  /** The id with which runs are requested. Without it, that is the `id`. Several entries can share it. */
   reportTypeID?: string;
   artifactType: 'REPORT_TYPE' | 'SET' | 'COMPENSATION_SUMMARY' | 'VISIER';
-  /** It only holds runs, which have come with it. */
+  /** Set if the entry only contains runs, which are part of the record. */
   type?: 'REPORT_GROUP';
   childReports?: ReportResult[];
   name: string;
   keywords?: string | string[];
   /**
-   * The forms in which it can run: users can have it run where one is among those of `options/option-forms.ts`. `RNGRPT`, `SGLDAY` and
-   * `CMPRPT` there are for any report that asks for a range of days, for one day, or only for a company.
+   * The forms in which the report can run. Users can start it if one of them is in `options/option-forms.ts`. There, `RNGRPT`, `SGLDAY` and
+   * `CMPRPT` fit any report that only needs two dates, one day, or just a company.
    */
   renditionIds: string[];
-  /** Users can lay it out for themselves, in its `customRendition`. Where that is the only one, the company has made the whole report. */
+  /**
+   * True if users can customize the report. It then runs in its `customRendition`. If that is the only rendition, the company has created
+   * the whole report.
+   */
   customizable?: boolean;
   customRendition?: string;
-  /** In milliseconds, of the user’s own last download. */
+  /** The user's last download, in milliseconds since 1970. */
   lastOpenedDate?: number;
   isFavorite?: boolean;
-  /** It is looked at instead of run. */
+  /** True if the report shows current data in the page, without files. */
   liveReport?: boolean;
-  /** In which ways: they can be searched for. */
+  /** The views of a live report. The search finds them as well. */
   livereportTemplates?: { name: string }[];
-  /** Ours. What stands in it. */
+  /** The content of the report. Only the sandbox sends it. */
   description?: string;
-  /** Ours. The number of each of the asked companies that has it, as in its runs. */
+  /** The display ids of the selected companies that have the report, as in its runs. Only the sandbox sends them. */
   clientIds?: string[];
-  /** Ours. The components whose rights somebody needs who reads it, as of a document. */
+  /** The ids of the rights that a user needs to read the report. Only the sandbox sends them. */
   securityGuids?: string[];
-  /** Of what the people analytics open. */
+  /** The path that the people analytics open. */
   reportPath?: string;
-  /** Of a set: `customSet` for one that the user has made. The firm’s own come in folders, by date. */
+  /** The type of a set. It is `customSet` if a user has created it. The firm's own sets contain folders by date. */
   typeCode?: string;
   packageId?: string;
-  /** Ours. What is on its way into a set runs with these options, and a live report in these ways. */
+  /**
+   * The saved options with which a report runs in a set, while it is being added there. `selectedTemplates` are the views of a live report.
+   */
   presetId?: string;
   selectedTemplates?: { id: string }[];
 }
-/** The `typeCode` of a set that a user has made. */
 export const customSet = 'CUSTOM_SET';
-/** The switch under which sets are made in the page, and have live reports, too. */
+/** The feature switch that lets users create sets in the page. Sets then also contain live reports. */
 export const setsSwitch = 'RPTCTR_CUSTOM_SETS';
-/** The switch under which the people analytics are about groups of companies, too. */
+/** The feature switch that adds groups of companies to the people analytics. */
 export const groupsSwitch = 'HR_ANALYTICS_BETA_TOGGLE';
 
 export type ReportStatus = 'COMPLETE' | 'PROCESSING' | 'ERROR' | (string & {});
-/** In capitals. Only PDFs can be merged. */
+/** Only PDF files can be merged. */
 export type FileFormat = 'PDF' | 'XLSX' | 'XLS' | 'CSV';
 
-/** A run of a report. */
 export interface ReportResult {
-  /** Of the run: `reportId` is the rendition, the same for many. */
+  /** The id of the run. `reportId` is the rendition, which many runs share. */
   id: string;
   reportId?: string;
   reportName?: string;
   customInfo?: { name?: string; customReport?: boolean; reportStatus?: ReportStatus };
-  /** A moment, such as "2026-03-07T09:12:00.000Z"; null where it has not run. */
+  /** The moment of the run, such as "2026-03-07T09:12:00.000Z". `null` if the report hasn't run yet. */
   runDate?: string | null;
-  /** The number of each company that it is about, as people write it: its `displayId`. */
+  /** The `displayId` of each company that the run includes. */
   clientIds?: string[];
   hasFiles?: boolean;
   fileFormat?: FileFormat;
-  /** Several runs that belong together are one entry, without a file of its own. */
+  /** Set if the entry is a group of runs. The group itself has no file. */
   type?: 'REPORT_GROUP';
   childReports?: ReportResult[];
-  /** With which saved options it has run: one report may be in a set twice. */
+  /** The saved options of the run. A set can contain the same report twice with different options. */
   presetId?: string;
-  /** Ours, as those of its report. */
+  /** The ids of the rights that a user needs to read the run. Only the sandbox sends them. */
   securityGuids?: string[];
-  /** Ours. Over which days it goes, each as its midnight in UTC: those of its options, or of its pay period. One day has both; an end that was left open is missing. */
+  /**
+   * The first day of the run's data, as midnight in UTC. It comes from the options or the pay period. For a single day, both fields are
+   * equal. A missing field means an open end. Only the sandbox sends them.
+   */
   startDateMs?: number;
   endDateMs?: number;
   quickAnswers?: QuickAnswer[];
 }
-/** An entry of a set keeps its last file, and tells what has come of running it since. */
+/** The run of an entry in a set. The entry shows the last run with a file. `later` is a newer run without one, such as a failed one. */
 export interface EntryRun extends ReportResult {
   later?: ReportResult;
 }
 
-/** A key figure of a run: of `PRIM` each is a column, and `DETL` names its transactions. */
+/** A key figure of a run. Each `PRIM` figure is a column. The `DETL` figure names the transactions behind it. */
 export interface QuickAnswer {
   screenLabelName: QuickAnswerName;
   value?: string | number;
@@ -101,7 +107,7 @@ export type QuickAnswerName =
   | 'CHECKS'
   | 'DEDUCTIONS';
 
-/** One of those that the `DETL` answer of a run is about. */
+/** One of the transactions behind the `DETL` figure of a run. */
 export interface ReportTransaction {
   quickAnswerFields?: (Omit<QuickAnswer, 'typeCode'> & { displayPosition?: number; displayOrder?: number })[];
 }
@@ -113,19 +119,18 @@ export interface WantedFiles {
 export type RefusalId =
   'REPORT_NOT_READY' | 'REPORT_FAILED' | 'REPORT_HAS_NO_FILE' | 'REPORT_FILE_EXPIRED' | 'REPORT_DELETED' | 'REPORT_NOT_CUSTOM';
 
-/** A company that a report can run for. */
 export interface ReportClient {
   caid: string;
-  /** As people write it. */
+  /** The company's display id. */
   companyId: string;
   companyName: string;
   displayName: string;
   id?: string;
-  /** Companies in a group run together, or else those outside any. */
+  /** The group of the company. A run can include companies of groups, or companies without a group, but not both. */
   accessGroupId?: string;
   relationType?: 'PARENT';
 }
-/** Something to choose of a company, such as a job. */
+/** A choice in a list, such as a job. */
 export interface Choice {
   id: string;
   displayName: string;
@@ -135,8 +140,8 @@ export interface UnitChoice extends Choice {
 }
 
 /**
- * What there is to choose from, and what the user has chosen the last time, or for this entry of a set: each option under its name with
- * "Value" after it, such as `startDateMsValue`.
+ * The choices that the form offers, and the saved options of the last run or of an entry in a set. The name of a saved option ends in
+ * "Value", such as `startDateMsValue`.
  */
 export interface ReportInputs {
   renditionId: string;
@@ -160,12 +165,12 @@ export interface ReportInputs {
   otherItemsColumns?: Choice[];
   reimbursementsColumns?: Choice[];
   employeeDeductionsColumns?: Choice[];
-  /** The page’s own: what the user may not have told, as `loadUnseenOptions` says it. */
+  /** Options that the user may not see, from `loadUnseenOptions`. The page adds them, not the service. */
   unseen?: Readonly<Record<string, readonly string[]>>;
   [saved: `${string}Value`]: unknown;
 }
 
-/** The options of a run. A day travels as the moment at which it begins where its user is. */
+/** The options of a run. Days are sent as midnight in the user's time zone. */
 export interface ReportSubmission {
   renditionId: string;
   reportName: string;
@@ -175,7 +180,7 @@ export interface ReportSubmission {
   [option: string]: unknown;
 }
 
-/** Those of the one report that has a call of its own. */
+/** The options of the report `GLAD`, which has its own request. */
 export interface GladSubmission {
   companyId: string;
   companyIds: string[];
@@ -184,7 +189,7 @@ export interface GladSubmission {
   subtitle: string;
 }
 
-/** A saved view of a live report, as a set has it. */
+/** A view of a live report in a set. */
 export interface LiveReportInSet {
   id: string;
   name?: string;
@@ -193,25 +198,24 @@ export interface LiveReportInSet {
   isOwner?: boolean;
   liveReportInfo?: { name?: string };
 }
-/** What the firm has delivered on one day. */
+/** A folder with the reports that the firm delivered on one day. */
 export interface PackageFolder {
   id?: string;
   name?: string;
-  /** `month` from 1. Runs have none. */
+  /** `month` begins with 1. Runs don't have this field. */
   date: { year: number; month: number; date: number };
   caids: string[];
   childReports: ReportResult[];
 }
-/** What a set that the firm delivers is asked for by. */
+/** The request for the content of a set that the firm delivers. */
 export interface WantedPackage {
   packageId: string;
   ns: 'com.vandrel.reporting.dto.PackageFolderV2';
 }
 
-/** A set that a user makes. */
 export interface NewSet {
   name: string;
-  /** The `id` of each in the library. One that has not run yet is among the results, too, without a `runDate`. */
+  /** The ids of the reports in the library. The results of the set also contain reports that haven't run yet, without a `runDate`. */
   reportIds: string[];
   templateIds?: string[];
   presetIds?: string[];

@@ -14,20 +14,21 @@ import { isRunning } from './status';
 const entry = 'quon.reporting.remote.url';
 const files = '/reporting-rem/results/files';
 
-/** Not every service gives runs an id. */
+/** Some services send runs without an id. */
 export type SentRun = Partial<ReportResult>;
-/** Some services put them into a record, others send the only one alone. */
+/** Some services send the runs within a record. Others send a single run without a list. */
 interface SentRuns {
   reportResults?: SentRun[];
 }
-/** Some are known by their type alone. */
+/** Some reports have only a type and no id. */
 type SentReport = Pick<ReportArtifact, 'artifactType'> & Partial<ReportArtifact>;
 
 const remote = restService(
   entry,
   {
     reports: rows(get<SentReport>()('/reporting-rem/reports?caid=:caids?', { retryCount: 1 })),
-    // Of the user, whatever the company. `id`: the `reportTypeID`, or else the `id`. They also leave with the page.
+    // Favorites belong to the user, not to a company. `id` is the `reportTypeID`, or else the `id`. `keepalive` lets the request finish
+    // after the user has left the page.
     addFavorite: done(put()('/reporting-rem/favorites/:id?isSet=:isSet', { keepalive: true })),
     deleteFavorite: done(del()('/reporting-rem/favorites/:id?isSet=:isSet', { keepalive: true })),
 
@@ -36,21 +37,20 @@ const remote = restService(
       (found): SentRun[] => found.flatMap((one) => one.reportResults ?? (isEmptyObject(one) ? [] : one)),
     ),
     transactions: rows(get<ReportTransaction>()('/reporting-rem/results/:id/transactions', { retryCount: 1 })),
-    /** All or none: only those of custom reports can be deleted. One that is gone already does no harm. */
+    /** Deletes all of these runs or none. Only runs of customized reports can be deleted. Runs that no longer exist cause no error. */
     deleteRuns: done(del()('/reporting-rem/results?id=:ids?')),
   },
   { ...inLanguage, ...idsAsStrings },
 );
 const download = restService(
   entry,
-  // One run’s file, or a ZIP of several. With `merge` their PDFs become one; what is no PDF lies beside it in the ZIP. Where one of them
-  // cannot be had, there is none, and `messages` say why, each with a `RefusalId`. Phones open the same address. It is never long enough for
-  // the ids of 500 runs.
+  // Returns the file of one run, or a ZIP file of several. With `merge`, the PDF files are merged into one, and other files are added to
+  // the ZIP. If one file is missing, the request fails, and each of its `messages` has a `RefusalId`. Phones open the same address. The ids
+  // are sent in the body, because 500 of them would make the address too long.
   { files: post<{ name: string | undefined; blob: Blob }, WantedFiles>()(files, { responseType: 'blob' }) },
   { ...inLanguage, read: fileIn },
 );
 
-/** All that the user may read. */
 export async function loadReports(caids: readonly string[]): Promise<ReportArtifact[]> {
   const found = (await remote.reports({ caids })).map((report) => {
     const { reportTypeID = '', id = reportTypeID, name, renditionIds = [] } = report;
@@ -67,7 +67,7 @@ const usualTypes: Partial<Record<QuickAnswerName, Pick<QuickAnswer, 'dataTypeCod
   TOTAL_DEDUCTIONS: amount,
   TOTAL_NET: amount,
 };
-/** An amount is one, and hidden as one, also where the service doesn’t say so. */
+/** Adds the type of known figures. Otherwise an amount without a type wouldn't be hidden from users who may not see it. */
 const typed = <Figure extends Pick<QuickAnswer, 'screenLabelName'>>(figure: Figure): Figure => ({
   ...usualTypes[figure.screenLabelName],
   ...figure,
@@ -80,7 +80,7 @@ export const asReportResult = ({ childReports = [], quickAnswers, ...run }: Sent
   ...(run.type === 'REPORT_GROUP' && { childReports: childReports.map(asReportResult) }),
 });
 
-/** Without amounts, and without the way to those that they are made up of. */
+/** Returns the run without its amounts and without the link to its transactions. */
 function withoutTotals({ quickAnswers, childReports, ...run }: ReportResult): ReportResult {
   const hasTotals = quickAnswers?.some(({ dataTypeCode }) => dataTypeCode === 'CURR');
   const isSeen = ({ dataTypeCode, typeCode }: QuickAnswer) => dataTypeCode !== 'CURR' && typeCode !== 'DETL';
@@ -91,11 +91,11 @@ function withoutTotals({ quickAnswers, childReports, ...run }: ReportResult): Re
   };
 }
 
-/** As much of a run as the user may see without opening it. */
+/** Returns the run with only the figures that the user may see. */
 export const withoutHiddenTotals = async (run: ReportResult, caids: readonly string[]): Promise<ReportResult> =>
   (await checkTotalsHidden(caidsOfRun(run, caids))) ? withoutTotals(run) : run;
 
-/** The latest first, and before them what is about to run. */
+/** Returns the runs, the latest first. Runs without a date haven't finished yet and come before them. */
 export async function loadRuns(
   { type, childReports = [], reportTypeID, id, name: reportName }: ReportArtifact,
   caids: readonly string[],
@@ -120,17 +120,15 @@ export const saveFavorite = (id: string, isFavorite: boolean, isSet: boolean): P
   (isFavorite ? remote.addFavorite : remote.deleteFavorite)({ id, isSet });
 export const deleteRuns = (ids: readonly string[]): Promise<unknown> => remote.deleteRuns({ ids });
 
-/** What a run is called: users name some of them. */
 export const nameOf = ({ customInfo, reportName, id }: ReportResult): string => customInfo?.name || reportName || id;
-/** The same with its day, where several of one name may be meant. */
 export const datedNameOf = (run: ReportResult): string =>
   compact([nameOf(run), run.runDate && `(${dates.day(dayOf(run.runDate), 'short')})`]).join(' ');
 
-/** One file as it is; several as one PDF, or in an archive. */
+/** Downloads a single file, or several files as one PDF or as a ZIP file. */
 export async function downloadRuns(runs: readonly ReportResult[], isMerged: boolean): Promise<void> {
   const ids = runs.map(({ id }) => id);
   const [first] = runs;
-  // What is not to be merged may come in an archive, also when it is alone.
+  // Without `merge`, the service may send even a single file as a ZIP.
   const merge = isMerged || (runs.length === 1 && first!.fileFormat === 'PDF');
   const format = merge || runs.length === 1 ? first!.fileFormat?.toLowerCase() : 'zip';
   const usualName = compact([nameOf(first!), format]).join('.');

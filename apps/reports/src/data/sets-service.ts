@@ -3,17 +3,16 @@ import { oneByOne } from '@vandrel/framework/queue';
 import { del, get, patch, post, restService } from '@vandrel/framework/rest-service';
 import type { AnalyticsGroups, NewSet, PackageFolder, ReportArtifact, ReportResult, SetContents, WantedPackage } from './records';
 
-/** Whoever lists sets, or shows what is in one, follows this. */
+/** Fired after sets have changed. Lists of sets and their contents load again. */
 export const SETS_CHANGED = 'vandrel.app.reporting.sets.changed';
 const change = { tells: SETS_CHANGED };
 
-/** What is taken out of a set and put back at once has to arrive in this order. */
+/** Sends changes one after the other. If a report is removed and added again at once, the order matters. */
 export const changeSetsInTurn = oneByOne();
 
 const entry = 'quon.reporting.remote.url';
 const sets = '/reporting-rem/sets';
 
-/** Reports that are read together. */
 export const setsService = restService(
   entry,
   {
@@ -30,10 +29,10 @@ export const setsService = restService(
     ),
     create: record(post<ReportArtifact, NewSet>()(`${sets}?requestId=:requestId`, change)),
     rename: done(patch<unknown, { name: string }>()(`${sets}/:id`, change)),
-    /** What is in it stays. */
+    /** Deletes the set, but not its reports. */
     remove: done(del()(`${sets}/:id`, change)),
     add: done(post<unknown, Omit<NewSet, 'name'>>()(`${sets}/:id/entries?requestId=:requestId`, change)),
-    /** `entryId`: a report, a preset or a template, as it was added. */
+    /** Removes an entry from a set. `entryId` is the id with which the report, preset or view was added. */
     takeOut: done(del()(`${sets}/:id/entries/:entryId`, change)),
   },
   { ...inLanguage, ...idsAsStrings },

@@ -1,6 +1,5 @@
 import { measured } from '@vandrel/framework/measured';
 
-/** What is measured of the reports, and under which label. */
 const labels = {
   APPLY_MULTI_CLIENT_SELECTOR: 'Apply companies',
   NAVIGATE_TO_CREATE_REPORT: 'Open report options',

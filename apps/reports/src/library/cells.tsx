@@ -16,7 +16,6 @@ import { addToSet, addWithOptions } from '../sets/ways-in';
 import { type ReportsStage, useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 
-/** Neither a set or a group, nor something to look at. */
 const hasRuns = (report: ReportArtifact) => report.artifactType === 'REPORT_TYPE' && !report.liveReport && !isGroup(report);
 
 export function openReport(stage: ReportsStage, report: ReportArtifact): void {
@@ -50,7 +49,7 @@ async function run(stage: ReportsStage, report: ReportArtifact) {
   if (await runReport(report, stage.caids)) stage.openRuns(report);
 }
 
-/** As it is, with its latest run of any options, or with options of its own. */
+/** Returns the menu items that add a report to a set: without options, which shows its latest run, or with saved options. */
 function waysIntoSet(stage: ReportsStage, report: ReportArtifact): RowMenuOption[] {
   if (!hasRuns(report) && !report.liveReport) return [];
   const { customizable, customRendition, renditionIds } = report;
@@ -65,7 +64,7 @@ function waysIntoSet(stage: ReportsStage, report: ReportArtifact): RowMenuOption
   ];
 }
 
-/** What stands at the end of each row. */
+/** The star and the menu at the end of each row. */
 export const RowTools = observer(function RowTools({ row }: { row: ReportArtifact }) {
   const text = useText<Key>();
   const stage = useStage();
@@ -103,7 +102,7 @@ export const RowTools = observer(function RowTools({ row }: { row: ReportArtifac
   );
 });
 
-/** A report where there is no room for a table. */
+/** A report as a card, for narrow screens without room for a table. */
 export const ReportCard = observer(function ReportCard({ row }: { row: ReportArtifact }) {
   const text = useText<Key>();
   const dates = useDates();

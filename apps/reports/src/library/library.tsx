@@ -32,7 +32,6 @@ const Header = ({ actions }: { actions?: ReactNode }) => (
   <QelUnifiedHeader titleKey="reports.title" breadcrumb={<QelTrail />} actions={actions} />
 );
 
-/** All reports that the user may open. */
 export const Library = observer(function Library() {
   if (useStage().companies.length > 0) return <Reports />;
   return (
@@ -72,7 +71,7 @@ const Reports = observer(function Reports() {
   );
 });
 
-/** Where sets are not made in the page, an older drawer may do so. */
+/** An older drawer that creates sets if this page can't. */
 const olderDrawer = 'REPORTING_DEEPLINK';
 
 function CreateSet({ isLookingForSets }: { isLookingForSets: boolean }) {
@@ -83,10 +82,10 @@ function CreateSet({ isLookingForSets }: { isLookingForSets: boolean }) {
   return <QelButton text="reports.sets.create" autoId="reporting.createSet" onClick={() => openDrawer(olderDrawer, context)} />;
 }
 
-/** What has pages of its own here. */
+/** False for reports that have a separate page in the portal. */
 const isOffered = ({ artifactType }: ReportArtifact) => artifactType !== 'COMPENSATION_SUMMARY';
 
-/** What the firm puts together is there for all companies; users’ own sets are about none. */
+/** Sets the companies of a set. The firm's sets belong to all selected companies, those of users to none. */
 function placed(report: ReportArtifact, companies: ReportsStage['companies']): ReportArtifact {
   if (!isSet(report)) return report;
   return { ...report, clientIds: isOwnSet(report) ? [] : companies.map(({ displayId }) => displayId) };
@@ -109,7 +108,7 @@ function reportList({ caids, companies }: ReportsStage) {
     },
     columns: {
       name: { text: 'reports.name', draw: ReportName, sort: 'asc' },
-      // Companies may have laid out reports of one name.
+      // Companies can have customized reports with the same name.
       ...(companies.length > 1 && {
         company: {
           text: 'reports.company',
@@ -126,7 +125,8 @@ function reportList({ caids, companies }: ReportsStage) {
         first: isSet,
       },
       tools: { text: 'reports.actions', draw: RowTools, hasTools: true },
-      // The search has rules of its own: what they find holds whatever is searched for.
+      // A hidden column that makes the list use this search instead of its own. For each report that the search has found, it contains the
+      // search text itself, so the list finds a match.
       found: {
         text: 'reports.name',
         value: (report) => (findOnce(reports.search).has(report) ? reports.search : ''),

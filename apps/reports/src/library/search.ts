@@ -7,7 +7,7 @@ const plain = (text: string) => text.replace(/[^\p{L}\p{N}]/gu, '');
 
 const typeOf = ({ artifactType, reportTypeID, id }: ReportArtifact) => `${artifactType}_${reportTypeID ?? id}`;
 
-/** "Journal-Detail" is one word here, "JournalDetail". */
+/** Returns the words of a name. Words with a hyphen such as "Journal-Detail" count as one word, "JournalDetail". */
 const wordsIn = (name: string) =>
   name
     .split(/[^\p{L}\p{N}_-]+/u)
@@ -17,7 +17,7 @@ const wordsIn = (name: string) =>
 function tokensOf({ name, keywords, renditionIds, liveReport, livereportTemplates = [] }: ReportArtifact): string[] {
   const templates = liveReport ? livereportTemplates.flatMap((template) => wordsIn(template.name ?? '')) : [];
   const cut = (text: string | readonly string[] | undefined) => (typeof text === 'string' ? text.split(isSeparator) : (text ?? []));
-  // Also as whoever types them without their signs: "12/2026" is "122026".
+  // Also finds numbers that are typed without their separators, such as "122026" for "12/2026".
   const whole = (name ?? '').split(/\s+/).map(plain);
   return [...cut(name), ...whole, ...cut(keywords), ...wordsIn(name), ...templates, ...renditionIds]
     .map((token) => deburr(token).toLowerCase().replace(edges, ''))
@@ -25,9 +25,9 @@ function tokensOf({ name, keywords, renditionIds, liveReport, livereportTemplate
 }
 
 /**
- * Finds reports by the beginnings of words: of their names and keywords, of the views of a live report, and of the ids of the forms
- * in which they run. Every typed word must be met, with its accents or without. Entries of one report are found together. What comes
- * back stands in the given order.
+ * Returns a search function. It finds reports whose names, keywords, views or rendition ids contain words that begin with the typed ones.
+ * Every typed word has to match, and accents don't matter. If several entries belong to the same report, all are found. The results keep
+ * the order of `reports`.
  */
 export function createReportSearch(reports: readonly ReportArtifact[]): (text: string) => readonly ReportArtifact[] {
   const found = reports.map((report) => ({ report, tokens: tokensOf(report) }));

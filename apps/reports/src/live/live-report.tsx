@@ -30,9 +30,9 @@ interface Row extends LiveReportRow {
 
 export class LiveReportController {
   name: string | undefined = undefined;
-  /** None where another application has opened what is not in the library. */
+  /** Undefined if another application has opened a view whose report isn't in the library. */
   report: ReportArtifact | undefined = undefined;
-  /** In which ways it can be looked at, and in which it is. */
+  /** The views that the user can select. `view` is the current one. */
   views: readonly LiveReportView[] = [];
   view: LiveReportView | undefined = undefined;
   readonly list: List<Row, any>;
@@ -41,7 +41,7 @@ export class LiveReportController {
     this.goOn();
   });
 
-  /** `openedId` is one of the ways in which a live report is laid out, or the report itself, which begins with the first of them. */
+  /** `openedId` is the id of a view, or of a report, which then opens its first view. */
   constructor(
     private readonly openedId: string,
     private readonly stage: ReportsStage,
@@ -61,12 +61,12 @@ export class LiveReportController {
   }
 
   async rename(view: LiveReportView, name: string): Promise<void> {
-    // Where only the answer was lost, it is called so all the same.
+    // If the response is lost, the view may have its new name nevertheless, so the list always loads again.
     await liveReports()
       .renameView(this.stage.caids, view, name)
       .finally(() => void this.list.again());
   }
-  /** Without that view, it goes on with the first of the others. */
+  /** Opens the first of the other views after the current one was deleted. */
   private goOn() {
     if (!this.report) this.stage.openLibrary();
     else if (this.openedId === this.report.id) void this.list.again();
@@ -105,7 +105,6 @@ const columnsOf = ({ columns }: Pick<LiveReportRows, 'columns'>): Record<string,
     ]),
   );
 
-/** What is looked at instead of run: its rows, as they are now. */
 export const LiveReport = observer(function LiveReport() {
   const text = useText<Key>();
   const stage = useStage();

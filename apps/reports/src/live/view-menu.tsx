@@ -19,11 +19,10 @@ interface OwnView {
   live: LiveReportController;
 }
 
-/** Whether the user has saved it: nobody else may change it. */
+/** True if the user has saved this view. Other users can't change it. */
 export const isOwnView = ({ templateType, isOwner }: { templateType?: string; isOwner?: boolean }): boolean =>
   templateType === 'USER' && isOwner === true;
 
-/** What a user can do with a view of their own. */
 export function ViewMenu(own: OwnView) {
   const text = useText<Key>();
   const { view, live } = own;
@@ -46,7 +45,7 @@ export function ViewMenu(own: OwnView) {
   );
 }
 
-/** As long as a name can be. */
+/** The maximum length of a name. */
 const mostLetters = 35;
 
 const RenameDialog = observer(function RenameDialog({ data: { view, live }, hide, cancel }: DialogProps<OwnView>) {

@@ -6,7 +6,6 @@ import { SelectorField } from './selector-field';
 import { idOf, isMember } from './submission';
 import type { Key } from './texts/en';
 
-/** For which companies a report runs. */
 export const CompaniesField = observer(function CompaniesField({ options }: { options: OptionsController }) {
   const text = useText<Key>();
   const { form, inputs, clients } = options;

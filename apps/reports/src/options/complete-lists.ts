@@ -8,8 +8,8 @@ import { type Filled, initialOf } from './submission';
 const keyOf = (entry: string) => `reports.all.${entry}`;
 
 /**
- * A service keeps the ids of what was chosen, which lack whatever is added to a list later. That it was all of a list, the browser
- * keeps: by how many there were. `entries`: the report, and its place in a set.
+ * Remembers in the browser which lists were completely selected, by their number of entries. The service only stores the ids, so entries
+ * that are added later would be missing. `entries` are the ids of the report and of its preset in a set.
  */
 export function rememberCompleteLists(
   { options = {} }: OptionForm,
@@ -24,7 +24,7 @@ export function rememberCompleteLists(
   for (const entry of entries) if (entry) inject(LocalStorage).set(keyOf(entry), pickBy(Object.fromEntries(counts), Boolean));
 }
 
-/** Without what was all of a list: it begins with all that there is now. */
+/** Removes saved lists that were completely selected. The form then begins with all current entries. */
 export function withoutCompleteLists(inputs: ReportInputs, entry: string): ReportInputs {
   const counts = inject(LocalStorage).get<Record<string, number>>(keyOf(entry)) ?? {};
   return omitBy(inputs, (saved, name) => Array.isArray(saved) && saved.length === counts[name]) as ReportInputs;

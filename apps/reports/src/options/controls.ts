@@ -3,11 +3,9 @@ import type { ReportClient, ReportInputs } from '../data/records';
 import type { Key } from './texts/en';
 
 type ListOf<T> = { [Name in keyof T]-?: NonNullable<T[Name]> extends readonly { id: string }[] ? Name : never }[keyof T];
-/** What a company has to choose from, such as its jobs. */
 type ListName = Exclude<ListOf<Pick<ReportInputs, keyof ReportInputs & keyof KnownInputs>>, 'clients'>;
 type KnownInputs = { [Name in keyof ReportInputs as string extends Name ? never : Name]: ReportInputs[Name] };
 
-/** What is chosen so far. */
 export interface Chosen {
   clients: readonly ReportClient[];
   [option: string]: unknown;
@@ -16,23 +14,23 @@ export interface Chosen {
 interface Shared {
   text: Key;
   hint?: Key;
-  /** It counts for nothing now. `else` is what is sent meanwhile; left out, what was chosen. */
+  /** Disables the option while `when` returns true. In the meantime `else` is sent, or the chosen value if `else` is missing. */
   closed?: { when(chosen: Chosen): boolean; else?: unknown };
-  /** It shows only then. */
+  /** Returns true if the option is visible. Missing if it always is. */
   isShown?(chosen: Chosen): boolean;
 }
 type Values = readonly (readonly [value: unknown, text: Key | (string & {})])[];
-/** How something is asked. The values are those that are sent. */
+/** The type of form field for an option. The values are sent unchanged. */
 export type Control = Shared &
   (
     | { kind: 'radios'; values: Values }
     | { kind: 'menu'; values: Values }
-    /** `below`: only together with that one. A required one keeps the report from running while nothing is ticked. */
+    /** `below` is a value that has to be checked first. If `isRequired` is set, the report can't run while nothing is checked. */
     | { kind: 'checks'; values: readonly (readonly [value: string, text: Key, below?: string])[]; isRequired?: true }
     | { kind: 'flag'; on: unknown; off: unknown }
     | { kind: 'text'; mostLetters: number }
     | { kind: 'layout' }
-    /** `all`: what stands for every one of them. */
+    /** `all` is the id that stands for all entries. */
     | { kind: 'list'; of: ListName; isRequired?: true; all?: string }
   );
 
@@ -63,7 +61,7 @@ const column = (of: ListName, text: Key): Control => ({
   isShown: ({ useCustomColumnHeadings }) => useCustomColumnHeadings === true,
 });
 
-/** All ways of asking for one option. Some options are asked differently from report to report: `sortBy`. */
+/** The form fields for options. Some options, such as `sortBy`, have different fields in different reports. */
 export const controls = {
   outputFormat: { kind: 'radios', text: 'reports.options.format', values: fileTypes.map((type) => [type, type]) },
   layout: { kind: 'layout', text: 'reports.options.layout' },
@@ -145,7 +143,7 @@ export const controls = {
     ],
   },
 
-  // Of the reports that companies seldom run.
+  // The following fields belong to reports that companies seldom run.
   auditSection: {
     kind: 'checks',
     text: 'reports.options.audit',

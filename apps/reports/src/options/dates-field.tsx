@@ -10,7 +10,6 @@ import { daysOf, periodEndDateType, periodTexts } from './periods';
 import { faultsOfDays } from './submission';
 import type { Key } from './texts/en';
 
-/** Over which days a report goes, or as of which one. */
 export const DatesField = observer(function DatesField({ options: { form, edit } }: { options: OptionsController }) {
   const text = useText<Key>();
   const [last, setLast] = useState<'start' | 'end'>();

@@ -22,7 +22,7 @@ import type { Key } from './texts/en';
 
 type Props = DialogProps<OptionsDialogData, OptionsOutcome>;
 
-/** Asks for a report’s options. Resolves with what has come of them, or with nothing where somebody has thought better of it. */
+/** Opens the options dialog of a report. Resolves with its result, or with `undefined` if the user cancels. */
 export async function openOptions(
   report: OptionsDialogData['report'],
   caids: readonly string[],

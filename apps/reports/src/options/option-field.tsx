@@ -21,7 +21,6 @@ interface OptionFieldProps<C = Control> {
 }
 type Of<Kind extends Control['kind']> = OptionFieldProps<Extract<Control, { kind: Kind }>>;
 
-/** One option of a report, as its row in `controls` says. */
 export const OptionField = observer(function OptionField({ options, option, control }: OptionFieldProps) {
   const { edit, inputs } = options;
   if (control.isShown?.(edit.value) === false) return null;
@@ -90,7 +89,7 @@ const Checks = observer(function Checks({ options: { edit, inputs }, option, con
   const chosen = edit.value[option] as readonly string[];
   const tick = (value: string, isOn: boolean) => {
     const without = control.values.filter(([one, , below]) => one !== value && below !== value).map(([one]) => one);
-    // In their own order.
+    // The selected values keep the order of the form.
     const next = isOn ? [...chosen, value] : chosen.filter((one) => without.includes(one));
     edit.change({ [option]: control.values.map(([one]) => one).filter((one) => next.includes(one)) });
   };
@@ -123,7 +122,7 @@ const List = observer(function List({ options: { edit, inputs, inputsLoad, isLoa
     if (startDateMs && endDateMs) return text('reports.options.policies.to', on(startDateMs), on(endDateMs));
     return startDateMs ? text('reports.options.policies.from', on(startDateMs)) : number;
   };
-  // Those of the former companies would be chosen in vain.
+  // The field is hidden while the lists of other companies are loading, because the old entries would no longer be valid.
   if (isLoadingInputs) return inputsLoad.state === 'loading' && <QelSkeleton rows={1} />;
   const optionOf = (choice: UnitChoice): Option => ({
     id: choice.id,

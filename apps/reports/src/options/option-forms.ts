@@ -2,35 +2,38 @@ import { allEmployeesId, ledgerGroupings } from '../data/codes';
 import type { ReportArtifact } from '../data/records';
 import type { ControlName } from './controls';
 
-/** Stands for every entry of the list that is asked for. */
+/** Stands for all entries of the list. */
 export const allOfThem = Symbol('all of them');
 
 interface Dates {
-  /** `check`: the dates may also be those on which the periods end. */
+  /** With `check`, users can select by the end of pay periods instead of check dates. */
   kind: 'range' | 'check' | 'day' | 'ledger';
-  /** As `dateType`, unless somebody asks for the ends of periods. */
+  /** The `dateType` that is sent, unless the user selects the end of pay periods. */
   type?: string;
-  /** As `dateRangeType`. Its days are those that the form begins with. */
+  /** The `dateRangeType` with which the form begins. */
   period?: string;
-  /** From today. Left out, there is no such limit. */
+  /** The first day that can be selected, in years before today. Missing if there is no limit. */
   yearsBack?: number;
   yearsAhead?: number;
   mostYears?: number;
   isOptional?: true;
-  /** Of a single day: what goes as the last one. Left out, that day, once somebody has chosen it. */
+  /**
+   * For a report about a single day. `today` sends today as the last day until the user chooses a day. Otherwise no last day is sent until
+   * then.
+   */
   end?: 'today';
 }
 
 export type OptionOf = readonly [initial: unknown, control?: ControlName];
 
-/** What a report asks for before it runs, beside its name. */
+/** The fields that a report has in addition to its name. */
 export interface OptionForm {
-  /** `alike`: several, all of them in groups of companies or all outside any. */
+  /** With `alike`, the user can select several companies. Either all of them belong to groups, or none. */
   companies: 'one' | 'several' | 'alike';
   dates?: Dates;
-  /** Each with what it begins with, and how it is asked. Without that it is sent all the same. */
+  /** Each option with its initial value and its form field. Options without a field are sent with their initial value. */
   options?: Readonly<Record<string, OptionOf>>;
-  /** What its lists offer depends on the companies. */
+  /** True if the lists of choices depend on the selected companies. */
   dependsOnCompanies?: true;
 }
 
@@ -49,7 +52,7 @@ const ordered = {
 } as const;
 const all = <const Name extends ControlName>(name: Name) => [allOfThem, name] as const;
 
-/** By the rendition that runs. */
+/** The forms by the rendition that runs. */
 export const optionForms: Readonly<Record<string, OptionForm>> = {
   GLAD: { companies: 'several', options: { subtitle } },
   '401SOC': { companies: 'one', dates: range },
@@ -89,7 +92,7 @@ export const optionForms: Readonly<Record<string, OptionForm>> = {
     options: { outputFormat: ['XLSX'], layoutId },
   },
 
-  // For any report that asks for no more than these.
+  // The next three fit any report that only needs these fields.
   SGLDAY: { companies: 'one', dates: { kind: 'day', type: 'CHECK', yearsBack: 10, yearsAhead: 1, end: 'today' } },
   RNGRPT: { companies: 'several', dates: range, options: { outputFormat: asked, layoutId } },
   CMPRPT: { companies: 'one' },
@@ -185,13 +188,13 @@ export const optionForms: Readonly<Record<string, OptionForm>> = {
   },
 };
 
-/** In which form a report runs with options; none for one that can’t. */
+/** Returns the rendition in which a report runs with options, or `undefined` if it has none. */
 export const renditionOf = ({ renditionIds }: Pick<ReportArtifact, 'renditionIds'>): string | undefined =>
   renditionIds.find((id) => Object.hasOwn(optionForms, id));
 export const hasForm = (report: Pick<ReportArtifact, 'renditionIds'>): boolean => renditionOf(report) !== undefined;
 
-/** It runs by a call of its own, which keeps nothing. */
+/** The report `GLAD` has its own request, which doesn't store the options. */
 export const gladRenditionId = 'GLAD';
-/** Whether a set can keep what it runs with. */
+/** True if a set can store options for this report. */
 export const canHavePresets = (report: Pick<ReportArtifact, 'renditionIds'>): boolean =>
   hasForm(report) && renditionOf(report) !== gladRenditionId;

@@ -29,22 +29,20 @@ import {
 import type { Key } from './texts/en';
 import { loadUnseenOptions } from './unseen';
 
-/** Whether a report runs now, or its options are kept for a set. */
+/** `run` starts the report. `addToSet` only saves the options for a set. */
 export type OptionsMode = 'run' | 'addToSet';
 export interface OptionsOutcome {
-  /** Under which a set finds what was chosen. */
+  /** The id of the saved options, for a set. */
   presetId?: string;
 }
 export interface OptionsDialogData {
   report: Pick<ReportArtifact, 'name' | 'renditionIds'>;
-  /** The companies that somebody looks at. */
   caids: readonly string[];
   mode: OptionsMode;
-  /** Of an entry that is in a set already. */
+  /** The saved options, if the report is already in a set. */
   presetId?: string;
 }
 
-/** Of all companies that the user may choose from. */
 function availableClients(): ReportClient[] {
   const { selectedInternalClient } = inject(GlobalStateService).getComingState();
   const companies = isStaff() ? (selectedInternalClient?.selectedClients ?? []) : UserInfoHelper.helper.getAllClients();
@@ -58,14 +56,17 @@ function availableClients(): ReportClient[] {
 
 async function loadInputs({ report, caids, presetId }: OptionsDialogData): Promise<ReportInputs> {
   const renditionId = renditionOf(report)!;
-  // Nothing is kept of it that the service could tell.
+  // The service stores nothing for this report, so there is nothing to load.
   if (renditionId === gladRenditionId) return { renditionId, clients: availableClients() };
   const inputs = await optionsService.inputs({ renditionId, caids, presetId });
   if (!inputs.clients) throw new DataError('The service has not said for whom the report can run.');
   const known = withoutCompleteLists(inputs, presetId ?? renditionId);
   return { ...known, renditionId, unseen: await loadUnseenOptions(inputs.clients), ...(presetId && savedYearAsDays(inputs)) };
 }
-/** Its lists are those of the companies that the form begins with, which may be fewer than somebody looks at, or others. */
+/**
+ * Loads the inputs for the form. The form may begin with other companies than the selected ones. If its lists depend on them, they are
+ * loaded again.
+ */
 export async function loadInitialInputs(asked: OptionsDialogData): Promise<ReportInputs> {
   const inputs = await loadInputs(asked);
   const form = optionForms[inputs.renditionId]!;
@@ -75,11 +76,10 @@ export async function loadInitialInputs(asked: OptionsDialogData): Promise<Repor
   return { ...own, clients: inputs.clients, unseen: { ...inputs.unseen, ...own.unseen } };
 }
 
-/** What somebody chooses for a report, until it runs. */
 export class OptionsController {
   readonly form: OptionForm;
   readonly edit: EditForm<Filled>;
-  /** Of a form whose lists depend on the companies: what there is for others. */
+  /** Loads the lists again after the user selects other companies. */
   readonly inputsLoad = new Load((clients: readonly ReportClient[]) => this.readFor(clients));
   private asked: readonly ReportClient[] | undefined = undefined;
   private sent: { submission: ReportSubmission; requestId: string } | undefined = undefined;
@@ -96,15 +96,14 @@ export class OptionsController {
     return this.inputsLoad.end;
   }
 
-  /** What keeps it from running. */
+  /** The fields that are missing or invalid. */
   get missing(): Key[] {
     return this.isLoadingInputs ? [] : missingOf(this.form, this.edit.value, this.inputs);
   }
-  /** Other companies are chosen, and what there is of them is still to come. */
   get isLoadingInputs(): boolean {
     return this.asked !== undefined;
   }
-  /** Those that are chosen, also while what there is of them is still to come. */
+  /** The selected companies, including those whose lists are still loading. */
   get clients(): readonly ReportClient[] {
     return this.asked ?? this.edit.value.clients;
   }
@@ -137,7 +136,7 @@ export class OptionsController {
     const { report, mode, presetId: entry } = this.props.data;
     const submission = submissionOf(this.form, this.inputs, filled);
     if (mode === 'addToSet') submission.reportName ||= this.inputs.reportNameValue?.trim() || report.name;
-    // The same once more is the same run, whatever has become of the answer.
+    // The same options are sent with the same id, so that a retry doesn't start a second run.
     if (!isEqual(this.sent?.submission, submission)) this.sent = { submission, requestId: Tracker.generateUUID() };
     const { requestId } = this.sent!;
     const keep = (presetId?: string) => rememberCompleteLists(this.form, this.inputs, filled, [submission.renditionId, presetId]);
@@ -157,7 +156,7 @@ export class OptionsController {
   }
 
   private sendGlad({ reportName, clients, ...options }: ReportSubmission, requestId: string): Promise<unknown> {
-    // The one that somebody works in, whether it is among them or not.
+    // The company in which the user works, even if the report doesn't include it.
     const working = this.inputs.clients.find(({ caid }) => caid === this.props.data.caids[0]) ?? clients[0]!;
     return optionsService.submitGlad(
       { requestId },

@@ -4,7 +4,7 @@ import type { Key } from './texts/en';
 
 export type PeriodCode = (typeof periods)[number] | (typeof ledgerPeriods)[number];
 
-/** So many months, the first of them counted from this month on: -1 is the last one. */
+/** Returns the first and last day of a number of months. `first` is relative to the current month, so -1 is the last one. */
 function months(now: Day, first = 0, count = 1): DayRange {
   const from = addMonths(`${now.slice(0, 7)}-01`, first);
   return { from, to: addDays(addMonths(from, count), -1) };
@@ -32,14 +32,14 @@ const calendars = {
   PREVIOUS_YEAR: (now) => year(now, -1),
 } satisfies Record<Exclude<PeriodCode, 'OV_CUSTOM'>, Calendar>;
 
-/** The days of a period as the calendar stands; nothing for days that somebody has typed. */
+/** Returns the current days of a period, or `undefined` for dates that the user has typed. */
 export const daysOf = (period: string, now = today()): DayRange | undefined =>
   Object.hasOwn(calendars, period) ? calendars[period as keyof typeof calendars](now) : undefined;
 
-/** The days are those on which pay periods end. */
+/** The `dateType` that selects by the end of pay periods. */
 export const periodEndDateType = 'PERIOD_END';
 
-/** What periods are called: those of the general ledger in the firm’s own words. */
+/** The names of the periods. Those of the general ledger use the firm's own words. */
 export const periodTexts = {
   OV_TODAY: 'reports.options.period.today',
   OV_CUR_WK: 'reports.options.period.week',

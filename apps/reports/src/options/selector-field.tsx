@@ -11,7 +11,7 @@ interface SelectionProps
   hint?: ReactNode;
 }
 
-/** One or several of many, under what they are called. */
+/** A labeled field that selects one or several entries of a long list. */
 export function SelectorField({ label, required, hint, ...selector }: SelectionProps) {
   const id = useId();
   return (
@@ -22,7 +22,7 @@ export function SelectorField({ label, required, hint, ...selector }: SelectionP
   );
 }
 
-/** "3 of 24" */
+/** Returns a text such as "3 of 24". */
 export function ChosenCount({ chosen, total }: { chosen: number; total: number }) {
   const text = useText<Key>();
   if (chosen === 0) return text('reports.options.chosen.none');

@@ -22,7 +22,7 @@ const sent = (id: string, saved?: Partial<ReportInputs>, caids = [bakery.caid]) 
   const known = inputs(id, saved);
   return submissionOf(optionForms[id]!, known, initialOptions(optionForms[id]!, known, caids, now));
 };
-/** In New York, where the tests stand. */
+/** Returns midnight in New York, the time zone of the tests. */
 const at = (day: string) => Date.parse(`${day}T00:00`);
 
 test('of the ledger’s accounts the service keeps nothing that it could be asked for', async () => {
@@ -67,10 +67,10 @@ test.each<[string, Partial<ReportInputs>, object]>([
   ['HREEDD', {}, { startDateMs: at(now), dateType: 'RANGE' }],
   ['HRFEED', {}, { startDateMs: at('2026-01-01'), endDateMs: at('2026-12-31'), dateRangeType: 'OV_CUR_YR', includeDetail: false }],
   ['SGLDAY', { startDateMsValue: at('2026-03-10') }, { startDateMs: at('2026-03-10'), endDateMs: at(now), dateType: 'CHECK' }],
-  // Chosen on Guam, where the day begins before it does in London.
+  // The day was chosen on Guam, where it begins earlier than in London.
   ['SGLDAY', { startDateMsValue: Date.parse('2026-03-10T00:00+10:00') }, { startDateMs: at('2026-03-10') }],
   ['SGLDAY', { startDateMsValue: `${at('2026-03-10')}` }, { startDateMs: at('2026-03-10') }],
-  // Days that somebody has typed don’t come back as “Today”; a period has moved on.
+  // Dates that the user has typed aren't replaced by "Today". A saved period gets the current dates.
   [
     '401SOC',
     { startDateMsValue: at('2026-03-01'), endDateMsValue: at('2026-03-31') },
@@ -82,7 +82,7 @@ test.each<[string, Partial<ReportInputs>, object]>([
     { startDateMs: at('2026-07-01'), endDateMs: at('2026-09-30') },
   ],
   ['ESRALD', { includeChildCompaniesValue: true }, { includeChildCompanies: false }],
-  // What is no longer offered would be sent without being shown.
+  // Values that are no longer offered must not be sent, because the form doesn't show them.
   ['RNGRPT', { layouts: [{ id: 'L1', displayName: 'One' }], layoutId: 'L9' }, { layoutId: 'L1' }],
   ['EMPDCF', { employees: [{ id: 'E1', displayName: 'Ann' }], employeesValue: ['E1', 'E9'] }, { employees: ['E1'] }],
   ['EMPDCF', { employeeStatusValue: ['OV_TERM', 'OV_LEAVE'] }, { employeeStatus: ['OV_TERM'] }],

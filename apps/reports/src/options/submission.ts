@@ -7,36 +7,35 @@ import { daysOf, periodEndDateType, periodTexts } from './periods';
 import type { Key } from './texts/en';
 import { isUnseen, offeredOf } from './unseen';
 
-/** What somebody has chosen so far. A day that is missing is an empty text. */
+/** The values of the form. A missing day is an empty text. */
 export interface Filled extends Chosen {
   reportName: string;
-  /** The only day, where one is enough. */
+  /** For reports about a single day, this is the only one. */
   startDay: Day;
   endDay: Day;
   dateRangeType: string;
   dateType: string;
 }
 
-/** Companies in a group run together, or else those outside any. */
+/** True if the company belongs to a group. A run can include companies of groups, or companies without a group, but not both. */
 export const isMember = ({ accessGroupId }: ReportClient): boolean => accessGroupId !== undefined;
 
 export const idOf = ({ id, companyId, caid }: ReportClient): string => id ?? companyId ?? caid;
 
-/** Of each option the control that asks for it. */
+/** Returns the options that have a form field. */
 export const controlsOf = ({ options = {} }: OptionForm): [option: string, control: Control][] =>
   Object.entries(options).flatMap(([option, [, name]]) => (name ? [[option, controls[name]]] : []));
 
-/** All that a list has, also what stands below others. */
 export const flat = (choices: readonly UnitChoice[] = []): UnitChoice[] => choices.flatMap((one) => [one, ...flat(one.children)]);
 function idsIn(control: Control, inputs: ReportInputs): string[] {
   if (control.kind === 'checks') return control.values.map(([value]) => value);
   return control.kind === 'list' ? flat(inputs[control.of]).map(({ id }) => id) : [];
 }
 
-/** Whoever has turned to other companies since they last ran it begins with these. */
+/** Returns the companies with which the form begins. The saved ones are used only if they include all selected companies. */
 export function initialClients({ companies }: OptionForm, inputs: ReportInputs, caids: readonly string[]): ReportClient[] {
   const { clients } = inputs;
-  // In the order in which they were chosen: the header names the first one.
+  // In the order in which the user selected them, because the page header shows the first one.
   const here = caids.flatMap((caid) => clients.filter((client) => client.caid === caid));
   const savedIds = ([inputs['clientsValue']].flat() as (ReportClient | string | undefined)[]).map((one) =>
     typeof one === 'object' ? idOf(one) : one,
@@ -48,11 +47,11 @@ export function initialClients({ companies }: OptionForm, inputs: ReportInputs, 
 }
 
 const halfADay = 12 * 60 * 60 * 1000;
-/** It was sent as its midnight, wherever that was. */
+/** Returns a saved day. It was sent as midnight in an unknown time zone, so half a day is added to find the right date in UTC. */
 const savedDay = (value: unknown): Day => (Number(value) ? dayOf(Number(value) + halfADay, 'UTC') : '');
 
 const years: readonly unknown[] = ['OV_CUR_YR', 'OV_PREV_YR', 'CURRENT_YEAR', 'PREVIOUS_YEAR'];
-/** What a set has of a year stays that year’s, also for whoever runs it again in January. */
+/** Keeps the dates of a saved year. Otherwise a set about last year would change to the new year in January. */
 export function savedYearAsDays(inputs: ReportInputs, now = today()): Partial<ReportInputs> {
   const period = inputs['dateRangeTypeValue'];
   const end = savedDay(inputs['endDateMsValue']);
@@ -64,7 +63,7 @@ function firstDates({ dates }: OptionForm, inputs: ReportInputs, now: Day): Omit
   const end = savedDay(inputs['endDateMsValue']);
   const savedType = inputs['dateTypeValue'] as string | undefined;
   const usualType = dates?.type ?? '';
-  // Services call it by two names. Where there is a choice, anything else shows, and counts, as the usual one.
+  // Services have two names for the end of pay periods. If the user can choose, any other value counts as the default.
   const isOfPeriods = savedType === 'OV_PE_DT' || savedType === periodEndDateType;
   const dateType = isOfPeriods ? periodEndDateType : dates?.kind === 'check' ? usualType : (savedType ?? usualType);
   if (dates?.kind === 'day') return { startDay: start || now, endDay: dates.end ? now : '', dateRangeType: '', dateType };
@@ -72,9 +71,9 @@ function firstDates({ dates }: OptionForm, inputs: ReportInputs, now: Day): Omit
   const known = inputs['dateRangeTypeValue'] as string | undefined;
   const isOther = known ? !Object.hasOwn(periodTexts, known) : (start || end) && !isEqual(daysOf(usual, now), { from: start, to: end });
   const saved = isOther ? 'OV_CUSTOM' : (known ?? usual);
-  // What somebody has left open stays so.
+  // A day that the user has left empty stays empty.
   const other = dates?.isOptional && known === 'OV_CUSTOM' ? '' : now;
-  // A period moves on with the calendar.
+  // A relative period gets its current days.
   const days = daysOf(saved, now) ?? { from: start || other, to: end || other };
   return { startDay: days.from, endDay: days.to, dateRangeType: saved, dateType };
 }
@@ -82,7 +81,7 @@ function firstDates({ dates }: OptionForm, inputs: ReportInputs, now: Day): Omit
 export const initialOf = ([initial, name]: OptionOf, inputs: ReportInputs): unknown =>
   initial === allOfThem ? idsIn(controls[name!], inputs) : initial;
 
-/** What was chosen the last time, as far as it is still offered: else the form would show one thing and send another. */
+/** Returns the saved value as far as the form still offers it. Otherwise the form would show one value and send another. */
 function stillOffered(control: Control, saved: unknown, inputs: ReportInputs): unknown {
   if (control.kind === 'layout') {
     const { layouts = [] } = inputs;
@@ -95,7 +94,7 @@ function stillOffered(control: Control, saved: unknown, inputs: ReportInputs): u
   return [saved].flat().flatMap((id) => (ids.includes(`${id}`) ? `${id}` : []));
 }
 
-/** For other companies all lists begin anew. */
+/** Returns the initial values of all lists. They are used after other companies are selected. */
 export const freshLists = ({ options = {} }: OptionForm, inputs: ReportInputs): Partial<Filled> =>
   Object.fromEntries(
     Object.entries(options).flatMap(([option, row]) =>
@@ -103,14 +102,14 @@ export const freshLists = ({ options = {} }: OptionForm, inputs: ReportInputs): 
     ),
   );
 
-/** Of what is chosen, or was by somebody else, what the user may have told about these companies. */
+/** Returns the value of an option without what the user may not see in these companies. Saved values can come from a colleague. */
 function seen(option: string, control: Control, { clients, [option]: value }: Filled, inputs: ReportInputs): unknown {
   if (control.kind === 'checks') return (value as string[]).filter((one) => !isUnseen(option, one, inputs, clients));
   if (!isUnseen(option, value, inputs, clients)) return value;
   return control.kind === 'radios' ? offeredOf(option, control.values, inputs, clients)[0]![0] : control.kind === 'flag' && control.off;
 }
 
-/** What counts for nothing is what is sent instead, and stays so when it counts again. */
+/** Returns the values that are really sent. Disabled options get their replacement, and keep it when they are enabled again. */
 export function withEffectiveOptions(form: OptionForm, filled: Filled, inputs: ReportInputs): Filled {
   const replaced = controlsOf(form).flatMap(([option, { closed }]) =>
     closed && 'else' in closed && closed.when(filled) ? [[option, closed.else]] : [],
@@ -119,7 +118,7 @@ export function withEffectiveOptions(form: OptionForm, filled: Filled, inputs: R
   return { ...filled, ...Object.fromEntries([...told, ...replaced]) };
 }
 
-/** With what a form begins: what was chosen the last time, or what is usual. */
+/** Returns the values with which the form begins: those of the last run, or else the defaults. */
 export function initialOptions(form: OptionForm, inputs: ReportInputs, caids: readonly string[], now = today()): Filled {
   const options = Object.entries(form.options ?? {}).map(([option, row]) => {
     const saved = option === 'layoutId' ? inputs.layoutId : inputs[`${option}Value`];
@@ -137,7 +136,7 @@ export function initialOptions(form: OptionForm, inputs: ReportInputs, caids: re
 
 const isOpen = ({ isShown, closed }: Control, filled: Filled) => (isShown?.(filled) ?? true) && !closed?.when(filled);
 
-/** What follows from a choice for the others. */
+/** Returns the changes that follow for other options when the user changes this one. */
 export function dependentChanges(option: string, value: unknown, inputs: ReportInputs): Partial<Filled> {
   if (option === 'organizeTransactions') return { includeEeName: false };
   if (option !== 'useCustomColumnHeadings') return {};
@@ -150,7 +149,9 @@ const boundsOf = ({ dates }: OptionForm): { earliest?: Day; latest?: Day } => ({
   ...(dates?.yearsAhead !== undefined && { latest: addYears(today(), dates.yearsAhead) }),
 });
 
-/** What is wrong with the days, each beside its own. `last`: the one that somebody has changed last. */
+/**
+ * Returns the errors of the two days. `last` is the day that the user changed last, which shows the error if they contradict each other.
+ */
 export function faultsOfDays(form: OptionForm, { startDay, endDay }: Filled, last?: 'start' | 'end'): { start?: Key; end?: Key } {
   const { dates } = form;
   if (!dates) return {};
@@ -169,7 +170,7 @@ export function faultsOfDays(form: OptionForm, { startDay, endDay }: Filled, las
   return {};
 }
 
-/** What still keeps a report from running. */
+/** Returns the fields that are still missing or invalid. */
 export function missingOf(form: OptionForm, filled: Filled, inputs: ReportInputs): Key[] {
   const isMissing = (option: string, control: Control) =>
     'isRequired' in control &&
@@ -184,7 +185,6 @@ export function missingOf(form: OptionForm, filled: Filled, inputs: ReportInputs
   ];
 }
 
-/** What is sent. */
 export function submissionOf(form: OptionForm, { renditionId }: ReportInputs, filled: Filled): ReportSubmission {
   const { reportName, clients, startDay, endDay, dateType, dateRangeType } = filled;
   const options = Object.keys(form.options ?? {}).map((option) => [option, filled[option]]);

@@ -5,7 +5,7 @@ import type { ReportClient, ReportInputs } from '../data/records';
 
 const codes = { ...rightCodes, taxId: guardedFieldRights.taxId };
 
-/** In full, or their last digits. */
+/** Returns the options that would show numbers in full, or their last digits, if the user may not see them. */
 function numbers(option: string, right: Right | undefined): string[] {
   if (right && !right.isMasked) return [];
   return [`${option}.OV_UNMASK`, ...(right?.visible && right.partialMask ? [] : [`${option}.OV_MASK`])];
@@ -21,15 +21,18 @@ async function unseenOf(caid: string): Promise<string[]> {
   ];
 }
 
-/** What a report could tell in a file that is hidden from the user elsewhere: by company, each as "option.value". */
+/**
+ * Returns the options that would add data to the file that the user may not see elsewhere. The keys are companies, the values have the form
+ * "option.value".
+ */
 export const loadUnseenOptions = async (clients: readonly ReportClient[]): Promise<Record<string, string[]>> =>
   Object.fromEntries(await Promise.all(clients.map(async ({ caid }) => [caid, await unseenOf(caid)] as const)));
 
-/** Whether it is hidden in any of these companies. */
+/** True if the user may not see this option's data in at least one of the companies. */
 export const isUnseen = (option: string, value: unknown, { unseen }: ReportInputs, clients: readonly ReportClient[]): boolean =>
   clients.some(({ caid }) => unseen?.[caid]?.includes(`${option}.${value}`));
 
-/** Numbers that can’t be left out come masked. */
+/** Returns the values that the user can choose. If none is allowed, it returns the first one, which masks the numbers. */
 export function offeredOf<Value extends readonly [value: unknown, ...rest: unknown[]]>(
   option: string,
   values: readonly Value[],

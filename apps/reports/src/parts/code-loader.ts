@@ -1,7 +1,10 @@
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 
-/** Code that comes once somebody needs it. Resolves with nothing for a second press meanwhile, or where it doesn’t come: that is told. */
+/**
+ * Returns a function that loads code when it is first needed. It resolves with `undefined` if the code is already loading, or if loading
+ * fails, which shows a message.
+ */
 export function codeLoader<T>(load: () => Promise<T>): () => Promise<T | undefined> {
   let isComing = false;
   return async () => {

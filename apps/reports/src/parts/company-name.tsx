@@ -8,7 +8,7 @@ interface OfCompanies {
   clientIds?: readonly string[];
 }
 
-/** Which of the chosen companies a report, or a run, is about. A run may be about others, too. */
+/** Returns the name of the company of a report or run. If there are several, it returns their number. */
 export function companyIn({ clientIds }: OfCompanies, companies: ReportsStage['companies']): { name: string; id?: string } | undefined {
   if (clientIds && clientIds.length > 1) return { name: textOf('reports.companies', clientIds.length) };
   const found = companies.find(({ displayId }) => clientIds?.includes(displayId));

@@ -7,7 +7,6 @@ import { ReportLibrary } from '../data/library';
 import type { ReportArtifact } from '../data/records';
 import type { Key } from '../texts/en';
 
-/** Marks a report that its user needs often. */
 export const FavoriteStar = observer(function FavoriteStar({ report, id }: { report: ReportArtifact; id?: string }) {
   const text = useText<Key>();
   const library = inject(ReportLibrary);

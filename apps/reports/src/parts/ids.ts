@@ -1,8 +1,6 @@
 import type { QelListProps } from '@vandrel/framework/kit/list';
 import type { ReportArtifact } from '../data/records';
 
-// For tests and automation.
-
 const idsIn = (list: string): QelListProps<never>['ids'] => ({
   head: (column) => `${list}.header.${column}`,
   row: (at) => `${list}.row.${at}`,
@@ -10,7 +8,6 @@ const idsIn = (list: string): QelListProps<never>['ids'] => ({
 });
 export const listIds = { reports: idsIn('reporting.reports'), runs: idsIn('reporting.details'), set: idsIn('reporting.set') };
 
-/** Of what can be done with a row. */
 export const rowTestIds = {
   open: 'reporting.row.open',
   run: 'reporting.row.run',
@@ -42,7 +39,7 @@ export const dialogTestIds = {
   deleteView: 'reporting.view.delete',
 } as const;
 
-/** Of a title: what it is the title of. */
+/** Returns the attributes of a report's title, for analytics. */
 export const dataAttributesOf = ({ name, artifactType }: ReportArtifact) => ({
   'data-report-name': name,
   'data-artifact-type': artifactType,
@@ -58,7 +55,7 @@ interface MarkedView {
   reportTopics?: readonly string[];
   liveReport?: unknown;
 }
-/** Of a view of a live report. */
+/** Returns the attributes of a live report's view, for analytics. */
 export const viewDataAttributesOf = (view: MarkedView) => ({
   'data-artifact-type': view.artifactType,
   'data-customizable': view.customizable?.toString(),

@@ -18,12 +18,12 @@ const texts: Readonly<Record<QuickAnswerName, Key>> = {
   CHECKS: 'reports.answer.checks',
   DEDUCTIONS: 'reports.answer.deductions',
 };
-/** What the service calls by a name of its own is shown by that. */
+/** Returns the label of a figure. Unknown names are shown as the service sends them. */
 export const textOfAnswer = (name: string): string => (Object.hasOwn(texts, name) ? texts[name as QuickAnswerName] : name);
 
 type Figure = Partial<Pick<QuickAnswer, 'value'>> & Pick<QuickAnswer, 'dataTypeCode'>;
 
-/** Services also write "n/a" for an amount, or nothing. */
+/** Some services send "n/a" or an empty text instead of an amount. */
 const isReadable = ({ value = '', dataTypeCode }: Figure) =>
   `${value}`.trim() !== '' && (dataTypeCode !== 'CURR' || !Number.isNaN(Number(value)));
 
@@ -31,11 +31,10 @@ export function formatAnswer(figure: Figure): string {
   if (!isReadable(figure)) return '—';
   const { value, dataTypeCode } = figure;
   if (dataTypeCode === 'CURR') return qelBigDecimalToCurrency(new BigDecimal(String(value)));
-  // A day in another form is shown as it comes.
+  // A date in an unknown format is shown unchanged.
   return (dataTypeCode === 'DATE' && dates.day(String(value))) || String(value);
 }
 
-/** The key figures that some of these runs have, each once, in the order in which they come. */
 export const answerNamesIn = (runs: readonly ReportResult[]): string[] =>
   uniq(
     runs.flatMap(({ quickAnswers = [] }) =>
@@ -43,10 +42,10 @@ export const answerNamesIn = (runs: readonly ReportResult[]): string[] =>
     ),
   );
 
-/** None where there is nothing to tell: a figure that is zero says nothing either. */
+/** Returns a key figure of a run, or `undefined` if it is missing or zero. */
 export const answerIn = ({ quickAnswers = [] }: ReportResult, name: string): QuickAnswer | undefined =>
   quickAnswers.find((answer) => answer.screenLabelName === name && isReadable(answer) && Number(answer.value) !== 0);
 
-/** What can be looked at one by one. */
+/** Returns the figure that leads to the transactions of a run. */
 export const detailOf = ({ quickAnswers = [] }: ReportResult): QuickAnswer | undefined =>
   quickAnswers.find(({ typeCode, screenLabelName }) => typeCode === 'DETL' && screenLabelName);

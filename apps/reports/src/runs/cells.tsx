@@ -29,7 +29,7 @@ function useSave(run: ReportResult) {
   return () => void downloads.download(report!, [run]);
 }
 
-/** Its name opens the file; where there is none, it says why. */
+/** The name of a run, which downloads its file. If there is no file, a text says why. */
 export function RunName({ row }: { row: EntryRun }) {
   const text = useText<Key>();
   const stage = useStage();
@@ -55,7 +55,7 @@ export function RunName({ row }: { row: EntryRun }) {
   );
 }
 
-/** What the firm delivers has its day in its name. */
+/** True if there is only a date without a time. Packages of the firm have one, and their name already contains it. */
 const isDay = (date: string) => date.length === 10;
 
 function RunState({ run }: { run: ReportResult }) {
@@ -65,7 +65,7 @@ function RunState({ run }: { run: ReportResult }) {
   const { runDate } = run;
   const period = daysOfRun(run, text);
   const { id, name } = companyIn(run, companies) ?? {};
-  // Its amounts are not those of the company that is open.
+  // The run includes other companies than the selected one, so their number is shown.
   const several = companies.length === 1 && !id && name;
   const state = () => {
     if (isRunning(run))
@@ -89,7 +89,7 @@ function RunState({ run }: { run: ReportResult }) {
   );
 }
 
-/** The last of the key figures leads to what they are made of. */
+/** Returns the cell of the last key figure. It also contains the link to the transactions. */
 export const lastFigureCell = (name: string) =>
   function Figure({ row }: { row: ReportResult }) {
     const text = useText<Key>();
@@ -109,7 +109,6 @@ export const lastFigureCell = (name: string) =>
 
 interface RunActionsProps {
   row: ReportResult;
-  /** What else can be done with it here. */
   more(): readonly RowMenuOption[];
 }
 
@@ -157,7 +156,7 @@ export function RunTools({ row }: { row: ReportResult }) {
   return <RunActions row={row} more={() => (canDelete(row) && !isRunning(row) ? [remove] : [])} />;
 }
 
-/** A run where there is no room for a table, with its key figures. */
+/** A run as a card with its key figures, for narrow screens without room for a table. */
 export function RunCard({ row }: { row: ReportResult }) {
   const text = useText<Key>();
   const { companies } = useStage();

@@ -22,7 +22,7 @@ interface NamedRuns {
   title: Key;
   text?: Key;
   runs: readonly ReportResult[];
-  /** Whether somebody decides about them. */
+  /** True if the dialog asks for a confirmation. Otherwise it only shows information. */
   isQuestion?: boolean;
   autoId: string;
 }
@@ -67,7 +67,7 @@ export async function deleteAfterQuestion({ deleting }: RunList, runs: readonly 
 export const showFailed = (runs: readonly ReportResult[]): void =>
   void open({ title: 'reports.failed.title', runs, autoId: dialogTestIds.failedRuns });
 
-/** Whether several PDFs become one file; nothing where somebody has thought better of it. */
+/** Asks whether to merge several PDF files. Resolves with `undefined` if the user cancels. */
 async function askToMerge(): Promise<boolean | undefined> {
   const actions = [
     { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
@@ -79,7 +79,6 @@ async function askToMerge(): Promise<boolean | undefined> {
   return answer === 'MERGE' || answer === 'SEPARATE' ? answer === 'MERGE' : undefined;
 }
 
-/** One file, or several together: somebody says how. */
 export async function downloadTogether(downloads: Downloads, report: ReportArtifact, runs: readonly ReportResult[]): Promise<void> {
   const canMerge = runs.filter(({ fileFormat }) => fileFormat === 'PDF').length > 1;
   const isMerged = canMerge ? await askToMerge() : false;

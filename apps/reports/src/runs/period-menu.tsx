@@ -18,7 +18,6 @@ import { dialogTestIds } from '../parts/ids';
 import type { Key } from '../texts/en';
 import type { RunPeriod } from './period';
 
-/** Narrows the runs to those of some days. */
 export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: Filters<any> }) {
   const text = useText<Key>();
   const dates = useDates();
@@ -61,7 +60,7 @@ export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: F
   );
 });
 
-/** Any that somebody may mean. */
+/** The maximum number of days, about 100 years. */
 const mostDays = 36_525;
 
 function DaysDialog({ data, hide }: DialogProps<DayRange, DayRange>) {

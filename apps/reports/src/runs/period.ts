@@ -3,7 +3,7 @@ import { dateFormat } from '@vandrel/framework/kit/dates';
 import type { ReportResult } from '../data/records';
 import type { Key } from '../texts/en';
 
-/** For how many days back somebody looks, or between which days. */
+/** The number of past days, or two dates. */
 export type RunPeriod = '7' | '30' | '90' | '365' | 'all' | DayRange;
 
 function daysOf(period: RunPeriod): DayRange {
@@ -12,7 +12,7 @@ function daysOf(period: RunPeriod): DayRange {
   return { from: period === 'all' ? '1900-01-01' : addDays(to, -Number(period)), to };
 }
 
-/** By the days as they are shown. What has no date yet is about to run. */
+/** Returns a filter by the day of a run, in the user's time zone. Runs without a date haven't finished yet and always match. */
 export function runPeriodMatcher(period: RunPeriod): (run: ReportResult) => boolean {
   const { from, to } = daysOf(period);
   return ({ runDate }) => {
@@ -21,7 +21,9 @@ export function runPeriodMatcher(period: RunPeriod): (run: ReportResult) => bool
   };
 }
 
-/** Over which days a run goes, with the year: a set may have the same report of several. Either end may be open. */
+/**
+ * Returns the days that a run includes, with the year, because a set can contain the same report for several years. Either end can be open.
+ */
 export function daysOfRun({ startDateMs, endDateMs }: ReportResult, text: (key: Key, day: string) => string): string {
   const dates = dateFormat({ dateStyle: 'medium', timeZone: 'UTC' });
   if (startDateMs === undefined) return endDateMs === undefined ? '' : text('reports.run.through', dates.format(endDateMs));

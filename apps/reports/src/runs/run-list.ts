@@ -14,7 +14,6 @@ import { lastFigureCell, RunName, RunTools } from './cells';
 import { type RunPeriod, runPeriodMatcher } from './period';
 import { reloadWhileRunning } from './while-running';
 
-/** The runs of one report, the latest first. */
 export class RunList {
   readonly list: List<ReportResult, any>;
   readonly deleting = new Action(async (runs: readonly ReportResult[]) => {
@@ -28,16 +27,16 @@ export class RunList {
       this.list.applyChange({ remove: ids });
       this.runs = undefined;
     } catch (error) {
-      // Some of them may be gone.
+      // Some of the runs may be deleted although the request failed, so the list loads again.
       this.runs = undefined;
       void this.list.again();
       throw error;
     }
   });
-  /** All that there are: another period needs no request. */
+  /** All runs of the report. They are filtered here, so another period needs no request. */
   private runs: Promise<readonly ReportResult[]> | undefined = undefined;
 
-  /** What a group is called, once it is known. */
+  /** The name of the group, once it is loaded. */
   private readonly heading = observable.box<string>();
 
   constructor(

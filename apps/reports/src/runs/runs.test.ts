@@ -160,7 +160,7 @@ test('whoever may not see pay is offered no report of it, nor one by a code that
 
 test('whoever may not see pay is told no amounts of a run, but when people were paid', async () => {
   const { alter, withdrawRights } = signInToSandbox('admin');
-  // Not every service says which rights a run needs.
+  // Some services don't say which rights a run needs.
   alter('/results', (answer) => {
     for (const run of answer) delete run.securityGuids;
   });

@@ -21,7 +21,6 @@ import { deleteAfterQuestion, downloadTogether, showFailed } from './dialogs';
 import { PeriodMenu } from './period-menu';
 import { RunList } from './run-list';
 
-/** The history of one report. */
 export const Runs = observer(function Runs() {
   const stage = useStage();
   const report = stage.report!;
@@ -71,7 +70,7 @@ export const Runs = observer(function Runs() {
         tools={<PeriodMenu filters={list.filters} />}
         actions={<RunActions runs={runs} />}
         empty={<QelEmptyStateMessage icon="ico_document_list" title="reports.runs.empty" />}
-        // Beside it stands the menu, for another period.
+        // The menu for the period stays visible beside this message.
         instead={
           isNoneThen && (
             <QelEmptyStateMessage icon="ico_document_list" title="reports.runs.noneThen">
@@ -102,7 +101,6 @@ const FailedRuns = observer(function FailedRuns({ runs: { list } }: { runs: RunL
   );
 });
 
-/** What can be done with all that are chosen. */
 const RunActions = observer(function RunActions({ runs }: { runs: RunList }) {
   const text = useText<Key>();
   const { report, downloads } = useStage();

@@ -5,10 +5,10 @@ import { RUNS_CHANGED } from '../data/options-service';
 import type { ReportResult } from '../data/records';
 import { isRunning } from '../data/status';
 
-/** In milliseconds: so often it is asked whether a run is ready. */
+/** The time between two checks whether a run has finished, in milliseconds. */
 const patience = 3000;
 
-/** Has runs asked for anew as soon as somebody has started another one, and again and again while one is running. */
+/** Loads the runs again after a new one is started, and regularly while one is in progress. */
 export function reloadWhileRunning(list: List<ReportResult, any>, ask: () => void) {
   const looking = repeatWhileVisible(() => list.state === 'loading' || !list.rows.some(isRunning) || ask(), patience);
   const following = onChanges(RUNS_CHANGED, ask);

@@ -11,17 +11,16 @@ import { loadReports } from '../data/reports-service';
 import { changeSetsInTurn, setsService } from '../data/sets-service';
 import type { ReportsStage } from '../stage/stage';
 
-/** What comes into a set, if anything: a new one may begin empty. */
+/** The data of the dialog. `report` is missing if the user creates an empty set. */
 export interface SetDialogData {
   stage: ReportsStage;
   report?: ReportArtifact;
-  /** The options that it runs with there. */
+  /** The options with which the report runs in the set. */
   presetId?: string;
 }
 export interface Choices {
-  /** Those that the user has made. */
+  /** The sets that users have created. */
   sets: readonly ReportArtifact[];
-  /** In which ways a live report can be looked at. */
   views: readonly LiveReportView[];
 }
 
@@ -36,7 +35,7 @@ export async function loadSetChoices({ stage: { caids }, report }: SetDialogData
 
 type Entry = Omit<NewSet, 'name'>;
 interface SetForm {
-  /** Its id; empty for a new one. */
+  /** The id of the set, or an empty text for a new one. */
   set: string;
   name: string;
   views: readonly string[];
@@ -52,10 +51,9 @@ function isIn({ reportResults = [], liveReportTemplates = [] }: SetContents, ent
   );
 }
 
-/** Puts a report into a set, or makes one. Neither happens twice, whatever becomes of an answer. */
+/** The state of the dialog that adds a report to a set or creates one. A retry after a lost response doesn't do it twice. */
 export class AddToSetController {
   readonly edit: EditForm<SetForm, string | undefined>;
-  /** Somebody wants to see the set then. */
   opensSetAfterwards = false;
   private isLeft = false;
   private readonly creating: IdempotentSave<NewSet, ReportArtifact>;

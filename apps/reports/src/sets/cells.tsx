@@ -18,7 +18,7 @@ import type { SetController } from './set-controller';
 
 export const SetContext = createContext<SetController | undefined>(undefined);
 
-/** What is taken out may have had options of its own. */
+/** Asks before it removes an entry from a set, because the saved options of the entry are lost. */
 export async function confirmRemovalFromSet({ takingOut, set }: SetController, entryId: string, name: string): Promise<void> {
   const question = { header: 'reports.sets.takeOut', text: 'reports.sets.takeOutText', args: [name, set.name] } satisfies Record<
     string,
@@ -27,7 +27,7 @@ export async function confirmRemovalFromSet({ takingOut, set }: SetController, e
   if (await agreedTo({ ...question, yes: 'reports.sets.remove', id: dialogTestIds.takeOut })) await takingOut.run(entryId);
 }
 
-/** Of a folder, all that is in it. */
+/** The menu of an entry. For a folder, its actions apply to all runs within. */
 export const EntryTools = observer(function EntryTools({ row }: { row: ReportResult }) {
   const stage = useStage();
   const contents = useContext(SetContext)!;
@@ -59,7 +59,7 @@ export const EntryTools = observer(function EntryTools({ row }: { row: ReportRes
   return <RunActions row={row} more={more} />;
 });
 
-/** An entry where there is no room for a table. */
+/** An entry as a card, for narrow screens without room for a table. */
 export function EntryCard({ row }: { row: ReportResult }) {
   return (
     <>

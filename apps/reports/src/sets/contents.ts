@@ -10,7 +10,7 @@ import { setsService } from '../data/sets-service';
 import { hasFile, isRunning } from '../data/status';
 
 export interface SetOf {
-  /** The latest of each report, or the firm’s folders. */
+  /** The latest run of each report, or the folders of a set of the firm. */
   runs: readonly ReportResult[];
   templates: readonly LiveReportInSet[];
 }
@@ -21,30 +21,32 @@ const isFolder = (one: ReportResult | PackageFolder): one is PackageFolder => 'd
 const two = (part: number) => String(part).padStart(2, '0');
 const dayOf = ({ year, month, date }: PackageFolder['date']): Day => `${year}-${two(month || 1)}-${two(date)}`;
 
-/** What was delivered together is one entry, which opens its reports. */
+/** Returns a folder as a single entry. It opens the reports that were delivered together. */
 function groupOf({ id, name, date, caids = [], childReports }: PackageFolder, companies: Companies): ReportResult {
-  // An odd one is no reason to go without the others.
+  // A folder without a date must not prevent the others from loading.
   const runDate = date && dayOf(date);
   return asReportResult({
     id,
     type: 'REPORT_GROUP',
     childReports,
     runDate,
-    // Each is called the same.
+    // All folders have the same name, so the date is added.
     reportName: [name, dates.day(runDate)].filter(Boolean).join(', '),
-    // It is for the first of them.
+    // A folder belongs to its first company.
     clientIds: companies.flatMap(({ caid, displayId }) => (caid === caids[0] ? displayId : [])),
   });
 }
 
-/** The latest first, and last what has not run yet; of one moment, by company. */
+/** Sorts runs by date, the latest first. Runs without a date come last. Runs of the same moment are sorted by company. */
 export function latestRunsFirst(runs: readonly (ReportResult | PackageFolder)[], companies: Companies): ReportResult[] {
   const companyOf = ({ clientIds }: ReportResult) => companies.find(({ displayId }) => displayId === clientIds?.[0])?.displayName ?? '';
   const all = runs.map((one) => (isFolder(one) ? groupOf(one, companies) : asReportResult(one)));
   return orderBy(all, [({ runDate }) => runDate ?? '', companyOf], ['desc', 'asc']);
 }
 
-/** Where users make no sets in the page, their own come like the firm’s, and without live reports. */
+/**
+ * Loads the content of a set. If the page doesn't support users' own sets, they are loaded like those of the firm, without live reports.
+ */
 export async function loadSetContents(set: ReportArtifact, companies: Companies, hasOwnSets: boolean): Promise<SetOf> {
   const caids = companies.map(({ caid }) => caid);
   const isOwn = hasOwnSets && isOwnSet(set);
@@ -61,10 +63,10 @@ const isOfSameEntry = (run: ReportResult, other: ReportResult): boolean =>
   (other.presetId !== undefined ||
     (run.reportId === other.reportId && isEqual(run.clientIds, other.clientIds) && nameOf(run) === nameOf(other)));
 
-/** What has failed or found nothing to report doesn’t take the place of the last file. */
+/** Returns the last run that has a file, if the latest one failed or is empty. */
 export async function withLastFile(run: ReportResult, report: ReportArtifact | undefined, caids: readonly string[]): Promise<EntryRun> {
   if (!report || !run.runDate || run.childReports || isRunning(run) || hasFile(run)) return run;
-  // The set is worth showing without it, too.
+  // If this request fails, the set is shown without the former file.
   const runs = await loadRuns(report, caids).catch(() => []);
   const last = runs.find((one) => hasFile(one) && isOfSameEntry(one, run));
   return last ? { ...last, later: run } : run;

@@ -26,7 +26,6 @@ interface TemplatesProps {
   contents: SetController;
 }
 
-/** Live reports, each in one of the ways in which it can be looked at. */
 export const LiveReportsInSet = observer(function LiveReportsInSet({ templates, contents }: TemplatesProps) {
   const text = useText<Key>();
   const stage = useStage();

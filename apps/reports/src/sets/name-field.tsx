@@ -5,10 +5,9 @@ import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import type { Key } from '../texts/en';
 
 const mostLetters = 100;
-/** Blanks around it don’t count. */
+/** Spaces at both ends don't count towards the length. */
 const pattern = `\\s*\\S(.{0,${mostLetters - 2}}\\S)?\\s*`;
 
-/** What a set is called. */
 export function NameField({ inputId, ...field }: EditedField<'name', string> & { inputId: string }) {
   const error: Key = field.value.trim() ? 'reports.sets.nameTooLong' : 'reports.sets.nameMissing';
   return (

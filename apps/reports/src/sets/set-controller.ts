@@ -20,15 +20,15 @@ import type { ReportsStage } from '../stage/stage';
 import { EntryTools } from './cells';
 import { loadSetContents, withLastFile } from './contents';
 
-/** A set, or one folder of it. */
+/** The state of the page of a set, or of one folder within it. */
 export class SetController {
   readonly list: List<ReportResult, any>;
   set: ReportArtifact;
-  /** What a folder is called, once it is known. */
+  /** The name of the folder, once it is loaded. */
   folder: string | undefined = undefined;
-  /** All, whatever somebody searches for. */
+  /** All runs of the set, regardless of the search. */
   runs: readonly ReportResult[] = [];
-  /** Live reports have no files: they stand apart. */
+  /** The live reports of the set. They have no files and are shown separately. */
   templates: readonly LiveReportInSet[] = [];
   readonly deleting = new Action(() =>
     ensureDeleted(setsService.remove({ id: this.set.id }), async () =>
@@ -38,7 +38,7 @@ export class SetController {
   readonly takingOut = new Action((entryId: string) =>
     changeSetsInTurn(() => ensureDeleted(setsService.takeOut({ id: this.set.id, entryId }), () => this.hasEntry(entryId))),
   );
-  /** By the forms in which they run. */
+  /** The reports by their renditions. */
   private reports: ReadonlyMap<string, ReportArtifact> = new Map();
   private readonly answers = latestCallGuard();
 
@@ -46,7 +46,7 @@ export class SetController {
     const { companies, caids, group } = stage;
     this.set = stage.report!;
     this.list = list<ReportResult>()({
-      // One report may be in it twice, with other options.
+      // A set can contain the same report twice with different options.
       key: ({ id, presetId }) => [id, presetId].filter(Boolean).join(' '),
       subject: () => [this.set.id, ...caids],
       load: (_, { filters }) => this.load(filters.companies),
@@ -64,7 +64,7 @@ export class SetController {
         },
       },
       filters: { companies: screenFilter<readonly string[]>([]) },
-      // A phone keeps one file at a time, also in its browser.
+      // Phones can only save one file at a time, even in a browser.
       select: DeviceProfile.isPhone ? undefined : 'many',
       canSelect: (run) => runsWithFilesIn([run]).length > 0,
       follows: SETS_CHANGED,
@@ -78,18 +78,16 @@ export class SetController {
     return [this.list.connect(place), this.answers.end].flat();
   }
 
-  /** Users change what they have made themselves. */
   get canChange(): boolean {
     const { hasOwnSets, group } = this.stage;
     return hasOwnSets && isOwnSet(this.set) && !group;
   }
 
-  /** As the library has it, where it does. */
   reportOf({ reportId = '' }: ReportResult): ReportArtifact | undefined {
     return this.reports.get(reportId);
   }
 
-  /** Under which it was added. */
+  /** Returns the id with which the entry was added to the set. */
   entryIdOf(run: ReportResult): string | undefined {
     return run.presetId ?? this.reportOf(run)?.id;
   }
@@ -105,7 +103,7 @@ export class SetController {
     const read = async () => {
       const reports = await inject(ReportLibrary).load(caids);
       const set = reports.find(({ id }) => id === this.set.id);
-      // Sets name the forms of their reports, too.
+      // Sets are left out, because they contain the renditions of their reports.
       const byForm = new Map(reports.flatMap((one) => (isSet(one) ? [] : one.renditionIds.map((id) => [id, one] as const))));
       const meant = chosen.length > 0 ? companies.filter(({ caid }) => chosen.includes(caid)) : companies;
       if (!set) return undefined;
@@ -114,10 +112,10 @@ export class SetController {
       return { ...contents, reports: byForm, set, runs };
     };
     const found = await this.answers.take(read());
-    // The list has asked anew, too.
+    // The list has been loaded again in the meantime, and that newer result is used.
     if (found === OVERTAKEN) return [];
     if (!found) {
-      // Somebody has deleted it.
+      // The set was deleted, so the library opens.
       this.stage.openLibrary();
       return [];
     }

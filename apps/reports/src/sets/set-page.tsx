@@ -25,14 +25,14 @@ import { foundTemplates, LiveReportsInSet } from './live-reports-in-set';
 import { renameSet } from './rename-dialog';
 import { SetController } from './set-controller';
 
-/** The latest results of reports that are read together, or what the firm has delivered, by date. */
+/** The page of a set, with the latest runs of its reports, or with the firm's folders by date. */
 export const SetPage = observer(function SetPage() {
   const stage = useStage();
   const contents = useController(() => new SetController(stage));
   const { list, set, folder, templates } = contents;
   const found = list.isNew ? [] : foundTemplates(templates, list.search);
   const liveReports = found.length > 0 && <LiveReportsInSet templates={found} contents={contents} />;
-  // Without any runs, they are all that there is to find.
+  // True if the search finds only live reports.
   const isAlone = liveReports && list.total === 0;
   return (
     <SetContext value={contents}>
@@ -112,7 +112,6 @@ const SetActions = observer(function SetActions({ contents }: OfSet) {
   );
 });
 
-/** What can be done with all that are chosen. */
 const ChosenActions = observer(function ChosenActions({ contents: { list, set } }: OfSet) {
   const text = useText<Key>();
   const { downloads } = useStage();
@@ -130,7 +129,7 @@ const ChosenActions = observer(function ChosenActions({ contents: { list, set } 
   );
 });
 
-/** Some of the companies that are chosen for all reports. */
+/** A menu that limits the set to some of the selected companies. */
 const CompanyMenu = observer(function CompanyMenu({ contents: { list } }: OfSet) {
   const text = useText<Key>();
   const { companies } = useStage();

@@ -17,7 +17,7 @@ const atLibrary = (hasOwnSets = true) => {
   vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { [setsSwitch]: hasOwnSets } } });
   return openApplication(manifest, 'ReportingApp');
 };
-/** Of many, only those in sight are drawn. */
+/** The list draws only the visible rows, so the test searches for a row first. */
 const find = (text: string) => page.getByRole('searchbox').fill(text);
 const heading = (name: string) => page.getByRole('heading', { name, exact: true });
 const choose = async (row: string | RegExp, name: string) => {
@@ -80,7 +80,7 @@ test('a report and the views of a live one come into a set, and out of it', asyn
   await expect.element(overtime).not.toBeInTheDocument();
   await expect.element(live.first()).toBeVisible();
   await find('');
-  // It is out of it, although the answer is lost.
+  // The entry is removed although the response is lost.
   loseNextAnswer('/entries/', 503);
   await choose(/^Actions for Overtime/, 'Remove from set');
   await button('Remove from set').click();
@@ -123,7 +123,7 @@ test('an entry that runs again shows that run in its set, once the service has t
   conditions.add({ address: '/submissions', body: '<h1>Sign in</h1>', times: 1 });
   await button('Run').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  // That it runs is enough: nobody has to say which run it is.
+  // The service confirms the run with an empty response.
   conditions.add({ address: '/submissions', body: {}, isDone: true, times: 1 });
   await button('Run').click();
   await expect.element(page.getByRole('rowheader', { name: /^For January/ })).toBeVisible();
@@ -137,7 +137,7 @@ test('what the firm delivers opens by its date', async () => {
   await expect.element(page.getByRole('rowheader', { name: /^Payroll register/ })).toBeVisible();
   await page.getByRole('link', { name: 'Payday package' }).click();
   await expect.poll(() => page.getByRole('rowheader').elements().length).toBe(3);
-  // Its contents may have been chosen anew in an older page.
+  // The older page for sets may have changed the content.
   const before = bodiesSentTo('/packages/').length;
   await quon.bus.fire('ManageSetsClosed');
   await expect.poll(() => bodiesSentTo('/packages/').length).toBe(before + 1);

@@ -16,10 +16,10 @@ import { isSet, ReportLibrary } from '../data/library';
 import { type ReportArtifact, type ReportResult, setsSwitch } from '../data/records';
 import { SETS_CHANGED } from '../data/sets-service';
 
-/** Beside the library, with which everybody begins. */
+/** The pages besides the library, which is shown first. */
 export type StageView = 'runs' | 'set' | 'live' | 'insights' | 'premium' | 'builder';
 
-/** What other applications open. */
+/** The context with which other applications open a page of the reports. */
 type Opened = Partial<LiveReportAppContext> | AnalyticsAppContext;
 
 function placeOf(opened: Opened): StepsPlace<StageView> {
@@ -29,23 +29,23 @@ function placeOf(opened: Opened): StepsPlace<StageView> {
   return { subjectId: opened.liveReport?.templateMeta.id, step: opened.liveReport && 'live' };
 }
 
-/** The reports of the chosen companies, and what is opened from them in their place. */
+/** The state of the reports application: the selected companies and the open page. */
 export class ReportsStage {
-  /** All that are chosen: this application takes several at once. The firm's staff begin without any. */
+  /** All selected companies, because this application shows several at once. Staff begin without a company. */
   readonly companies: readonly ClientSelectionItem[];
   readonly caids: readonly string[];
-  /** Users make sets in the page. */
+  /** True if users can create sets in this page. */
   readonly hasOwnSets = isSwitchedOn(setsSwitch);
   readonly steps: Steps<StageView, Opened>;
   readonly downloads = new Downloads();
-  /** Whose runs are shown, or what is in it. */
+  /** The report whose runs are shown, or the set that is open. */
   report: ReportArtifact | undefined = undefined;
-  /** The id of the one group among its runs that is shown, if any, or of a set's folder. */
+  /** The id of the open group of runs, or of the open folder of a set. */
   group: string | undefined = undefined;
-  /** Which set was made or looked at last: another report may belong there, too. */
+  /** The set that the user created or opened last. It is suggested when the user adds another report. */
   lastSetId: string | undefined = undefined;
   setOfLiveReport: ReportArtifact | undefined = undefined;
-  /** Whom the analytics begin with, where somebody has named them. */
+  /** The companies that the analytics show first, if another application has chosen them. */
   analyzedCaids: readonly string[] | undefined = undefined;
 
   constructor(views: Record<StageView, () => Promise<ComponentType>>) {
@@ -63,11 +63,11 @@ export class ReportsStage {
   }
 
   connect(place: Place) {
-    // An older page may have changed sets.
+    // The user may have changed sets in the older page.
     return [this.steps.connect(place), quon.bus.on('ManageSetsClosed', () => tellChange(SETS_CHANGED))].flat();
   }
 
-  /** Or what is in a set. */
+  /** Opens the runs of a report, or the content of a set. */
   openRuns(report: ReportArtifact): void {
     void this.steps.open(report.id, isSet(report) ? 'set' : 'runs');
   }
@@ -80,12 +80,11 @@ export class ReportsStage {
   openGroup({ id }: ReportResult): void {
     void this.steps.open(`${this.report!.id} ${id}`, isSet(this.report!) ? 'set' : 'runs');
   }
-  /** A live report, or one of the ways in which it is laid out. Another way stays in the same set. */
+  /** Opens a live report, or one of its views. Another view keeps the link back to the same set. */
   openLive(id: string, set = this.setOfLiveReport): void {
     this.setOfLiveReport = set;
     void this.steps.open(id, 'live');
   }
-  /** One of the people analytics. */
   openAnalysis({ reportPath, id }: ReportArtifact): void {
     void this.steps.open(reportPath ?? id, 'builder');
   }
@@ -97,19 +96,19 @@ export class ReportsStage {
     if (wished !== 'live') this.setOfLiveReport = undefined;
     if (wished === 'insights' || wished === 'premium' || wished === 'builder') {
       this.analyzedCaids = context?.currentView === 'reportBuilder' ? context.selectedCaids : undefined;
-      // Staff choose a client first.
+      // Staff without a client see the library, where they can choose one.
       return this.companies.length > 0 ? wished : undefined;
     }
     if (of === undefined || wished === 'live') return of === undefined ? undefined : wished;
     const reports = await inject(ReportLibrary).load(this.caids);
-    // Ids may have spaces, too.
+    // The address contains the report's id, a space and the group's id. Ids can contain spaces themselves.
     const report = reports.find(({ id }) => `${of} `.startsWith(`${id} `));
     runInAction(() => {
       this.report = report;
       this.group = (report && of.slice(report.id.length + 1)) || undefined;
       if (report && isSet(report)) this.lastSetId = report.id;
     });
-    // Another company may not have it.
+    // After another company is selected, the report may not exist. The library then opens.
     return report && (isSet(report) ? 'set' : 'runs');
   }
 }

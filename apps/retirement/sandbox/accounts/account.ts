@@ -11,11 +11,11 @@ import type { Paydays } from './paydays';
 import { type DistributionStory, type Story, storyOf } from './stories';
 import type { PlanTerms } from './terms';
 
-/** What holds for everybody in a company's plan. */
+/** What all accounts of a company's plan have in common. */
 export interface PlanEnvironment {
   terms: PlanTerms;
   paydays: Paydays;
-  /** When the world began: stories count from it. */
+  /** The day on which the sandbox started. The days in a `Story` count back from it. */
   worldStart: Day;
   today: Day;
   deposits: Deposits;
@@ -36,7 +36,7 @@ const loanRate = 8.5;
 const smallestLoan = 500_00;
 const daysToPayOut = 4;
 
-/** What one person has in the plan, from their first payday in it to today. Everything that is told of it follows from `entries`. */
+/** The account of one employee, from their first payday in the plan until today. All responses about it are calculated from `entries`. */
 export class Account {
   private readonly ledger = new Ledger();
   readonly loans: KeptLoan[] = [];
@@ -65,7 +65,7 @@ export class Account {
     return this.entries.length > 0;
   }
 
-  /** Before them there was no plan, or they had no part in it. */
+  /** The first day of the account: the plan has to exist, and the employee has to be eligible. */
   private get begins(): Day | undefined {
     const { eligibleFrom, rate, status } = this.standing;
     const { terms, worldStart } = this.environment;
@@ -82,7 +82,7 @@ export class Account {
     return this.lastEmployedDay ?? this.environment.today;
   }
 
-  /** In cents, each payday. */
+  /** Returns the pay for each payday of that year, in cents. */
   payPerPaydayIn(year: number): number {
     const { pay } = this.standing;
     const { paydays, worldStart } = this.environment;
@@ -90,11 +90,11 @@ export class Account {
     const now = Number(pay?.rate ?? 0) * (pay?.type === 'hourly' ? hours : 1) * 100;
     return Math.round(now / yearlyRaise ** (yearOf(worldStart) - year));
   }
-  /** A percent more each year. */
+  /** True if the employee raises their contribution by one percent each year. */
   get growsYearly(): boolean {
     return this.standing.status === 'ENROLLED' && this.employeeNumber % 3 !== 1;
   }
-  /** Some split what they give. */
+  /** The percentages of pay that the employee contributes. Some employees split them between pre-tax and Roth. */
   get ownRates(): { source: Source; percent: number }[] {
     const { rate } = this.standing;
     const { isRothAllowed } = this.environment.terms.summary.contributionAndVesting ?? {};
@@ -106,7 +106,7 @@ export class Account {
     ];
   }
 
-  /** Most leave it to the fund of their age. */
+  /** Returns how the account is invested. Most employees keep the fund for their age. */
   private elected(): Election {
     const fund = fundFor(Number(this.standing.details.dateOfBirth?.slice(0, 4) ?? 0) || 1985);
     const [large, bonds, abroad] = ['LC500', 'BDAGG', 'INTEQ'].map(fundWith);
@@ -157,7 +157,7 @@ export class Account {
       on(ago(one.status === 'paid' ? one.daysAgo - daysToPayOut : one.daysAgo), (day) => this.pass(day, one));
     if (exchange)
       on(ago(exchange.daysAgo), (day) => this.ledger.exchange(day, fundWith(exchange.from), fundWith(exchange.to), exchange.part));
-    // Half of those who leave take all of it along.
+    // Half of the employees who leave the company take their whole balance out.
     if (lastEmployedDay && distributions.length === 0 && this.employeeNumber % 2 === 0)
       on(addDays(lastEmployedDay, 30), (day) => this.pass(day, { type: 'withdrawal', status: 'paid', part: 1 }));
 
@@ -198,7 +198,7 @@ export class Account {
     const fee = Math.round(this.ledger.valueOn(day) * feeOfQuarter);
     this.ledger.take({ day, activity: 'FEES', kind: 'fee' }, fee);
   };
-  /** Of what has been paid in a year. */
+  /** Adds an employer contribution, which is a percentage of the year's pay. */
   private give(day: Day, kind: MovementKind, planYear: number, percent: number): void {
     const { paydays, deposits } = this.environment;
     if (deposits.hasEmployerContribution(kind, planYear)) return;
@@ -227,7 +227,7 @@ export class Account {
     const isLeftOut = account ? undefined : (payday: Day) => deposits.replaces(payday);
     this.loans.push(new KeptLoan({ ...terms, stops: stops || undefined, account, paidByHand, isLeftOut }, today));
   }
-  /** What somebody wants to have, and gets unless it is refused. */
+  /** Adds a distribution. The money only leaves the account if the distribution is paid. */
   private pass(day: Day, story: Omit<DistributionStory, 'daysAgo'>): void {
     const { type, status, part } = story;
     const isAll = part === 1;
@@ -252,13 +252,13 @@ export class Account {
     this.distributions.push({ ...story, number: this.distributions.length + 1, requested, paid: isPaid ? day : undefined, cents });
   }
 
-  /** Of the employer's money, the part that is theirs for good. */
+  /** Returns the vested part of the employer's money, from 0 to 1. */
   vestedOn(day: Day): number {
     const { yearsToVest } = this.environment.terms;
     const { hireDate = day } = this.standing.details;
     const years = differenceInYears(this.lastEmployedDay ?? day, hireDate);
     if (years >= yearsToVest) return 1;
-    // Nothing in the first year.
+    // Nothing is vested in the first year.
     return Math.max(0, years - 1) / (yearsToVest - 1);
   }
 }

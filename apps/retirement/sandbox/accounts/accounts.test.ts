@@ -54,7 +54,7 @@ test('of each person, all that went in and out gives the balance, whose shares h
     const held = groupBy(all.transactionHistoryList!, ({ fund }) => fund!);
     for (const { description, ownedShares } of account.funds!)
       expect(sumBy(held[description!] ?? [], ({ shares }) => shares!)).toBeCloseTo(ownedShares!, 3);
-    // What was moved is listed, each by its name; the rest is won or lost.
+    // Each kind of movement has its own row. The remaining difference is gains and losses.
     const listed = groupBy(all.transactionHistoryList!, (row) => row.activity!);
     for (const { activity: name, value } of all.summary!)
       if (!isBalance(name) && name !== activities.GAINS_LOSSES)
@@ -165,7 +165,7 @@ test('rollovers and withdrawals stand in every state; whoever left has taken all
   const without = await activity(await findCompany(), '2010-01-01');
   const withIt = await activity(await findCompany(), '2010-01-01', undefined, '&forfeitureAccount=true');
   expect([valueIn(without, activities.FORFEITURES), valueIn(withIt, activities.FORFEITURES)]).toEqual([-lost, 0]);
-  // Since then it has earned interest.
+  // The amount has earned interest since then.
   const [held, gained] = [activities.ENDING_BALANCE, activities.GAINS_LOSSES_2].map(
     (name) => valueIn(withIt, name) - valueIn(without, name),
   );
@@ -235,7 +235,7 @@ test('every statement, document, fund and report that is offered is a file, but 
     else expect(new TextDecoder().decode(await response.arrayBuffer()).slice(0, 5)).toBe('%PDF-');
   }
   expect(failed).toEqual([expect.stringContaining('/documents/loan-form')]);
-  // What is over is complete: the running quarter has none yet.
+  // Only quarters that are over have a statement.
   const running = `${today.slice(0, 4)}-${Math.ceil(Number(today.slice(5, 7)) / 3)}`;
   expect(statements.map(({ id }) => id)).not.toContain(running);
   expect((await follow(alvarez, rels.statements, `/${running}`)).status).toBe(404);
@@ -334,6 +334,6 @@ test('who only looks has no way to change anything, and sees no numbers of benef
   ];
   for (const [username, address, sent] of refused)
     expect([username, address, (await sandboxClientFor(username).ask(address, sent)).status]).toEqual([username, address, 403]);
-  // Somebody else’s number leads nowhere within another company.
+  // The employee number belongs to another company, so it isn't found here.
   expect((await admin.ask(account.replace(`${alvarez.employeeNumber}`, '1031004'))).status).toBe(404);
 });

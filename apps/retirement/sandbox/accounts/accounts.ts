@@ -11,19 +11,19 @@ import { Paydays } from './paydays';
 import type { PlanTerms } from './terms';
 
 interface Kept {
-  /** What the account follows from, as it was then. */
+  /** Identifies the data that the account was calculated from. If it changes, the account is calculated again. */
   key: string;
   account: Account;
 }
 
-/** Those of all people whom a company has in its plan. */
+/** The accounts of all participants in a company's plan. */
 export class Accounts {
   readonly paydays: () => Paydays;
   readonly worldStart: Day;
-  /** What is sent to them, beside what comes by itself. */
+  /** Deposits that users have sent, in addition to the automatic ones. */
   readonly deposits = new Deposits();
   private readonly kept = new Map<number, Kept>();
-  /** A raise changes nothing of what has been paid in. */
+  /** The pay at the first calculation. A later raise must not change past contributions. */
   private readonly pays = new Map<number, Person['pay'] | undefined>();
 
   constructor(
@@ -55,7 +55,9 @@ export class Accounts {
     return this.members().map(this.accountOf);
   }
 
-  /** What was not yet theirs of those who took their money along. It belongs to nobody, and pays for the plan. */
+  /**
+   * The money that employees forfeited when they left before it was vested. It belongs to the plan, and can pay for employer contributions.
+   */
   get forfeitures(): Ledger {
     const ledger = new Ledger();
     const given = this.allAccounts.flatMap(({ entries }) => entries.filter(({ activity }) => activity === 'FORFEITURES'));

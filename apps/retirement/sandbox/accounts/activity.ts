@@ -6,14 +6,13 @@ import { type Fund, priceOf } from './funds';
 import { type ActivityCode, type LedgerEntry, unitsPerShare, worthOf } from './ledger';
 import { type Language, movementTexts } from './movement-texts';
 
-/** Whose entries they are. */
 export interface PersonEntries {
   employeeNumber: number;
   employeeName?: string;
   entries: readonly LedgerEntry[];
 }
 
-/** What is held of each fund at the end of a day, in cents: shares by their price. */
+/** The shares of one fund at the end of a day, and their value in cents. */
 export interface Holding {
   fund: Fund;
   shares: number;
@@ -30,7 +29,7 @@ export const balanceOn = (day: Day, entries: readonly LedgerEntry[]): number => 
 
 const sharesOf = (units: number) => units / unitsPerShare;
 
-/** A row for each movement of each fund, whatever the sources: the latest first. */
+/** Returns one row for each movement and fund, with all sources added up. The latest comes first. */
 function transactionsIn(
   booked: readonly PersonEntries[],
   entries: ReadonlyMap<PersonEntries, readonly LedgerEntry[]>,
@@ -65,7 +64,7 @@ function transactionsIn(
   return rows.map((row) => ({ ...row, amount: dollarsOf(row.amount), shares: sharesOf(row.shares) }));
 }
 
-/** Both days are in it. What is neither paid in nor out is won or lost by the prices. */
+/** Returns the activity of a period, including its first and last day. Gains and losses are what deposits and withdrawals don't explain. */
 export function activityIn([from, to]: readonly [Day, Day], booked: readonly PersonEntries[], language: Language): PlanActivity {
   const inPeriod = new Map(booked.map((one) => [one, one.entries.filter(({ day }) => day >= from && day <= to)]));
   const all = [...inPeriod.values()].flat();

@@ -11,7 +11,7 @@ type Row = [
 ];
 
 const home = { street: '418 Orchard Avenue', secondaryStreet: 'Apt 3', city: 'Columbus', stateAbbrv: 'OH', zipCode: '43215' };
-/** Of Marisol Alvarez. One of them stands at both levels, and of one hardly anything is known. */
+/** The beneficiaries of Marisol Alvarez. One is both primary and contingent, and one has hardly any data. */
 const known: Readonly<Record<string, readonly Row[]>> = {
   W1000: [
     [
@@ -34,7 +34,7 @@ const usual: readonly (readonly Row[])[] = [
   ],
 ];
 
-/** Whoever may only look is shown no birth dates and numbers. */
+/** Returns the beneficiaries. With `isHidden`, birth dates and tax numbers are left out, as for users who may only view them. */
 export function beneficiariesOf({ standing, employeeNumber, isOpen }: Account, isHidden: boolean): Beneficiary[] {
   const rows = known[standing.weid ?? ''] ?? (isOpen ? usual[employeeNumber % usual.length]! : []);
   return rows.map(([givenName, relationshipToEmployee, levels, more], at) => {

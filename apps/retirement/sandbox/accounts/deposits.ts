@@ -1,30 +1,30 @@
 import type { Day } from '@vandrel/core/day';
 import type { Movement, MovementKind, Source } from './ledger';
 
-/** Money that has been sent to one account, or is taken out of it again, which is below zero. */
+/** Money that was sent to one account. It is negative if it is taken out again. */
 export interface Deposit extends Movement {
   source: Source;
   cents: number;
 }
-/** What was sent together. */
+/** Deposits that were sent together, such as those of one payroll. */
 export interface SentDeposits {
-  /** By the numbers of the people in the plan. */
+  /** By employee number. */
   deposits: ReadonlyMap<number, readonly Deposit[]>;
-  /** A payday whose payroll it is: what usually comes on it doesn’t. */
+  /** The payday, if this is a payroll. It replaces the automatic contributions of that day. */
   payday?: Day;
-  /** Given by the employer, for a year: what is usually given for it isn’t. */
+  /** Set for a yearly contribution by the employer. It replaces the automatic one for that year. */
   employerContribution?: { kind: MovementKind; planYear: number };
-  /** What of it comes out of forfeited money, in cents. */
+  /** The part that is paid from forfeitures, in cents. */
   forfeited?: { day: Day; cents: number };
 }
 
-/** What somebody sends to the accounts of a company’s people, beside what comes by itself. */
+/** The deposits that users have sent to a company's accounts, in addition to the automatic ones. */
 export class Deposits {
   private readonly sent = new Map<string, SentDeposits>();
-  /** Another one after each change. */
+  /** Increases with each change, so that accounts are calculated again. */
   version = 0;
 
-  /** In place of what was there by that name. */
+  /** Replaces the deposits of that name. Without `sent`, they are removed. */
   set(name: string, sent: SentDeposits | undefined): void {
     if (sent) this.sent.set(name, sent);
     else this.sent.delete(name);

@@ -5,14 +5,14 @@ import { bankingDayOnOrBefore } from './banking-days';
 
 type AssetClass = (typeof assetClasses)[number];
 
-/** What has a price each day: a fund, or the index that it is measured by. */
+/** Something with a daily price: a fund, or the index that it is compared with. */
 interface Course {
-  /** In cents, on the day that it began. */
+  /** The price on the first day, in cents. */
   first: number;
   begins: Day;
-  /** Of a year. */
+  /** The average growth in a year. */
   growth: number;
-  /** How far it strays from that. */
+  /** How much the price varies around its average growth. */
   unrest: number;
 }
 export interface Fund extends Course {
@@ -20,9 +20,9 @@ export interface Fund extends Course {
   description: string;
   publicTickerSymbol?: string;
   assetClass: AssetClass;
-  /** Of a year, paid out each quarter, and invested again. */
+  /** The yearly interest. It is paid each quarter, and invested in the fund again. */
   interest?: number;
-  /** Who is born then retires when it ends. */
+  /** For a target-date fund: the birth year of the people who retire in its target year. */
   bornAround?: number;
   isParticipantPrimary?: boolean;
   isParticipantSecondary?: boolean;
@@ -60,7 +60,7 @@ export const funds: readonly Fund[] = [
   }),
   fund(['EMRGM', 'OTEMX', 'Otterbein Emerging Markets Fund', 'INTERNATIONAL'], [1285, '2022-11-01', 0.036, 0.19]),
   fund(['BDAGG', 'CWBDX', 'Clearwater Total Bond Fund', 'BOND'], [1045, '2005-02-01', 0.004, 0.03], { interest: 0.034 }),
-  // Open to no one but plans, it is traded nowhere.
+  // Only retirement plans can buy this fund, so it has no public ticker symbol.
   fund(['STBLV', undefined, 'Granite Stable Value Account', 'MONEY_MARKET'], [100, '2003-01-02', 0, 0], {
     interest: 0.026,
     isParticipantSecondary: true,
@@ -80,7 +80,7 @@ const indices: Partial<Record<AssetClass, { name: string } & Course>> = {
   TARGET_DATE: { name: 'Meridian Balanced Index', first: 61_000, begins: '2002-01-02', growth: 0.057, unrest: 0.07 },
 };
 
-/** Months and weeks of good and bad mood: their lengths in days, and their weights. */
+/** Waves that make prices rise and fall: the length of each in days, and its weight. */
 const moods = [
   [1460, 0.5],
   [533, 0.3],
@@ -88,7 +88,7 @@ const moods = [
   [23, 0.06],
 ] as const;
 const prices = new WeakMap<Course, Map<Day, number>>();
-/** In cents. It has one on each day, also on one that nobody trades on. */
+/** Returns the price in cents. On a day without trading, it is the price of the last banking day. */
 export function priceOf(course: Course, day: Day): number {
   const known = prices.get(course) ?? new Map<Day, number>();
   prices.set(course, known);
@@ -108,7 +108,7 @@ function yieldsOf(course: Course, interest: number, day: Day): NonNullable<PlanF
     const years = daysBetween(from, day) / 365.25;
     if (from < course.begins || years <= 0) return undefined;
     const grown = priceOf(course, day) / priceOf(course, from);
-    // Of more than a year, what one of them has brought.
+    // For more than one year, this is the average yield of a year.
     return percent((years > 1 ? grown ** (1 / years) : grown) - 1 + interest * Math.min(1, years));
   };
   const yearsAgo = (years: number) => since(`${yearOf(day) - years}${day.slice(4).replace('02-29', '02-28')}`);
@@ -124,7 +124,7 @@ function yieldsOf(course: Course, interest: number, day: Day): NonNullable<PlanF
 }
 
 export const performanceOf = (one: Fund, day: Day) => yieldsOf(one, one.interest ?? 0, bankingDayOnOrBefore(day));
-/** Nothing measures what never moves. */
+/** Returns the index that a fund is compared with. Funds with a constant price have none. */
 export function benchmarkOf({ assetClass }: Fund, day: Day): PlanFund['benchmarkPerformance'] {
   const index = indices[assetClass];
   return index && { name: index.name, ...yieldsOf(index, 0, bankingDayOnOrBefore(day)) };

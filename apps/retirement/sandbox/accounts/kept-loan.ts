@@ -3,18 +3,18 @@ import { sum } from 'es-toolkit';
 import type { LoanPayment } from '../../src/shared/account-records';
 import type { loanStatuses } from '../../src/shared/codes';
 
-/** In cents. */
+/** All amounts are in cents. */
 interface Installment {
   number: number;
   dueDate: Day;
   amount: number;
   principal: number;
   interest: number;
-  /** What is owed after it. */
+  /** The remaining debt after this payment. */
   balance: number;
 }
 
-/** Each is the same but the last one, which pays whatever is left. */
+/** Returns the payment schedule. All payments are equal, except for the last one, which pays the rest. */
 function installments(
   borrowed: number,
   { rate: yearlyRate, paymentsPerYear }: LoanTerms,
@@ -34,7 +34,7 @@ function installments(
 
 const interestOf = (all: readonly Installment[]) => sum(all.map(({ interest }) => interest)) / 100;
 
-/** Whoever is so far behind has no loan any more: it counts as paid out. */
+/** A loan defaults after this many days without payment. It then counts as a distribution. */
 const daysToDefault = 90;
 
 export interface LoanTerms {
@@ -45,24 +45,24 @@ export interface LoanTerms {
   rate: number;
   paymentsPerYear: number;
   dueDates: readonly Day[];
-  /** After so many payments the rest was spread anew over all that remain. */
+  /** After this number of payments, the remaining debt was spread over a new schedule. */
   spreadAfter?: number;
-  /** From then on nothing was paid any more. */
+  /** The day on which the payments stopped. */
   stops?: Day;
-  /** By a bank account, and not by payroll. */
+  /** Set if the loan is paid from a bank account instead of by payroll. */
   account?: { name?: string };
-  /** What was paid beside the schedule, in the order of the days. */
+  /** Payments outside the schedule, sorted by day. */
   paidByHand?: readonly { day: Day; cents: number }[];
-  /** Paydays on which nothing was withheld by itself. */
+  /** True for paydays on which no loan payment was deducted automatically. */
   isLeftOut?(day: Day): boolean;
 }
 
-/** Money that somebody owes to their own account. */
+/** A loan that an employee took from their own account. */
 export class KeptLoan {
   readonly schedule: readonly Installment[];
-  /** As it was agreed on at first, where it has changed since. */
+  /** The original schedule, if it was changed later. */
   private readonly former: readonly Installment[] | undefined;
-  /** When they were paid, by their numbers. */
+  /** The days on which installments were paid by hand, by installment number. */
   private readonly byHand = new Map<number, Day>();
 
   constructor(
@@ -80,7 +80,7 @@ export class KeptLoan {
     this.settle();
   }
 
-  /** The oldest first. What is too little for one waits for the next payment. */
+  /** Uses payments by hand for the oldest open installments. An amount that is too small for one is kept for the next payment. */
   private settle(): void {
     let left = 0;
     for (const { day, cents } of this.terms.paidByHand ?? []) {
@@ -101,7 +101,7 @@ export class KeptLoan {
   get paid(): readonly Installment[] {
     return this.schedule.filter(this.isPaid);
   }
-  /** In cents. */
+  /** Returns the amount that was deducted on that payday, in cents. */
   paidOn(day: Day): number | undefined {
     const due = this.schedule.find(({ dueDate }) => dueDate === day);
     return due && !this.byHand.has(due.number) && this.isPaidAsUsual(due) ? due.amount : undefined;
@@ -109,7 +109,7 @@ export class KeptLoan {
   get late(): readonly Installment[] {
     return this.schedule.filter((one) => one.dueDate <= this.today && !this.isPaid(one));
   }
-  /** In cents: the oldest payment that is still to come, and all of them. */
+  /** The amount of the oldest open installment, in cents. */
   get nextAmount(): number {
     return this.schedule.find((one) => !this.isPaid(one))?.amount ?? 0;
   }
@@ -129,7 +129,7 @@ export class KeptLoan {
     return first && daysBetween(first.dueDate, this.today) > daysToDefault ? 'defaulted' : 'repayment';
   }
 
-  /** Nobody waits for what is due after a default. */
+  /** The scheduled payments. After a default, future ones are left out, as nobody expects them any more. */
   get payments(): LoanPayment[] {
     const isOver = this.status === 'defaulted';
     return this.schedule
@@ -148,7 +148,7 @@ export class KeptLoan {
     const isRepaid = status === 'repayment';
     const last = schedule.at(-1)!;
     const next = schedule.find(({ dueDate }) => dueDate > this.today);
-    // What it has cost since the last payment is still to come.
+    // The interest since the last payment is still to be paid.
     const interest = isRepaid ? Math.round(((owed * rate) / 100 / paymentsPerYear) * late.length) : 0;
     return {
       order,

@@ -6,7 +6,7 @@ import { type Fund, priceOf } from './funds';
 export type Source = (typeof fundSources)[number];
 export type ActivityCode = keyof typeof activities;
 
-/** What has moved: `movementTexts` has the words. */
+/** The reason for a movement. `movementTexts` has the text for each. */
 export type MovementKind =
   | 'contribution'
   | 'match'
@@ -31,31 +31,31 @@ export type MovementKind =
   | 'refund';
 export interface Movement {
   day: Day;
-  /** An exchange has none: as much comes in as goes out. */
+  /** Missing for an exchange between funds, as the balance stays the same. */
   activity?: ActivityCode;
   kind: MovementKind;
-  /** Which loan. */
+  /** The number of the loan. */
   number?: number;
-  /** What it counts for, where that is not the year in which it came. */
+  /** The year that a contribution is for, if it isn't the year in which it arrived. */
   planYear?: number;
-  /** The confirmation of whoever has sent it. What came by itself has none. */
+  /** The confirmation number that the user got for it. Missing for automatic movements. */
   confirmationNumber?: string;
 }
-/** Money that left, and its shares, are below zero. */
+/** `cents` and `shares` are negative for money that left the fund. */
 export interface LedgerEntry extends Movement {
   source: Source;
   fund: Fund;
   cents: number;
   shares: number;
 }
-/** How a whole is invested, in percent. */
+/** How new money is invested. The percentages add up to 100. */
 export type Election = readonly { fund: Fund; percent: number }[];
 
-/** Shares are counted in ten-thousandths. */
+/** Shares are stored in ten-thousandths. */
 export const unitsPerShare = 10_000;
 export const worthOf = (shares: number, price: number) => Math.round((shares * price) / unitsPerShare);
 
-/** In whole cents, which come to the whole. */
+/** Splits an amount by weight into whole cents. The parts always add up to `whole`. */
 export function shareOut(whole: number, weights: readonly number[]): number[] {
   const all = sum(weights);
   let weight = 0;
@@ -74,12 +74,12 @@ interface Pot {
   shares: number;
 }
 
-/** What has gone in and out of one account, in the order of the days. */
+/** All movements of one account, sorted by day. */
 export class Ledger {
   readonly entries: LedgerEntry[] = [];
   private readonly pots: Pot[] = [];
 
-  /** Buys shares of the elected funds. */
+  /** Buys shares of the chosen funds. */
   put(movement: Movement, source: Source, cents: number, election: Election): void {
     const parts = shareOut(
       cents,
@@ -87,7 +87,7 @@ export class Ledger {
     );
     for (const [at, { fund }] of election.entries()) this.move(movement, this.potOf(source, fund), parts[at]!);
   }
-  /** Sells of each fund alike, and no more than there is. */
+  /** Sells the same part of each fund, but no more than there is. Returns the amount in cents. */
   take(movement: Movement, cents: number, sources?: readonly Source[]): number {
     const pots = this.pots.filter(({ source, shares }) => shares > 0 && (!sources || sources.includes(source)));
     const values = pots.map(({ fund, shares }) => worthOf(shares, priceOf(fund, movement.day)));
@@ -96,14 +96,14 @@ export class Ledger {
     for (const [at, part] of shareOut(taken, values).entries()) this.move(movement, pots[at]!, -part, taken === whole);
     return taken;
   }
-  /** What the funds themselves pay is invested in them again. */
+  /** Adds the interest that funds pay, and invests it in the same funds. */
   earn(movement: Movement, partOfYear: number): void {
     for (const pot of this.pots) {
       const value = worthOf(pot.shares, priceOf(pot.fund, movement.day));
       this.move(movement, pot, Math.round(value * (pot.fund.interest ?? 0) * partOfYear));
     }
   }
-  /** Moves a part of one fund into another. */
+  /** Moves a part of one fund to another. `part` is from 0 to 1. */
   exchange(day: Day, from: Fund, to: Fund, part: number): void {
     for (const pot of this.pots.filter(({ fund, shares }) => fund === from && shares > 0)) {
       const cents = Math.round(worthOf(pot.shares, priceOf(from, day)) * part);

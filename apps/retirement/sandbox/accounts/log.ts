@@ -27,7 +27,7 @@ type Code = keyof typeof names;
 
 const bankAccount = { bankName: 'Scioto Valley Bank', accountType: 'checking', lastFourDigits: '4200' } as const;
 
-/** What has been done with an account, by its owner or for them: the latest first. */
+/** Returns the history of changes to an account, by the employee or by others. The latest comes first. */
 export function logOf(account: Account, address: EntryDetails['address'], language: Language): AccountEntry[] {
   const { employeeNumber, standing, story, loans, distributions, entries, election, ownRates, environment } = account;
   const happened: [day: Day, code: Code, details?: EntryDetails][] = [];
@@ -74,7 +74,7 @@ export function logOf(account: Account, address: EntryDetails['address'], langua
       { fundTransfer: { sourceFunds: [from], destinationFunds: [to] } },
     ]);
   }
-  // Some look after their account.
+  // Some employees change the settings of their account regularly.
   if (first && employeeNumber % 5 === 0) happened.push(...changesOf(account, address, addDays(environment.worldStart, -120)));
 
   return sortBy(happened, [([day]) => day])
@@ -94,7 +94,7 @@ function changesOf(account: Account, address: EntryDetails['address'], day: Day)
   const newYear = `${yearOf(environment.today) + 1}-01-01`;
   const funds = election.map(({ fund, percent }) => ({ fundName: fund.description, balancePercent: percent }));
   return [
-    // The service has lost what it was.
+    // For this entry, the service has no details.
     [addDays(day, -30), 'CA', { hasError: true }],
     [day, 'CA', { address }],
     [addDays(day, 1), 'CB', { bankAccount }],

@@ -2,7 +2,6 @@ import type { MovementKind } from './ledger';
 
 export type Language = 'en' | 'es';
 
-/** As a reader finds them beside a movement. */
 export const movementTexts: Readonly<Record<MovementKind, Record<Language, string>>> = {
   contribution: { en: 'Employee contribution', es: 'Aporte del empleado' },
   match: { en: 'Employer match', es: 'Aporte equivalente del empleador' },

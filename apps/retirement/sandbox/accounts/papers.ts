@@ -88,7 +88,7 @@ export function fundSheet(fund: Fund, today: Day, isProspectus: boolean): Titled
   };
 }
 
-/** A quarter by what it is called: "2026-3". */
+/** Returns the first and last day of a quarter. `name` is for example "2026-3". */
 export function quarterIn(name: string | undefined): readonly [Day, Day] | undefined {
   const [, year, quarter] = /^(\d{4})-([1-4])$/.exec(name ?? '') ?? [];
   if (!year) return undefined;

@@ -4,22 +4,22 @@ import { memoize, range } from 'es-toolkit';
 import { bankingDayOnOrBefore } from './banking-days';
 
 const friday = 5;
-/** From 1 to 4. */
+/** The quarter, from 1 to 4. */
 
-/** When a company pays, years back and ahead, in step with its payrolls. */
+/** The past and future paydays of a company. They match the pay periods of its payroll. */
 export class Paydays {
   private readonly known = new Map<number, Day>();
   readonly isWeekly: boolean;
   private readonly step: number;
   private readonly anchor: Day;
 
-  /** Without a company, nobody here knows when. */
+  /** Without `company`, the paydays count from today. */
   constructor(company: Company | undefined, world: World) {
     this.isWeekly = company?.pays !== 'BI_WEEKLY';
     this.step = this.isWeekly ? 7 : 14;
     const scheduled = company && world.book('payroll', company).payPeriods.find(({ frequencyType }) => frequencyType);
     const paid = scheduled?.checkDate.day ?? company?.today ?? dayOf(world.now());
-    // A holiday has it paid earlier in the week.
+    // The usual payday is Friday. Before a holiday, the company pays earlier in that week.
     this.anchor = addDays(paid, friday - weekdayOf(paid));
   }
 
@@ -34,7 +34,6 @@ export class Paydays {
       .map((at) => this.at(at))
       .filter((day) => day >= first && day <= last);
   }
-  /** The next ones after a day. */
   after(day: Day, count: number): Day[] {
     return this.between(addDays(day, 1), addDays(day, (count + 2) * this.step)).slice(0, count);
   }

@@ -21,12 +21,12 @@ import { type Fund, priceOf } from './funds';
 import { type Source, shareOut, unitsPerShare } from './ledger';
 
 export const fundLinks = ({ fundId, hasNoProspectus, publicTickerSymbol }: Fund) => [
-  // What is traded nowhere has no sheet of the exchange's.
+  // A fund without a public ticker symbol has no fact sheet.
   ...(publicTickerSymbol ? [link(rels.factSheet, `/retirement-rem/funds/${fundId}/fact-sheet`)] : []),
   ...(hasNoProspectus ? [] : [link(rels.prospectus, `/retirement-rem/funds/${fundId}/prospectus`)]),
 ];
 
-/** What each source has come to, and adds up to the balance. */
+/** Returns the balance of each source. Together they are the balance of the account. */
 function balancesBySource({ entries, environment }: Account): [source: Source, cents: number][] {
   const { today } = environment;
   const sources = [...new Set(entries.map(({ source }) => source))];
@@ -43,7 +43,7 @@ function balancesBySource({ entries, environment }: Account): [source: Source, c
   }
   return [...cents].filter(([, balance]) => balance > 0);
 }
-/** The part of it that is theirs for good. */
+/** Returns the vested part of a source, from 0 to 1. */
 const vestedOf = (source: Source, account: Account) =>
   source === 'employerMatch' || source === 'profitSharing' ? account.vestedOn(account.environment.today) : 1;
 
@@ -129,12 +129,12 @@ export function accountRecordOf(account: Account): Omit<RetirementAccount, 'fund
     }),
     contributionAutoIncreasePreference: increaseOf(account),
     ...(pay?.rate && { annualSalary: dollarsOf(account.payPerPaydayIn(yearOf(worldStart)) * environment.paydays.paydaysPerYear) }),
-    // An owner's income is what the year has brought.
+    // An owner has earnings from self-employment instead of wages.
     wageEarnerType: details.hceTypeCurrentYear === hceTypes.OWNER ? 'selfEmployed' : 'w2',
   };
 }
 
-/** By how much the prices have raised what was there. */
+/** Returns the gain since the start of the year, in relation to the money that was invested. */
 function returnUntil(day: Day, { entries, employeeNumber }: Account): number | undefined {
   const newYear = `${day.slice(0, 4)}-01-01`;
   const start = balanceOn(addDays(newYear, -1), entries);
@@ -145,7 +145,7 @@ function returnUntil(day: Day, { entries, employeeNumber }: Account): number | u
       ({ value = 0 }) => value * 100,
     );
   const gains = of(activities.GAINS_LOSSES, activities.GAINS_LOSSES_2);
-  // Money that came in during the year has worked for half of it.
+  // Money that arrived during the year counts half, as it was invested for about half of the year.
   const worked = start + (of(activities.ENDING_BALANCE) - start - gains) / 2;
   return worked > 0 ? Math.round((gains / worked) * 10_000) / 100 : undefined;
 }
@@ -175,7 +175,7 @@ export const downtimeError = (kind: 'DOWN' | 'DOWN_UNPLANNED') => ({
 
 const longestLoan = 50_000_00;
 const smallestLoan = 500_00;
-/** At `address`, the schedule of each of them is found. */
+/** Returns the loans. `address` is the address of the account, and the links to the payment schedules start with it. */
 export function loanRecords({ loans, story, environment, standing }: Account, address: string): Loan[] {
   const lent = loans.map((loan) => ({
     ...loan.record,
@@ -190,7 +190,7 @@ export function loansOf(account: Account, address: string): EmployeeLoans {
   const open = loans.filter(({ status }) => status === 'repayment');
   const owed = sumBy(open, (loan) => loan.owed);
   const vested = sumBy(balancesBySource(account), ([source, cents]) => cents * vestedOf(source, account));
-  // Half of it, of which what is owed is a part.
+  // The limit is half of the vested balance. Existing loans count towards it.
   const possible = Math.floor((Math.min(longestLoan, (vested + owed) / 2) - owed) / 100) * 100;
   const obstacles: [boolean, (typeof loanObstacles)[number]][] = [
     [open.length >= environment.terms.maxLoans, 'maxLoans'],
@@ -228,7 +228,7 @@ export const distributionsOf = ({ distributions, employeeNumber }: Account): Omi
     };
   });
 
-/** One for each quarter that is over, in which there was something. */
+/** Returns a statement for each completed quarter in which the account had money. */
 export function statementsOf({ entries, environment }: Account, address: string): Statement[] {
   const [first] = entries;
   const closed = first ? quarterEndsBetween(first.day, addDays(environment.today, -1)) : [];

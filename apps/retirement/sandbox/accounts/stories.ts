@@ -1,14 +1,14 @@
 import type { Distribution } from '../../src/shared/account-records';
 
-/** Days count back from when the world began; a part is of what somebody owns at that time. */
+/** `daysAgo` counts back from the start of the sandbox. `part` is the part of the balance on that day. */
 interface LoanStory {
   daysAgo: number;
   part: number;
   paydays: number;
-  /** Since then nothing has been paid. */
+  /** The day on which payments stopped. */
   stoppedDaysAgo?: number;
   account?: { name?: string };
-  /** After so many payments the rest was spread over as many paydays again. */
+  /** After this number of payments, the remaining debt was spread over the original number of paydays again. */
   spreadAfter?: number;
 }
 export interface DistributionStory {
@@ -17,23 +17,23 @@ export interface DistributionStory {
   status: 'requested' | 'inReview' | 'paid' | 'declined';
   part: number;
   institution?: string;
-  /** By check instead of into a bank account. */
+  /** The money is paid by check instead of to a bank account. */
   isByCheck?: true;
 }
 export interface Story {
   loans?: readonly LoanStory[];
-  /** Is asked for, and not yet lent. */
+  /** A loan that was requested, but isn't paid out yet. */
   wishedLoan?: { daysAgo: number; cents: number };
   distributions?: readonly DistributionStory[];
-  /** From another employer's plan. */
+  /** A rollover from another employer's plan. */
   rolloverIn?: { daysAgo: number; cents: number; institution: string };
-  /** By their ids: a part of one fund goes into the other. */
-  /** What they had in the plan that this one has taken the place of. */
+  /** For `exchange`: `from` and `to` are fund ids, and `part` is from 0 to 1. */
+  /** The balance from the company's former plan. */
   transfer?: { daysAgo: number; cents: number };
   exchange?: { daysAgo: number; from: string; to: string; part: number };
-  /** What is not in percent, each payday. */
+  /** The catch-up contribution on each payday. It is a fixed amount, not a percentage. */
   catchUp?: number;
-  /** The recordkeeper can't say anything of them now. */
+  /** Set if the recordkeeper has no data for this employee at the moment. */
   isDown?: 'DOWN' | 'DOWN_UNPLANNED';
 }
 
@@ -74,14 +74,14 @@ const known: Readonly<Record<string, Story>> = {
   W1016: { loans: [{ daysAgo: 300, part: 0.2, paydays: 26, account: {}, spreadAfter: 10 }] },
   // Kofi Tetteh
   W1019: { distributions: [{ daysAgo: 420, type: 'rollover', status: 'paid', part: 0.25, institution: lakeshore }] },
-  // Pavel Novák, who has left
+  // Pavel Novák, who has left the company.
   W1030: { distributions: [{ daysAgo: 12, type: 'rollover', status: 'paid', part: 1, institution: lakeshore }] },
   // Ada Unnumbered
   W31004: { loans: [{ daysAgo: 250, part: 0.4, paydays: 52, stoppedDaysAgo: 31 }] },
 };
 
 const statuses = ['paid', 'inReview', 'declined', 'paid', 'requested'] as const;
-/** Of the people of large companies, some have borrowed and some taken something out. */
+/** Returns the story of an employee in a large company. Some have a loan, and some have taken money out. */
 function usual(number: number): Story {
   if (number < 10_000) return {};
   const daysAgo = 20 + ((number * 37) % 700);

@@ -1,21 +1,24 @@
 import type { PlanSummary } from '../../src/shared/plan-records';
 import type { MovementKind } from './ledger';
 
-/** What a plan's papers say, and what follows from them for each account. */
+/** The rules of a plan that its accounts are calculated with. */
 export interface PlanTerms {
-  /** Before the world began. */
+  /** How many years the plan had existed when the sandbox started. */
   yearsOld: number;
-  /** What the employer adds to somebody's own percent of their pay. */
+  /** Returns the employer match for an employee who contributes `rate`. Both are a percentage of pay. */
   matchPercentFor(rate: number): number;
-  /** On the last payday of a quarter, for all of it. */
+  /** The employer pays the match once a quarter, on the last payday. */
   isMatchedByQuarter?: true;
-  /** Of a year's pay, in percent. */
+  /** The profit sharing contribution, as a percentage of a year's pay. */
   profitSharing: number;
-  /** What it gave beside that, once: of the pay of a year, so many years before the world began. */
+  /**
+   * Additional contributions that the employer made once. `yearsAgo` counts back from the start of the sandbox, and `percent` is the part
+   * of that year's pay.
+   */
   earlierContributions?: readonly { kind: MovementKind; yearsAgo: number; on: string; percent: number }[];
-  /** Shares in profits are integrated with Social Security, from so many percent of its wage base on. */
+  /** Set if profit sharing is integrated with Social Security. Pay above this percentage of the Social Security wage base gets more. */
   integratedFrom?: number;
-  /** After so many years, all of the employer's money is somebody's own: until then a part of it each year. */
+  /** After this number of years, all of the employer's money is vested. Before that, a part is vested each year. */
   yearsToVest: number;
   maxLoans: number;
   summary: PlanSummary;
@@ -29,7 +32,7 @@ const withdrawals = {
 } as const;
 const sooner = { preTaxAgeRequirement: 18, preTaxServiceRequirement: 3, planEntryDate: 'monthly' } as const;
 
-/** By their case numbers. */
+/** By the case number of the plan. */
 const plans: Readonly<Record<string, PlanTerms>> = {
   411871: {
     yearsOld: 6,

@@ -1,13 +1,16 @@
 import { sum } from 'es-toolkit';
 import { shareOut } from '../accounts/ledger';
 
-/** In what proportion somebody gets a part, and how much they may have at most, in cents. */
+/** `weight` decides how large the employee's share is. `most` is its limit in cents. */
 export interface Claim {
   weight: number;
   most: number;
 }
 
-/** In whole cents, which come to the amount unless all are at their limit. What is too much for one goes to the others. */
+/**
+ * Splits an amount into whole cents. If an employee reaches their limit, the rest goes to the others. The parts add up to `amount` unless
+ * all reach their limits.
+ */
 export function allot(amount: number, claims: readonly Claim[]): number[] {
   const parts = claims.map(() => 0);
   let open = claims.flatMap(({ weight, most }, at) => (weight > 0 && most > 0 ? [at] : []));
@@ -26,21 +29,23 @@ export function allot(amount: number, claims: readonly Claim[]): number[] {
   return parts;
 }
 
-/** Of somebody's pay, in cents, what is above the base counts twice. */
+/** Pay above `base` counts twice. In cents. */
 export interface Integration {
   base: number;
-  /** Of the pay and what is above the base, so much goes out before the rest, in percent. */
+  /** The limit for the first step, as a percentage of the pay plus the pay above `base`. */
   mostPercent: number;
 }
 export interface Integrated {
-  /** All pay, and once more what is above the base. */
+  /** All pay, plus the pay above the base. */
   wagesAndExcess: number;
   most: number;
   first: number;
   rest: number;
 }
 
-/** Integrated with Social Security: first by the pay and what is above the base, the rest by the pay alone. */
+/**
+ * Splits an amount that is integrated with Social Security. The first step counts pay above the base twice. The rest is split by pay alone.
+ */
 export function allotIntegrated(
   amount: number,
   claims: readonly Claim[],

@@ -9,19 +9,19 @@ import { Imports } from './imports';
 import { Payrolls } from './payrolls';
 import type { SharedAmount } from './shares';
 
-/** An amount that somebody is sharing out. */
+/** An amount that is being divided among the employees. */
 export interface KeptAllocation {
   id: string;
-  /** When it is worked out, in milliseconds. */
+  /** When the calculation is finished, as a timestamp in milliseconds. */
   readyAt: number;
   shared: SharedAmount;
   order?: AllocationOrder;
   employerContribution?: KeptContribution;
-  /** By which the page told of it when it was sent. */
+  /** The id that the page sent with its request. A retry has the same id. */
   requestId?: string;
 }
 
-/** All that payrolls and the employer bring to the accounts of a company’s people. */
+/** All contributions to a company's accounts, from its payrolls and from the employer. */
 export class Contributions {
   readonly payrolls: Payrolls;
   readonly imports: Imports;
@@ -41,7 +41,7 @@ export class Contributions {
     this.compliance = new ComplianceBook(census, this.payrolls, this.employerContributions, employer);
   }
 
-  /** Nobody but the plan knows where some companies have their money. */
+  /** The company's bank account. Missing for companies that only the plan knows. */
   get bankAccount(): BankInfo | undefined {
     const { company } = this.employer;
     const [account] = company ? this.world.book('company', company).profile.bankAccounts : [];
@@ -50,7 +50,7 @@ export class Contributions {
 }
 
 const books = new WeakMap<Census, Contributions>();
-/** Made when somebody first asks: whoever grows begins anew. */
+/** Returns the contributions of a company. They are created at the first request. */
 export function bookOf({ world, census, employer }: Pick<AreaRequest, 'world' | 'census' | 'employer'>): Contributions {
   const known = books.get(census) ?? new Contributions(census, employer, world);
   books.set(census, known);

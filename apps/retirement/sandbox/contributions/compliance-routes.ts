@@ -50,7 +50,7 @@ const about =
     const lastYear = yearOf(asked.census.today()) - 1;
     return test && (Number(year) === lastYear || Number(year) === lastYear + 1) ? work(asked, test, Number(year)) : refuse(404);
   };
-/** What there is to choose, also after it has been corrected. */
+/** For requests about the correction of a test. They also work after the correction was sent. */
 const correcting = (work: (asked: AreaRequest, test: ComplianceTestName, year: number) => unknown) =>
   about((asked, test, year) => {
     if (!asked.seesPay) return refuse(403);
@@ -66,7 +66,7 @@ function offer(asked: AreaRequest, test: ComplianceTestName, year: number): unkn
   const { compliance, bankAccount } = bookOf(asked);
   const options = compliance.optionsFor(test, year);
   const idOf = (method: string) => `${paths[test]}-${year}-${method}`;
-  // Own contributions and those that match them are two tests.
+  // Employee contributions and the employer match are separate tests, so each has its own allocation.
   const [own, match] =
     test === 'adpAcp' ? options[0]!.shares.map((shared, at) => keepAllocation(asked, idOf(at === 0 ? 'own' : 'match'), shared)) : [];
   const percent = compliance.minimumFor(year);
@@ -98,7 +98,7 @@ function correct(asked: AreaRequest, test: ComplianceTestName, year: number): un
   const option = compliance.optionsFor(test, year, profitSharingPercent).find(({ method }) => method === correctionMethod);
   if (!option) return refuseWith(['correctionMethod.EnumConstraint']);
   if (!option.refunds && !bankAccount) return refuseWith(['bankAccount.Missing']);
-  // What somebody has seen is what is sent.
+  // Sends exactly the amounts that the user saw.
   const seen = [adpAllocationId, acpAllocationId].flatMap((id) => allocations.get(id ?? '')?.shared ?? []);
   const chosen = option.method === 'qnec' && seen.length > 0 ? { ...option, shares: seen } : option;
   const [confirmationNumber, arrive] = compliance.correct(test, year, chosen);

@@ -15,9 +15,9 @@ export type ComplianceTestName = 'adpAcp' | 'topHeavy';
 type Method = 'qnec' | 'refund' | 'minimum' | 'profit_share';
 export interface CorrectionOption {
   method: Method;
-  /** What is given: for people’s own contributions, and for those that match them. */
+  /** The employer's additional contributions: one for the ADP test, and one for the ACP test. */
   shares: SharedAmount[];
-  /** What is given back, in cents. */
+  /** The amounts that employees get back, in cents, by employee number. */
   refunds?: Map<number, number>;
 }
 interface Correction {
@@ -27,18 +27,20 @@ interface Correction {
   hasArrived: boolean;
 }
 
-/** Key people may have this much of a plan, in percent. */
+/** The top-heavy test fails if key employees own more than this percentage of the plan. */
 const mostOfKeyPeople = 60;
-/** When they have more, the others get this much of their pay. */
+/** The minimum contribution for all other employees if the plan is top-heavy, as a percentage of pay. */
 const minimum = 3;
-/** So long the tests run again after something has changed, and so long the money takes to the accounts. */
+/** How long the tests run after a change, and how long a correction takes to reach the accounts. In milliseconds. */
 const timeToTest = 8000;
 export const arrivalDelayMs = 20_000;
 
 const mean = (all: readonly number[]) => (all.length > 0 ? Math.round((sum(all) / all.length) * 100) / 100 : 0);
-/** What highly paid people may give on average where the others give so much, in percent. */
+/**
+ * Returns the highest average percentage that highly compensated employees may contribute. `others` is the average of all other employees.
+ */
 export const maxHighlyPaidPercentFor = (others: number) => Math.max(others * 1.25, Math.min(others * 2, others + 2));
-/** How much the others have to give for it. */
+/** Returns the average that the other employees need so that the average of the highly compensated ones is allowed. */
 export const minOthersPercentFor = (highlyPaid: number) => Math.min(highlyPaid / 1.25, Math.max(highlyPaid / 2, highlyPaid - 2));
 
 interface Comparison {
@@ -49,10 +51,10 @@ interface Comparison {
   hasPassed: boolean;
 }
 
-/** A company’s yearly tests, worked out from its payrolls and accounts. */
+/** The yearly tests of a company. They are calculated from its payrolls and accounts. */
 export class ComplianceBook {
   private readonly corrections: Correction[] = [];
-  /** Since when there are other data, and which. */
+  /** The data that the tests of each year last ran with, and since when. */
   private readonly known = new Map<number, { data: string; since: number }>();
 
   constructor(
@@ -62,12 +64,12 @@ export class ComplianceBook {
     private readonly employer: Pick<Employer, 'planId' | 'companyId' | 'isParent'>,
   ) {}
 
-  /** Whoever gives everybody enough has nothing to prove. */
+  /** True for a safe harbor plan, which doesn't need the ADP and ACP tests. */
   private get isSafe(): boolean {
     return this.census.accounts.terms.summary.contributionAndVesting?.isSafeHarborAllowed === true;
   }
 
-  /** Whoever asks first after a change has the tests run again. */
+  /** True while the tests run. They start with the first request after the data changed. */
   private areRunning(year: number, now: number): boolean {
     const people = this.census.members.map((member) => {
       const { dateOfBirth, hireDate, terminationDate, excludeType } = member.standing.details;
@@ -117,7 +119,7 @@ export class ComplianceBook {
     const own = this.corrections.filter((one) => one.test === test && one.year === year);
     if (own.some(({ hasArrived }) => !hasArrived)) return testStatuses.CORRECTION_IN_PROGRESS;
     if (hasPassed) return own.length > 0 ? testStatuses.CORRECTED : testStatuses.PASSED;
-    // The parent has chosen to add to the accounts of the others, and to give nothing back.
+    // The parent company has decided to pay an additional contribution instead of refunds.
     const isChosen = test === 'adpAcp' && this.employer.isParent && year !== yearOf(this.census.today());
     return isChosen ? testStatuses.QNEC_TO_BE_FUNDED : testStatuses.FAILED;
   }
@@ -140,7 +142,7 @@ export class ComplianceBook {
     const allowed = Math.round(maxHighlyPaidPercentFor(others) * 100) / 100;
     return { highlyPaid, others, allowed, hasPassed: highlyPaid <= allowed };
   }
-  /** On the last day, or today. */
+  /** Returns the percentage of the plan that key employees own, on the last day of the year or today. */
   private keyPercentIn(year: number): number {
     const last = [periodOfYear(year)[1], this.census.today()].sort()[0]!;
     const held = this.census.members.map((member) => {
@@ -152,7 +154,7 @@ export class ComplianceBook {
       sumBy(held, ({ cents }) => cents),
     );
   }
-  /** Key people themselves may have got less. */
+  /** Returns the minimum contribution in percent. It is lower if the key employees themselves got less. */
   minimumFor(year: number): number {
     return this.minimumIn(eligibleMembersIn(this.census, this.payrolls, periodOfYear(year)).people);
   }
@@ -167,7 +169,6 @@ export class ComplianceBook {
     );
   }
 
-  /** What would mend a failed test. */
   optionsFor(test: ComplianceTestName, year: number, profitSharingPercent?: number): CorrectionOption[] {
     const period = periodOfYear(year);
     const sharers = eligibleMembersIn(this.census, this.payrolls, period);
@@ -203,7 +204,10 @@ export class ComplianceBook {
       { method: 'profit_share', shares: [shareOutOrder(order, sharers, { ...frame, type })] },
     ];
   }
-  /** The same part of their pay for everybody who isn’t highly paid, so that their average is high enough. */
+  /**
+   * Calculates an additional contribution that raises the average enough. All employees who aren't highly compensated get the same
+   * percentage of their pay.
+   */
   private qualifiedFor(
     part: 'deferred' | 'matched',
     tested: readonly MemberYear[],
@@ -221,7 +225,7 @@ export class ComplianceBook {
         all,
         { ...frame, type },
       );
-    // A hundredth more, since each percentage is rounded.
+    // Each percentage is rounded, so 0.01 is added to be sure that the test passes.
     const percent = Math.ceil((((minOthersPercentFor(highlyPaid) - others + 0.01) * counted) / getters.length) * 100) / 100 + 0.01;
     const wages = sumBy(getters, (one) => one.wages);
     const parts = allot(
@@ -230,7 +234,7 @@ export class ComplianceBook {
     );
     return sharedAmountOf(parts, all, { ...frame, type });
   }
-  /** Whoever gave most of their pay gets back what was too much, until the average is low enough. */
+  /** Calculates the refunds. The highest percentages are reduced first, until the average is allowed. */
   private refundsIn(tested: readonly MemberYear[]): Map<number, number> {
     const { allowed } = this.compare(tested, 'deferred');
     const highlyPaid = tested.filter((one) => one.isHighlyPaid);
@@ -247,12 +251,12 @@ export class ComplianceBook {
   correctionOf(test: ComplianceTestName, year: number): Correction | undefined {
     return this.corrections.findLast((one) => one.test === test && one.year === year);
   }
-  /** Once the year is over. */
+  /** True if the test failed and the year is over. */
   needsCorrection(test: ComplianceTestName, { adpAcpStatus, topHeavyStatus, isCurrentYear }: Omit<ComplianceParams, 'links'>): boolean {
     const status = test === 'adpAcp' ? adpAcpStatus : topHeavyStatus;
     return !isCurrentYear && (status === testStatuses.FAILED || status === testStatuses.QNEC_TO_BE_FUNDED);
   }
-  /** Its money arrives when the second answer is called. */
+  /** Sends a correction. The money reaches the accounts when `arrive` is called. */
   correct(
     test: ComplianceTestName,
     year: number,

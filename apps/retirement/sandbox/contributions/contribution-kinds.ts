@@ -1,7 +1,7 @@
 import type { Language } from '../accounts/movement-texts';
 import type { PlanTerms } from '../accounts/terms';
 
-/** What payrolls bring of somebody's pay, and with it. `source` is where it goes in the account. */
+/** The contributions that come with each payroll. `source` is the part of the account that gets the money. */
 export const contributionKinds = {
   PRE: { source: 'preTax', total: 'preTaxTotal', column: 'Pre-tax', en: 'Pre-tax', es: 'Antes de impuestos' },
   ROT: { source: 'roth', total: 'rothTotal', column: 'Roth', en: 'Roth', es: 'Roth' },
@@ -20,7 +20,7 @@ export const contributionCodes = Object.keys(contributionKinds) as ContributionC
 export const contributionCodesOf = ({ summary: { contributionAndVesting: { isRothAllowed } = {} } }: PlanTerms): ContributionCode[] =>
   contributionCodes.filter((code) => code !== 'ROT' || isRothAllowed);
 
-/** Beside them, what is paid back of loans. */
+/** Loan payments come with payrolls, too, but they aren't contributions. */
 export const loanKind = { code: 'LOAN', en: 'Loan payments', es: 'Pagos de préstamos' } as const satisfies Record<
   Language | 'code',
   string

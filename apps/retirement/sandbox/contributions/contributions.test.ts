@@ -38,7 +38,7 @@ function begin(username?: string, sandbox?: Parameters<typeof sandboxClientFor>[
     bare,
     wait: (seconds: number) => world.advanceClock(seconds * 1000),
     turnTo: (day: Day) => world.setClock(`${day}T17:00:00Z`),
-    /** What came in for somebody since a day, in cents. */
+    /** Returns the amount that an employee's account received in a period, in cents. */
     async cameIn(lastName: string, since: Day, until: Day, name?: string) {
       const person = (await people(name)).find((one) => one.lastName === lastName)!;
       const { transactionHistoryList = [] } = await read<PlanActivity>(
@@ -113,11 +113,11 @@ test('a payroll’s file gets into the baker’s account, after its loan has got
 test('who was paid on the next payday is sent ahead, and then nothing else comes on it', async () => {
   const { bare, findCompany, read, wait, turnTo, cameIn } = begin();
   const [latest] = await read<PayrollSubmission[]>(await findCompany(), rels.payrolls);
-  // A holiday has it paid earlier in the week.
+  // Before a holiday, the company pays earlier in the week.
   const payday = bankingDayOnOrBefore(addDays(weekStart(latest!.checkDate!, 1), 14 + 4));
   const all = await bare<SelectableEmployee[]>('/employees');
   expect(all.find(({ lastName }) => lastName === 'Novák')).toMatchObject({ employeeStatus: 'T', selected: false });
-  // On leave: nothing was deducted from her pay.
+  // She is on leave, so she has no deductions.
   expect(all.find(({ lastName }) => lastName === 'Grant')).toMatchObject({ employeeStatus: 'A', selected: false });
   const chosen = all.filter(({ lastName }) => lastName === 'Alvarez' || lastName === 'Bennett').map(({ employeeNumber }) => employeeNumber);
   const { id } = await bare<{ id: string }>(`/employees?checkDate=${payday}`, { employeeNumbers: chosen });
@@ -151,7 +151,7 @@ test('a file that can’t be used says why; one with a virus isn’t taken; a th
   };
   const workbook = (columns: string[], ...rows: string[][]) => new File([xlsx({ columns, rows })], 'payroll.xlsx');
   const columns = ['Social Security number', 'Salary', 'Hours', 'Social Security wages', 'Pre-tax'];
-  // Known by no employee ID, and on a payday whose payroll has come.
+  // The row has no employee ID, and the payroll for this payday was already sent.
   const [latest] = await read<PayrollSubmission[]>(await findCompany(), rels.payrolls);
   const withoutId = workbook(columns, ['987-65-2300', '100', '8', '100', '5']);
   expect(await statusOf(withoutId, 10, latest!.checkDate)).toEqual(['VALIDATED', 'sentBefore']);
@@ -177,7 +177,7 @@ test('a file that can’t be used says why; one with a virus isn’t taken; a th
   expect(await toldColleague()).toEqual([]);
   await bare(`/${id}/submission`, undefined, 'POST');
   expect(await toldColleague()).toEqual(['sentBefore']);
-  // Nobody knows where the mill has its money.
+  // The bank account of this company is unknown.
   const ofMill = await bare<SelectableEmployee[]>('/employees', undefined, undefined, mill);
   const begun = await bare<{ id: string }>(`/employees?checkDate=${day}`, { employeeNumbers: [ofMill[0]!.employeeNumber] }, 'POST', mill);
   wait(10);
@@ -214,7 +214,7 @@ test('a failed test is corrected: the money goes to the accounts, and the result
   expect(qnec.offer.isQnecToBeFunded).toBe(true);
   expect(cents(qnec.option.amount)).toEqual(sumOf(qnec.option.allocation!));
   expect(await lastYear()).toMatchObject({ adpAcpStatus: 'CORRECTION_IN_PROGRESS', topHeavyStatus: 'FAILED' });
-  // Before it has arrived, too: what it takes from the forfeitures is there for no other correction.
+  // Forfeitures that are used for one correction can't be used for another, even before the money arrives.
   const next = await read<CorrectionOffer>(await lastYear(), rels.correctTopHeavy);
   expect(Number(qnec.offer.forfeitureAmount)).toBeGreaterThan(0);
   expect(Number(next.forfeitureAmount)).toBe(0);
@@ -245,7 +245,7 @@ test('a failed test is corrected: the money goes to the accounts, and the result
 
 test('tests run again once somebody’s data have changed; plans that are safe have none', async () => {
   const { findCompany, follow, people, read, wait } = begin();
-  // In its first days, a year has nothing to test yet.
+  // In its first days, a year has no data to test.
   const areRunning = async () => (await read<Compliance>(await findCompany(), rels.compliance)).previousYearComplianceParams!.testsRunning;
   const before = await areRunning();
   const ishii = (await people()).find(({ lastName }) => lastName === 'Ishii')!;
@@ -267,7 +267,7 @@ test('tests run again once somebody’s data have changed; plans that are safe h
 test('a profit is shared to the cent, out of forfeitures first, and paid on its day', async () => {
   const { findCompany, people, read, follow, wait, turnTo, today } = begin();
   const company = await findCompany();
-  // Who has left did so before the year’s end.
+  // Employees who have left did so before the end of the year.
   await people();
   const order: AllocationOrder = {
     type: 'profit_share',
@@ -294,7 +294,7 @@ test('a profit is shared to the cent, out of forfeitures first, and paid on its 
   expect(ready.employeesWithMissingData!.map(({ lastName }) => lastName)).toEqual(['Ishii', 'Quispe', 'Santos', 'Whitlock']);
   expect(ready.employeeData!.some(({ empLastName }) => empLastName === 'Ishii' || empLastName === 'Novák')).toBe(false);
 
-  // Nobody may have more than their limit, whatever is typed.
+  // The service limits each employee's amount, even if the user enters more.
   const much: Allocation = await share({ inputAmount: 5_000_000 });
   wait(5);
   const limited = await read<Allocation>(much, rels.allocation);
@@ -311,7 +311,7 @@ test('a profit is shared to the cent, out of forfeitures first, and paid on its 
     return all.find(({ links }) => links?.some(({ href }) => href.includes(`/${sent.confirmationNumber}/`)))!;
   };
   expect(await found()).toMatchObject({ status: 'processing', total: 10_000.01, isCancelAllowed: true });
-  // No holiday is on a Friday in February.
+  // February has no holiday on a Friday.
   const friday = addDays(weekStart(`${year + 1}-02-15`, 1), -3);
   const change = async (more: object) => (await follow(await found(), rels.changeContribution, '', more, 'PATCH')).status;
   expect([await change({ achDate: addDays(friday, 1) }), await change({ achDate: friday })]).toEqual([422, 200]);
@@ -324,7 +324,7 @@ test('a profit is shared to the cent, out of forfeitures first, and paid on its 
   expect(await assets()).toBeGreaterThanOrEqual(10_000_01);
   const details = await read<ContributionDetails>(await found(), rels.contributionAllocation);
   expect(sumOf(details)).toBe(10_000_01);
-  // It stands in place of the usual one.
+  // The contribution replaces the automatic one.
   turnTo(`${year + 1}-04-01`);
   const ofYear = (await read<EmployerContribution[]>(company, rels.contributions)).filter(
     ({ type, endDate }) => type === 'profit_share' && endDate === `${year}-12-31`,

@@ -21,7 +21,7 @@ import { type Period, periodFrom } from './year';
 
 export const mayOpen = ({ user }: AreaRequest) => ['open', 'change'].includes(`${accessOf(user)}`);
 
-/** Sharing out takes so long. */
+/** How long the allocation takes, in milliseconds. */
 const timeToShare = 3000;
 
 const allocationAddress = ({ employer }: AreaRequest, id: string) => `${companyPathOf(employer.companyId)}/allocations/${id}`;
@@ -47,7 +47,7 @@ export function recordOf(asked: AreaRequest, { id, shared, readyAt, order, emplo
   };
 }
 
-/** What can be shared out under the plan’s papers. */
+/** Returns the types of contribution that the plan allows. */
 function typesFor({ census }: AreaRequest): string[] {
   const { isProfitSharingAllowed, isMatchAllowed } = census.accounts.terms.summary.contributionAndVesting ?? {};
   const { profit_share, non_elective, forfeiture, discretionary_year_end_match } = contributionTypes;
@@ -82,7 +82,7 @@ function submit(asked: AreaRequest, kept: KeptAllocation): unknown {
   if (!bankAccount) return refuseWith(['bankAccount.Missing']);
   if (kept.shared.total === 0) return refuseWith(['allocation.Empty']);
   const { requestId } = asked.body ?? {};
-  // The same try once more is the same contribution, where the page has chosen an id for it.
+  // A retry has the same `requestId`, so it must not create a second contribution.
   if (!kept.employerContribution || !requestId || requestId !== kept.requestId)
     Object.assign(kept, { employerContribution: employerContributions.send(kept.shared), requestId });
   const { id, achDate } = kept.employerContribution!;

@@ -21,24 +21,22 @@ const kinds = {
 } as const satisfies Record<EmployerContributionType, MovementKind>;
 const typeOf = (kind: MovementKind) => (Object.keys(kinds) as EmployerContributionType[]).find((type) => kinds[type] === kind);
 
-/** What the employer gives, once it has been sent. */
 export interface KeptContribution {
   id: string;
   shared: SharedAmount;
   achDate: Day;
-  /** On this day it was worked out. */
+  /** The day on which it was calculated. */
   allocated: Day;
-  /** Why it isn’t debited until somebody does something about it. */
+  /** The problem that prevents the debit until it is solved. */
   problemStatus?: Exclude<Status, 'complete' | 'processing' | 'cancelled'>;
   isCancelled?: true;
-  /** Nothing of it can be changed: it is paid at once. */
+  /** The contribution is paid immediately, so it can't be changed. */
   isPaidAtOnce?: true;
   hasArrived?: boolean;
-  /** A match that mends a test. */
   isMatch?: true;
 }
 
-/** Before the world began, one percent more each month: something has always come between. */
+/** The statuses of earlier contributions. There was one for each month before the sandbox started, and none was completed by then. */
 const troubles: readonly Status[] = ['processing', 'no_email_address', 'opted_out_auto_ach', 'negative_allocation', 'cancelled'];
 const soonest = 2;
 const latest = 90;
@@ -86,7 +84,7 @@ export class EmployerContributions {
     };
     return shareOutOrder(order, eligibleMembersIn(this.census, this.payrolls, period), frame, accounts.terms.integratedFrom);
   }
-  /** That nobody has been promised yet, in cents. */
+  /** The forfeitures that aren't reserved for other contributions, in cents. */
   get forfeitures(): number {
     const { forfeitures, deposits } = this.census.accounts;
     const today = this.census.today();
@@ -96,7 +94,7 @@ export class EmployerContributions {
     return Math.max(0, forfeitures.valueOn(today) - promised);
   }
 
-  /** What came by itself, too. */
+  /** All contributions, including the automatic ones. The latest comes first. */
   get allContributions(): KeptContribution[] {
     return sortBy([...this.own, ...this.usual], [({ achDate }) => achDate]).toReversed();
   }
@@ -132,7 +130,7 @@ export class EmployerContributions {
     if (problemStatus) return problemStatus;
     return (isPaidAtOnce ? hasArrived : bankingDayOnOrBefore(achDate) <= this.census.today()) ? 'complete' : 'processing';
   }
-  /** Until the day of the debit. */
+  /** True if the contribution can still be changed, which is until the debit. */
   mayChange(contribution: KeptContribution): boolean {
     const status = this.statusOf(contribution);
     return !contribution.isPaidAtOnce && status !== 'complete' && status !== 'cancelled';
@@ -143,7 +141,7 @@ export class EmployerContributions {
     this.pay(contribution);
     return contribution;
   }
-  /** Is in the accounts once `arrive` is called. */
+  /** Sends a contribution that is paid immediately. The money reaches the accounts when `arrive` is called. */
   sendAtOnce(shared: SharedAmount, isMatch?: true): { contribution: KeptContribution; arrive(): void } {
     const contribution = this.add(shared, this.census.today());
     contribution.isPaidAtOnce = true;
@@ -154,7 +152,7 @@ export class EmployerContributions {
     };
     return { contribution, arrive };
   }
-  /** What speaks against the change. */
+  /** Changes or cancels a contribution. Returns an error code if that isn't possible. */
   change(contribution: KeptContribution, { achDate, isCancelled }: { achDate?: unknown; isCancelled?: unknown }): string | undefined {
     if (isCancelled === true) contribution.isCancelled = true;
     else {

@@ -27,11 +27,14 @@ export const payrollTemplate = (terms: PlanTerms): Uint8Array => xlsx({ columns:
 export interface FileRead {
   findings: Finding[];
   employees: ImportedEmployee[];
-  /** Also those that were left out. */
+  /** Includes the rows that were skipped. */
   rowCount: number;
 }
 
-/** Nothing where nothing stands, and NaN for what is no amount. Commas only part thousands: "117,60" would become 11,760. */
+/**
+ * Returns undefined for an empty cell, and NaN for an invalid amount. A comma is only allowed as a thousands separator. Otherwise "117,60"
+ * would become 11,760.
+ */
 const amountIn = (text = ''): number | undefined => {
   if (!text.trim()) return undefined;
   const written = typedFigure(text, 2, false);
@@ -39,7 +42,7 @@ const amountIn = (text = ''): number | undefined => {
 };
 const digits = (text = '') => text.replace(/\D/g, '');
 
-/** As somebody has exported it from their payroll, or filled in the template. */
+/** Reads a payroll file. It is an export from payroll software, or the completed template. */
 export async function readPayroll(file: File, terms: PlanTerms, members: readonly Member[]): Promise<FileRead> {
   const [head, ...rows] = (await tableRowsIn(file)) ?? [];
   if (!head) return { findings: [{ code: 'unreadable' }], employees: [], rowCount: 0 };
@@ -56,7 +59,7 @@ export async function readPayroll(file: File, terms: PlanTerms, members: readonl
   for (const [at, row] of rows.entries()) {
     const cell = (title: string) => row[placeOf(title)] ?? '';
     const person = byId.get(cell(id)) ?? byTaxId.get(digits(cell(taxId)));
-    // The head is the first row.
+    // The first row has the column titles.
     const place = `${at + 2}`;
     if (!person) unknown.push(place);
     else if (employees.has(person.employeeNumber)) repeated.push(place);

@@ -1,7 +1,7 @@
 import type { ImportStatus } from '../../src/shared/contribution-records';
 import type { Language } from '../accounts/movement-texts';
 
-/** Those that are a danger keep the file from being used. */
+/** Findings with the severity `danger` prevent the import. */
 const known = {
   unreadable: {
     severity: 'danger',

@@ -21,10 +21,10 @@ import { contributionCodes, contributionKinds, loanKind } from './contribution-k
 import { type Finding, importValidationOf, isDanger } from './findings';
 import { isAmount, type Payrolls } from './payrolls';
 
-/** A file of a thousand takes minutes. */
+/** The shortest time for an import, in milliseconds. It grows with the size of the file: 1,000 employees take minutes. */
 const shortest = 2000;
 const perRow = 150;
-/** So long nobody has looked at it. */
+/** How long an import has the state `UPLOADED` before its processing starts, in milliseconds. */
 const waiting = 800;
 
 export interface Import {
@@ -37,7 +37,7 @@ export interface Import {
   confirmationNumber?: string;
 }
 
-/** Payrolls that somebody sends by hand: a file, or those who were paid. */
+/** Payrolls that users send by hand, as a file or as a list of paid employees. */
 export class Imports {
   private readonly all: Import[] = [];
 
@@ -56,7 +56,9 @@ export class Imports {
     return this.all.find((one) => one.id === id);
   }
 
-  /** With what their payroll usually is. What is late of a loan, nobody but the employer knows. */
+  /**
+   * Starts an import with the usual amounts of the chosen employees. Late loan payments aren't included, as only the employer knows them.
+   */
   beginWith(checkDate: Day, employeeNumbers: readonly number[]): string {
     const chosen = this.census.accounts.allAccounts.filter(({ employeeNumber }) => employeeNumbers.includes(employeeNumber));
     return this.begin(
@@ -98,7 +100,7 @@ export class Imports {
   statusOf(one: Import, language: Language): ImportStatus {
     const importState = one.confirmationNumber ? importStates.SUBMITTED : this.readinessOf(one);
     if (importState === importStates.UPLOADED || importState === importStates.PROCESSING) return { importState };
-    // A colleague may have sent one while this one is being prepared.
+    // A colleague may have sent a payroll for the same day in the meantime.
     const isSentBefore =
       !one.confirmationNumber && one.employees.length > 0 && !one.findings.some(isDanger) && this.payrolls.isSent(one.checkDate);
     const findings: Finding[] = isSentBefore ? [...one.findings, { code: 'sentBefore' }] : [...one.findings];
@@ -126,7 +128,7 @@ export class Imports {
     return member && this.census.accounts.accountOf(member);
   }
 
-  /** By the columns of the file. */
+  /** Returns the columns with invalid values. */
   private wrongWith(employee: ImportedEmployee): string[] {
     const { salary, hours, socSecWages, contributions = [], loans = [] } = employee;
     const own = sumBy(contributions, ({ contributionCode, amount }) => (contributionCode === 'MAT' ? 0 : centsOf(amount)));
@@ -149,7 +151,7 @@ export class Imports {
     return wrong.filter((column) => column !== false);
   }
 
-  /** What keeps the entry from being changed. */
+  /** Changes an employee's entry. Returns an error code if that isn't possible. */
   change(one: Import, employeeNumber: number, change: EntryChange): string | undefined {
     const at = one.employees.findIndex((employee) => employee.employeeNumber === employeeNumber);
     const present = one.employees[at];
@@ -195,7 +197,7 @@ export class Imports {
       maskedBankAccount,
     };
   }
-  /** Undefined while it is not ready. */
+  /** Sends the payroll and returns its confirmation number. Returns undefined if the import isn't validated yet. */
   submit(one: Import): string | undefined {
     if (this.readinessOf(one) !== importStates.VALIDATED) return undefined;
     one.confirmationNumber = this.payrolls.send(one.checkDate, one.employees);

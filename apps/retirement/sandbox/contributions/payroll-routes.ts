@@ -30,7 +30,7 @@ function detailsOf(asked: AreaRequest): PayrollDetails | undefined {
   return bookOf(asked).payrolls.detailsOf(asked.parameters['confirmationNumber']!);
 }
 
-/** Some change what they give every now and then. After a payroll that somebody has sent by hand, all of it is known. */
+/** Returns the employees whose contribution has changed since the last payroll. After a payroll by hand, there are none. */
 function changedOf(asked: AreaRequest) {
   const [latest] = bookOf(asked).payrolls.history;
   const changed = asked.census.accounts.allAccounts.filter(
@@ -41,7 +41,7 @@ function changedOf(asked: AreaRequest) {
 
 const mostYearsAgo = 2;
 
-/** Of a payroll that is sent by hand. It is from the time of the plan, and not from far ahead. */
+/** Returns the check date of a payroll by hand. It must not be before the plan started, or too far in the future. */
 function checkDateIn(asked: AreaRequest, text: unknown): Day {
   const { firstDay, latestAllowedCheckDate } = bookOf(asked).payrolls;
   return typeof text === 'string' && isDay(text) && text >= firstDay && text <= latestAllowedCheckDate
@@ -67,7 +67,7 @@ function refuseFile(virusId: string): never {
 
 const aboutImport = (work: (asked: AreaRequest, found: Import) => unknown) => (asked: AreaRequest) =>
   work(asked, bookOf(asked).imports.find(asked.parameters['importId']) ?? refuse(404));
-/** Where payroll and plan are linked, nothing comes by hand. */
+/** Payrolls can only be sent by hand if the company's payroll isn't linked to the plan. */
 const byHand = onlyIf(({ employer }: AreaRequest) => !employer.isPayrollIntegration);
 
 const company = '/retirement-rem/companies/:companyId';
@@ -120,7 +120,7 @@ export const payrollRoutes: Routes = {
   [`GET ${imports}/employees`]: forStaffAndEditors(byHand((asked): SelectableEmployee[] => bookOf(asked).imports.selectable)),
   [`POST ${imports}/employees`]: forStaffAndEditors(
     byHand((asked): StartedImport => {
-      // It is filled in with what everybody earns.
+      // The template has the pay of all employees.
       if (!asked.seesPay) return refuse(403);
       const { employeeNumbers } = asked.body ?? {};
       const checkDate = checkDateIn(asked, asked.parameters['checkDate']);

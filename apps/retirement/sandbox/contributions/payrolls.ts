@@ -11,7 +11,7 @@ import { maskTaxId } from '../details';
 import { type ContributionCode, contributionCodes, contributionCodesOf, contributionKinds } from './contribution-kinds';
 import { type Period, periodOfYear } from './year';
 
-/** Of somebody, in a time: in cents, and hundredths of an hour. */
+/** The totals of an employee in a period. Money is in cents, and hours are in hundredths. */
 export interface PayTotals {
   salary: number;
   hours: number;
@@ -22,7 +22,7 @@ const paidWith = (figure: (part: keyof PayTotals) => number) =>
   Object.fromEntries(parts.map((part) => [part, figure(part)])) as unknown as PayTotals;
 const added = (all: readonly Partial<PayTotals>[]): PayTotals => paidWith((part) => sumBy(all, (one) => one[part] ?? 0));
 
-/** That somebody has sent by hand. */
+/** A payroll that a user has sent by hand. */
 interface SentPayroll {
   confirmationNumber: string;
   checkDate: Day;
@@ -35,10 +35,10 @@ const paidBy = ({ salary, hours, socSecWages }: ImportedEmployee): PayTotals => 
   socSecWages: centsOf(socSecWages),
 });
 
-/** Until then, the totals of the year before can be corrected. */
+/** The last day (month and day) on which the totals of the previous year can be corrected. */
 const lastCorrection = '03-15';
 
-/** What the payrolls of a company have brought to its plan. Those of its usual paydays come by themselves. */
+/** The contributions that a company's payrolls have brought to its plan. On usual paydays, they are added automatically. */
 export class Payrolls {
   private readonly sent: SentPayroll[] = [];
   private readonly corrections = new Map<string, Partial<PayTotals>>();
@@ -52,7 +52,7 @@ export class Payrolls {
     const { terms, worldStart } = this.census.accounts;
     return `${yearOf(worldStart) - terms.yearsOld}-01-01`;
   }
-  /** Whether a payroll of this day has come, or is on its way. */
+  /** True if the payroll of this day was sent, or arrived automatically. */
   isSent(checkDate: Day): boolean {
     return this.sent.some((one) => one.checkDate === checkDate) || this.history.some((one) => one.checkDate === checkDate);
   }
@@ -69,7 +69,7 @@ export class Payrolls {
     const salary = sum(paydays.map((day) => account.payPerPaydayIn(yearOf(day))));
     return { salary, hours: hours * paydays.length, socSecWages: salary };
   }
-  /** By all payrolls, and as they have been corrected. */
+  /** Returns an employee's totals from all payrolls, including later corrections. */
   paidIn(account: Account, [from, to]: Period): PayTotals {
     const byHand = this.sent
       .filter(({ checkDate }) => checkDate >= from && checkDate <= to)
@@ -79,7 +79,7 @@ export class Payrolls {
     return added([this.usuallyPaidIn(account, [from, to]), ...byHand, ...corrected]);
   }
 
-  /** The latest first. */
+  /** The payrolls, the latest first. */
   get history(): PayrollSubmission[] {
     const sums = new Map<Day, number>();
     for (const account of this.census.accounts.allAccounts)
@@ -119,7 +119,9 @@ export class Payrolls {
     );
   }
 
-  /** What has been sent goes to the accounts, on its payday or at once. */
+  /**
+   * Sends a payroll and returns its confirmation number. The money reaches the accounts on the payday, or immediately if that has passed.
+   */
   send(checkDate: Day, employees: readonly ImportedEmployee[]): string {
     const { accounts, today } = this.census;
     const submitDate = today();
@@ -173,7 +175,7 @@ export class Payrolls {
       ];
     });
   }
-  /** What keeps the totals from being changed. */
+  /** Corrects the totals of a year. Returns an error code if that isn't possible. */
   correct(account: Account, change: Partial<TotalsChange>): string | undefined {
     const { planYear = 0 } = change;
     const today = this.census.today();
@@ -190,14 +192,14 @@ export class Payrolls {
     );
     return undefined;
   }
-  /** Another text whenever somebody has sent or corrected something. */
+  /** Returns a text that changes with each payroll or correction in that year. */
   versionOf(planYear: number): string {
     const corrected = [...this.corrections].filter(([key]) => key.startsWith(`${planYear}-`));
     const sent = this.sent.filter(({ checkDate }) => yearOf(checkDate) === planYear);
     return JSON.stringify([corrected, sent.length]);
   }
 
-  /** What somebody would be paid on a payday, and what would come in. */
+  /** Returns the usual pay and contributions of an employee for a payday. */
   usuallyFor(account: Account, checkDate: Day): ImportedEmployee {
     const { employeeNumber, standing, story, environment, ownRates } = account;
     const { firstName, lastName, displayId } = standing.details;
@@ -219,7 +221,7 @@ export class Payrolls {
       })),
     };
   }
-  /** No payroll is sent from further ahead. */
+  /** The latest check date that a payroll by hand can have. */
   get latestAllowedCheckDate(): Day {
     return bankingDayOnOrBefore(addDays(this.census.today(), 60));
   }
@@ -227,7 +229,7 @@ export class Payrolls {
 
 export const isAmount = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value) && value >= 0;
 
-/** Whoever pays a loan back by their bank account does so beside it. */
+/** True for money that came with a payroll. Loan payments from a bank account don't. */
 const isOfPayroll = ({ kind, confirmationNumber, number }: LedgerEntry, { loans }: Account) =>
   !confirmationNumber &&
   (kind === 'contribution' ||

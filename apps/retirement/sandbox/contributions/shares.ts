@@ -7,7 +7,7 @@ import { allot, allotIntegrated } from './allot';
 import type { EligibleMembers, MemberYear, Period } from './year';
 
 export type EmployerContributionType = keyof typeof contributionTypes;
-/** An amount that has been shared out. */
+/** An amount that was divided among the employees. */
 export interface SharedAmount {
   type: EmployerContributionType;
   period: Period;
@@ -21,10 +21,10 @@ export interface SharedAmount {
   figures?: Partial<Allocation>;
 }
 
-/** From where on Social Security takes nothing more, by years; in cents. */
+/** The Social Security wage bases by year, in cents. Pay above them isn't taxed. */
 const wageBases: Readonly<Record<number, number>> = { 2024: 168_600_00, 2025: 176_100_00, 2026: 184_500_00 };
 const latestBase = Math.max(...Object.values(wageBases));
-/** What may go out by the pay above the base, in percent: the less, the lower it lies. */
+/** Returns the limit for the first step of an integrated allocation, in percent. It depends on where the plan's base lies. */
 const disparityFor = (percentOfBase: number) => (percentOfBase >= 100 ? 5.7 : percentOfBase > 80 ? 5.4 : percentOfBase > 20 ? 4.3 : 5.7);
 
 const timesInYear = { annual: 1, quarterly: 4, monthly: 12 } as const;
@@ -33,11 +33,11 @@ export const percentOf = (part: number, whole: number) => (whole > 0 ? Math.roun
 
 interface Frame extends Pick<SharedAmount, 'type' | 'period' | 'frequency'> {
   clientId: number;
-  /** That belongs to nobody, and goes first. */
+  /** The available forfeitures, in cents. They are used before the employer's money. */
   forfeitures: number;
 }
 
-/** `parts`: one for each of the people, in cents. */
+/** Returns the allocation with a row for each employee. `parts` has their amounts in cents, in the order of `people`. */
 export function sharedAmountOf(
   parts: readonly number[],
   { people, missing }: EligibleMembers,
@@ -85,13 +85,13 @@ export function sharedAmountOf(
   return { ...rest, type, rows, missing, total, forfeited, unallocated: asked - total };
 }
 
-/** As the plan’s papers say, by pay; a match by what people give themselves. */
+/** Divides an amount by the rules of the plan. Profit sharing is divided by pay, and a match by the employees' own contributions. */
 export function shareOutOrder(order: AllocationOrder, sharers: EligibleMembers, frame: Frame, integratedFrom?: number): SharedAmount {
   const isMatch = frame.type === contributionTypes.discretionary_year_end_match;
   const claims = sharers.people.map(({ wages, deferred, room }: MemberYear) => ({ weight: isMatch ? deferred : wages, most: room }));
   const whole = sumBy(claims, ({ weight }) => weight);
   const wished = Math.round(order.inputType === 'Percentage' ? (whole * order.inputAmount) / 100 : order.inputAmount * 100);
-  // Of what belongs to nobody, there is no more.
+  // A contribution from forfeitures can't be larger than the forfeitures.
   const asked = frame.type === contributionTypes.forfeiture ? Math.min(wished, frame.forfeitures) : wished;
   if (!integratedFrom || frame.type !== contributionTypes.profit_share) return sharedAmountOf(allot(asked, claims), sharers, frame, wished);
 
@@ -115,7 +115,7 @@ export function shareOutOrder(order: AllocationOrder, sharers: EligibleMembers, 
   };
 }
 
-/** What the same people get out of several amounts. */
+/** Adds up several allocations for the same employees. */
 export function mergeSharedAmounts(all: readonly SharedAmount[]): SharedAmount | undefined {
   const [first, ...others] = all.filter(({ total }) => total > 0);
   if (!first || others.length === 0) return first;
@@ -134,7 +134,7 @@ export function mergeSharedAmounts(all: readonly SharedAmount[]): SharedAmount |
   };
 }
 
-/** As it is answered, without its links. */
+/** Returns the response for an allocation, without its links. */
 export const allocationOf = (shared: SharedAmount, maskedBankAccount?: string): Omit<Allocation, 'links'> => ({
   isCreated: true,
   type: shared.type,
@@ -154,7 +154,7 @@ export const allocationOf = (shared: SharedAmount, maskedBankAccount?: string): 
   ...shared.figures,
 });
 
-/** What is there when an order isn’t right. */
+/** Returns the error codes for an invalid order. */
 export function faultsOf(order: Partial<AllocationOrder>): string[] {
   const { type = '', inputType = '', inputAmount } = order;
   const isNumber = typeof inputAmount === 'number' && Number.isFinite(inputAmount) && inputAmount > 0;

@@ -64,7 +64,7 @@ const words = {
 const nameOf = ({ firstName = '', lastName = '' }: { firstName?: string; lastName?: string }) =>
   [lastName, firstName].filter(Boolean).join(', ');
 
-/** Person by person where it came by hand, else its sums. */
+/** Returns the table of a payroll. If it was sent by hand, there is a row for each employee. Otherwise, there are only totals. */
 export function payrollSheet(details: PayrollDetails, checkDate: string, language: Language): TitledTable {
   const text = words[language];
   const names = contributionCodes.map((code) => contributionKinds[code][language]);

@@ -12,7 +12,7 @@ import type { Payrolls } from './payrolls';
 export type Period = readonly [first: Day, last: Day];
 export const periodOfYear = (year: number): Period => [`${year}-01-01`, `${year}-12-31`];
 
-/** "2025", "2025-Q3" and "2025-11" by their frequencies. */
+/** How a period is written for each frequency: "2025", "2025-Q3" and "2025-11". */
 const forms = {
   annual: { form: /^(\d{4})$/, months: 12 },
   quarterly: { form: /^(\d{4})-Q([1-4])$/, months: 3 },
@@ -28,26 +28,26 @@ export function periodFrom(name: unknown, frequency: unknown): Period | undefine
   return [dayIn(end - months + 1), addDays(dayIn(end + 1), -1)];
 }
 
-/** By the tax office, nobody’s account may get more in a year. In cents. */
+/** The legal limit for all contributions to an account in one year, in cents. */
 const limits: Readonly<Record<number, number>> = { 2024: 69_000_00, 2025: 70_000_00, 2026: 72_000_00 };
 const latestLimit = Math.max(...Object.values(limits));
 
-/** What somebody has been paid and has got in a plan year, in cents. */
+/** The pay and contributions of an employee in a plan year, in cents. */
 export interface MemberYear {
   account: Account;
   member: Member;
-  /** In the period that is asked for. */
+  /** The pay in the requested period, which may be shorter than the year. */
   wages: number;
   wagesOfYear: number;
-  /** Their own, without what is only for older people. */
+  /** The employee's own contributions, without catch-up contributions. */
   deferred: number;
   matched: number;
-  /** Whatever else the employer gave. */
+  /** All employer contributions except the match. */
   given: number;
-  /** The part of it that mends a failed test. */
+  /** The part of the employer's contributions that corrects a failed test. */
   qualified: number;
   limit: number;
-  /** Until the limit. */
+  /** How much can still be added before the limit is reached. */
   room: number;
   isHighlyPaid: boolean;
   isKey: boolean;
@@ -58,7 +58,7 @@ type Moved = Pick<LedgerEntry | Deposit, 'day' | 'activity' | 'kind' | 'source' 
 export function memberYearOf(member: Member, census: Census, payrolls: Payrolls, year: number, period = periodOfYear(year)): MemberYear {
   const account = census.accounts.accountOf(member);
   const { entries, environment } = account;
-  // What is on its way counts, too.
+  // Contributions that haven't arrived yet count, too.
   const coming = environment.deposits.depositsOf(account.employeeNumber).filter(({ day }) => bankingDayOnOrBefore(day) > environment.today);
   const own = [...entries, ...coming].filter(
     ({ day, planYear = yearOf(day), activity, kind }: Moved) => planYear === year && (activity === 'CONTRIBUTIONS' || kind === 'refund'),
@@ -88,10 +88,10 @@ export function memberYearOf(member: Member, census: Census, payrolls: Payrolls,
 
 export interface EligibleMembers {
   people: MemberYear[];
-  /** Nobody can say whether they may have a part. */
+  /** Employees whose data is incomplete, so their eligibility is unknown. */
   missing: Member[];
 }
-/** Who may get a part of what the employer gives for a time. */
+/** Returns the employees who can get a part of an employer contribution for that period. */
 export function eligibleMembersIn(census: Census, payrolls: Payrolls, period: Period): EligibleMembers {
   const { isLastDayRuleRequired } = census.accounts.terms.summary.contributionAndVesting ?? {};
   const [first, last] = period;

@@ -7,19 +7,19 @@ import { isKept, type PlacedQuestion, questionsById, questionsByKey } from './qu
 type Values = Map<string, string>;
 interface Sheet {
   standard: Values;
-  /** By what names the rows, then by row. */
+  /** The answers of repeated rows, by the key of the rows, then by row. */
   rows: Map<string, Map<string, Values>>;
 }
 const emptySheet = (): Sheet => ({ standard: new Map(), rows: new Map() });
 
-/** Where a question is asked more than once: at which carrier, and in which row. */
+/** The place of an answer, for questions that are repeated for each insurance carrier or row. */
 export interface AnswerPlace {
   carrier?: string;
   row?: string;
 }
 
 const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null && !Array.isArray(value);
-/** What has been answered in one return. */
+/** The answers in one return. */
 export class AnswerBook {
   private readonly own = emptySheet();
   private readonly ofCarriers = new Map<string, Sheet>();
@@ -28,7 +28,7 @@ export class AnswerBook {
     for (const carrier of carriers) this.ofCarriers.set(carrier, emptySheet());
   }
 
-  /** Answers what is wrong with the update; then nothing has changed. */
+  /** Saves the answers. If any is invalid, returns the error and changes nothing. */
   update(sent: Partial<UpdateDocument>): string | undefined {
     const { standardUpdates = {}, multRowUpdates = {}, multRowDeletes = {}, schedANumber } = sent;
     const sheet = schedANumber === undefined ? this.own : this.ofCarriers.get(`${schedANumber}`);
@@ -68,7 +68,6 @@ export class AnswerBook {
     rows.set(key, all.set(row, values));
     return values;
   }
-  /** By the key of the question. */
   set(key: string, value: string, { carrier, row }: AnswerPlace = {}): void {
     const { questionId, multRowKey } = questionsByKey[key]!.question;
     const sheet = carrier === undefined ? this.own : this.ofCarriers.get(carrier)!;
@@ -88,7 +87,7 @@ export class AnswerBook {
     };
   }
 
-  /** Each place where a question is asked. */
+  /** Returns all places where a question is asked. */
   placesOf({ section, question }: PlacedQuestion): AnswerPlace[] {
     const sheets: [AnswerPlace, Sheet][] = section.isSchedA
       ? [...this.ofCarriers].map(([carrier, sheet]) => [{ carrier }, sheet])
@@ -98,7 +97,7 @@ export class AnswerBook {
     return sheets.flatMap(([at, sheet]) => [...(sheet.rows.get(multRowKey)?.keys() ?? [])].map((row) => ({ ...at, row })));
   }
 
-  /** What is answered, or worked out. What nobody is asked has no answer. */
+  /** Returns the answer, or the calculated value. The answer to a hidden question is empty. */
   text(key: string, at: AnswerPlace = {}): string {
     const placed = questionsByKey[key]!;
     const { calcExpression, multRowKey, questionId } = placed.question;
@@ -112,9 +111,9 @@ export class AnswerBook {
     return Number(figureIn(this.text(key, at)) ?? 0);
   }
 
-  /** By another answer. */
+  /** True if another answer hides this question. */
   isHidden({ section, grouping, question }: PlacedQuestion, at: AnswerPlace = {}): boolean {
-    // An extension of a ZIP code, say, is hidden from the eye alone.
+    // Expressions without a colon only hide the field on the page, such as a ZIP code extension. Its answer still counts.
     const isHiddenBy = (expression = '') => expression.includes(':') && isFieldHidden(expression, (key) => this.text(key, at));
     const { answerKey } = question;
     return (

@@ -1,6 +1,5 @@
 import type { AttachmentType, FilingAttachments } from '../../src/form5500/records';
 
-/** The first one is what an auditor hands over. */
 export const auditorsReportCode = 'AO';
 const attachmentTypes: AttachmentType[] = [
   { attachmentId: 1, attachmentDescription: 'Report of the independent auditor', attachmentTypeCode: auditorsReportCode },
@@ -9,7 +8,6 @@ const attachmentTypes: AttachmentType[] = [
   { attachmentId: 4, attachmentDescription: 'Any other attachment', attachmentTypeCode: 'OT' },
 ];
 
-/** What is sent with a return. */
 export class Attachments {
   private attachments: FilingAttachments['attachments'] = [];
   private missingReason: FilingAttachments['missingReason'];
@@ -19,7 +17,7 @@ export class Attachments {
     const { attachments, missingReason } = this;
     return { attachmentTypes, attachments, missingReason };
   }
-  /** It is there, or it is told why not. */
+  /** True if the report is attached, or if there is a reason why it is missing. */
   get hasAuditorsReport(): boolean {
     return (
       this.missingReason !== undefined ||
@@ -27,7 +25,7 @@ export class Attachments {
     );
   }
 
-  /** False: there is no such type. */
+  /** Adds a file. Returns false if its type is unknown. */
   add(fileName: string, attachmentTypeCodes: readonly string[]): boolean {
     const areKnown = attachmentTypeCodes.every((code) => attachmentTypes.some(({ attachmentTypeCode }) => attachmentTypeCode === code));
     if (!areKnown || attachmentTypeCodes.length === 0) return false;

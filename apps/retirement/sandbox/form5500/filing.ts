@@ -31,10 +31,10 @@ import { signersIn } from './signers';
 
 export interface FirstFiling {
   formType: F5500FormType;
-  /** That of large plans, which are audited, or of small ones. */
+  /** Schedule H is for large plans, which are audited. Schedule I is for small plans. */
   assetSchedule: 'H' | 'I';
   planConversionDate?: Day;
-  /** Somebody has already worked on it. */
+  /** True if a user has already worked on it. */
   isBegun?: true;
   filedOn?: Day;
   isRejected?: true;
@@ -47,7 +47,7 @@ interface Filed extends Submission {
 const holdUp = ['error', 'stop', 'unprocessable'];
 
 const written = (day: Day) => format(`${day}T00:00`, 'MMMM d, yyyy');
-/** No answer is wrong: it only can’t be signed yet. */
+/** The finding for a plan year that hasn't ended. The answers are correct, but the return can't be signed yet. */
 const stillRuns = (end: Day): Finding => ({
   errorCode: 'Y-100',
   severity: 'stop',
@@ -62,11 +62,11 @@ interface Parts {
   facts: PlanFacts;
   answers: AnswerBook;
   ssaForm: SsaForm;
-  /** The figures are those of the whole year. */
+  /** True if the numbers cover the whole year. */
   isWholeYear: boolean;
 }
 
-/** A plan’s return of one year. */
+/** The return of a plan for one year. */
 export class FilingBook {
   readonly attachments = new Attachments();
   formType: F5500FormType;
@@ -79,7 +79,7 @@ export class FilingBook {
   private isRejected: boolean;
   private readonly dismissed = new Set<string>();
   private made: Parts | undefined;
-  /** What the company has entered, in its order. */
+  /** The changes by users, in the order in which they were made. */
   private readonly changes: ((parts: Parts) => unknown)[] = [];
 
   constructor(
@@ -99,7 +99,7 @@ export class FilingBook {
     if (assetSchedule === 'H') this.attachments.add('auditors-report.pdf', [auditorsReportCode]);
   }
 
-  /** Nobody changes it any more. */
+  /** True if the return was accepted, so it can't be changed any more. */
   get isClosed(): boolean {
     return this.filed !== undefined && !this.isRejected;
   }
@@ -116,7 +116,7 @@ export class FilingBook {
       ...(!hasPrerequisites && !this.isClosed && { inputConfig: prerequisiteQuestions(this.facts.people.withAccount) }),
     };
   }
-  /** False while one of them has no answer. */
+  /** Returns false if an answer is missing. */
   answerPrerequisites(answers: PrerequisiteAnswers): boolean {
     const outcome = outcomeOf(answers);
     if (outcome) Object.assign(this, outcome, { hasPrerequisites: true });
@@ -126,7 +126,7 @@ export class FilingBook {
   get pages(): readonly FormPage[] {
     return pagesByFormType[this.formType].filter(({ displayKey }) => this.hasInsurance || displayKey !== scheduleKeys.a);
   }
-  /** A small plan leaves one of them out. */
+  /** Small plans don't have to fill in all pages. */
   get askedPages(): readonly FormPage[] {
     return this.pages.filter(({ displayKey }) => this.assetSchedule === 'H' || displayKey !== scheduleKeys.c);
   }
@@ -140,7 +140,10 @@ export class FilingBook {
   get facts(): PlanFacts {
     return this.parts.facts;
   }
-  /** Whoever begins before the year has ended gets its last figures afterwards, and keeps what they have entered. */
+  /**
+   * The data of the return. If it was created before the end of the year, it is created again with the final numbers, and the user's
+   * changes are applied again.
+   */
   private get parts(): Parts {
     const { world, employer, year, made } = this;
     const isWholeYear = this.employer.parent.today > `${year}-12-31`;
@@ -154,7 +157,7 @@ export class FilingBook {
     return parts;
   }
 
-  /** Answers what is wrong with it; then nothing has changed. */
+  /** Saves the answers. If any is invalid, returns the error and changes nothing. */
   update(sent: Partial<UpdateDocument>): string | undefined {
     const fault = this.answers.update(sent);
     if (fault) return fault;
@@ -162,7 +165,7 @@ export class FilingBook {
     this.isBegun = true;
     return undefined;
   }
-  /** Answers what is wrong; then nothing has changed. */
+  /** Saves the form. If there are errors, returns them and changes nothing. */
   changeSsaForm(sent: Partial<Form8955>): string[] {
     const codes = this.ssaForm.change(sent);
     if (codes.length === 0) this.changes.push(({ ssaForm }) => ssaForm.change(sent));
@@ -174,7 +177,7 @@ export class FilingBook {
   }
 
   get findings(): Finding[] {
-    // What the agency has accepted is right.
+    // An accepted return has no findings.
     if (this.isClosed) return [];
     const { hasAuditorsReport } = this.attachments;
     const found = findingsIn(this.answers, this.askedPages, { filingYear: this.year, hasAuditorsReport });
@@ -204,7 +207,7 @@ export class FilingBook {
     return open.length > 0 ? 'IN_PROGRESS' : 'COMPLETE';
   }
 
-  /** Answers why not. The same request once more is the same submission. */
+  /** Submits the return, or returns the reason why that isn't possible. A retry with the same `requestId` returns the first submission. */
   submit({ requestId, ...signatures }: Partial<Signatures>): Submission | OneOf<typeof submissionRefusals> {
     const { filed, ffhId, year } = this;
     if (filed && requestId && filed.requestId === requestId) return filed;
@@ -218,17 +221,17 @@ export class FilingBook {
   }
 }
 
-/** On which the firm’s clients file the return of the year before. */
+/** The day (month and day) on which the return of the previous year is filed. */
 const filingDay = '07-21';
-/** The one to file next and the last one that was filed, in this order. A pooled plan’s employers have none of their own. */
+/** How the returns of each company start. Employers in a pooled plan have no return of their own. */
 const firsts: Readonly<Record<string, FirstFiling>> = {
   A10071: { formType: 'LONG_FORM', assetSchedule: 'H', isBegun: true },
   A10088: { formType: 'LONG_FORM', assetSchedule: 'I' },
   A10120: { formType: 'EZ', assetSchedule: 'I' },
 };
-/** Of whom only the plan knows. Its last return came back. */
+/** For the company that only the plan knows. Its last return was rejected. */
 const outsider: FirstFiling = { formType: 'SHORT_FORM', assetSchedule: 'I' };
-/** Whose plan was kept elsewhere before this year’s spring. */
+/** The company whose plan came from another provider in spring. */
 const converted = 'A10088';
 
 export const filingsOf = (world: World, employer: Employer): FilingBook[] =>

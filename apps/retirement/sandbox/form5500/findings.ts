@@ -5,7 +5,7 @@ import { figureIn } from '../../src/form5500/values';
 import type { AnswerBook, AnswerPlace } from './answers';
 import { type PlacedQuestion, questionsByKey } from './questionnaire';
 
-/** What a rule is told of: the answers at one place. */
+/** The answers and facts that a rule can check. */
 interface Told {
   text(key: string): string;
   figure(key: string): number;
@@ -16,7 +16,7 @@ interface Rule extends Pick<Finding, 'fallbackMessage' | 'isReviewError' | 'isAt
   message?: string | ((told: Told) => string);
   code: string;
   severity: 'error' | 'stop' | 'warning';
-  /** It is asked wherever the first one is. While one of them is hidden, it has nothing to say. */
+  /** The questions that the rule checks. It runs wherever the first one is asked, and is skipped while one of them is hidden. */
   keys: readonly [string, ...string[]];
   isBroken(told: Told): boolean;
 }
@@ -24,9 +24,9 @@ interface Rule extends Pick<Finding, 'fallbackMessage' | 'isReviewError' | 'isAt
 const isInYear = (day: string, year: number) => !day || day.startsWith(`${year}-`);
 const dollars = new Intl.NumberFormat('en-US', { style: 'currency', currency: 'USD' }).format;
 const differ = (one: number, other: number) => Math.abs(one - other) >= 0.005;
-/** Of the assets. More than that is unusual. */
+/** Higher fees are unusual. A part of the assets: 0.02 is 2 percent. */
 const usualFees = 0.02;
-/** From here on a provider is reported with a number. */
+/** From this amount in dollars, a service provider needs an identification number. */
 const reportedPay = 5000;
 
 export const rules: readonly Rule[] = [
@@ -118,7 +118,7 @@ const isReadable = ({ question }: PlacedQuestion, answer: string) => {
 };
 
 const mostNamed = 4;
-/** What is wrong with a return, from all its answers. Codes tell findings apart: each carrier and row has its own. */
+/** Returns the problems in a return. Each carrier and row has its own error code, so that findings can be told apart. */
 export function findingsIn(
   answers: AnswerBook,
   pages: readonly FormPage[],
@@ -134,7 +134,7 @@ export function findingsIn(
       ...at,
       sectionIds: uniq(places.map(({ section }) => section.sectionId)),
       pageIds: uniq(places.map(({ page }) => page.pageId)),
-      // No answer is wrong where a file is missing.
+      // If an attachment is missing, no answer is wrong.
       answerKeys: told.isAttachmentsError ? [] : [...keys],
     };
   };

@@ -4,7 +4,7 @@ import { AnswerBook } from './answers';
 import { holdings } from './pages/finances';
 import type { PlanFacts } from './plan-facts';
 
-/** With which insurers the plan has contracts, and how much of its assets is there. */
+/** The plan's insurance carriers. `share` is the part of the assets that each one holds. */
 const carriers = {
   1: { CARRIER_NAME: 'Lakeshore Life', CARRIER_EIN: '34-5550117', CARRIER_CODE: '61234', CONTRACT_NUMBER: 'GA-20418', share: 0.02 },
   2: { CARRIER_NAME: 'Old Orchard Annuity', CARRIER_EIN: '35-5550142', CONTRACT_NUMBER: '77-1093', share: 0 },
@@ -17,14 +17,14 @@ const kinds = [
   ...['Target 2035', 'Target 2040', 'Target 2045', 'Target 2050', 'Target 2055'],
 ];
 
-/** An expense that is easily forgotten. */
+/** An expense that users often forget. In cents. */
 const paidBack = 180_00;
 
 const dollars = (cents: number) => (cents / 100).toFixed(2);
 
 const inContracts = ([began, ended]: PlanFacts['balances'], share: number) => Math.round(Math.min(began, ended) * share);
 
-/** In cents, as the plan’s accounts add up. */
+/** Returns amounts in cents that match the balances of the plan's accounts. */
 function amountsOf({ balances, loans, ...facts }: PlanFacts) {
   const [began, ended] = balances;
   const [lentAtFirst, lent] = loans;
@@ -39,7 +39,7 @@ function amountsOf({ balances, loans, ...facts }: PlanFacts) {
     DIVIDENDS: Math.round(ended * 0.011),
   };
   const expenses = { BENEFITS_PAID: facts.withdrawals, CORRECTIONS_PAID: paidBack, FEES_PAID: facts.fees };
-  // What the others leave to explain.
+  // The gains are the difference that other income and expenses don't explain.
   const gains = ended + lent - began - lentAtFirst - sum(Object.values(income)) + sum(Object.values(expenses));
   return {
     CASH_BEGIN: cash[0]!,
@@ -59,10 +59,10 @@ function amountsOf({ balances, loans, ...facts }: PlanFacts) {
 interface Kind {
   year: number;
   isAudited: boolean;
-  /** Complete and right. Else some answers are missing, and some are wrong. */
+  /** True if the answers are complete and correct. Otherwise, some are missing and some are wrong. */
   isDone: boolean;
 }
-/** What the firm fills in before anybody opens the return. */
+/** Returns the answers that the firm fills in before the user opens the return. */
 export function firstAnswers(facts: PlanFacts, { year, isAudited, isDone }: Kind): AnswerBook {
   const answers = new AnswerBook(Object.keys(carriers));
   const set = (values: Readonly<Record<string, string | number>>, at?: Parameters<AnswerBook['set']>[2]) => {

@@ -40,7 +40,7 @@ const row = (name: string, answers: Answers): UpdateDocument => ({
   multRowUpdates: { [questionsByKey[Object.keys(answers)[0]!]!.question.multRowKey!]: { [name]: byIds(answers) } },
 });
 
-/** The plan’s year has just ended. */
+/** By default, the plan year has just ended. */
 async function open(username = 'admin', name = bakeryName, place = 0, now = '2027-01-04T10:00:00-05:00') {
   const visitor = sandboxClientFor(username);
   visitor.sandbox.world.setClock(new Date(now));
@@ -112,7 +112,7 @@ test('findings follow from the answers: each rule tells of an answer, until it i
     'R-500': [standard({ FINAL_RETURN: 'Y' }), standard({ FINAL_RETURN: 'N' })],
     'Q-600': [standard({ BOND: 'N' }), standard({ BOND: 'Y' })],
   };
-  // What these need, other tests bring about.
+  // Other tests cover these two rules.
   expect(Object.keys(cases)).toEqual(
     expect.arrayContaining(rules.map(({ code }) => code).filter((code) => !['F-400', 'Q-610'].includes(code))),
   );

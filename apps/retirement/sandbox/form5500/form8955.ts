@@ -14,7 +14,7 @@ const isYes = /^Y?$/;
 const isPhone = /^\d{10}$/;
 const isEmployerNumber = /^\d{2}-?\d{7}$/;
 const longest = 140;
-/** How a field is written that isn’t just any text. Each may stay empty. */
+/** The format of each field that isn't free text. All fields can be empty. */
 const forms: Partial<Record<Form8955Field, (text: string) => boolean>> = {
   planYearBegin: isDay,
   planYearEnd: isDay,
@@ -38,13 +38,13 @@ const isFieldRight = (name: string, text: unknown) =>
 
 const isPersonRight: { [Member in Exclude<keyof Form8955Person, 'id'>]-?: (value: unknown) => boolean } = {
   name: (value) => typeof value === 'string' && value.length <= longest,
-  // Who has been told only its last digits sends them back.
+  // Users who only see the last four digits send the masked number back.
   ssn: (value) => /^(\d{3}-?\d{2}-?|\*{3}-\*{2}-)\d{4}$/.test(`${value}`),
   entryCode: (value) => entryCodes.some((code) => code === value),
   vestedAmount: (value) => typeof value === 'number' && value >= 0,
 };
 
-/** Who has left with a right to a later pension, and what else the tax office asks of them. */
+/** The form about employees who left with a right to a later pension. */
 export class SsaForm {
   private fields: Form8955['fields'];
   private people: Form8955Person[];
@@ -79,7 +79,7 @@ export class SsaForm {
     return { fields: this.fields, people: this.people };
   }
 
-  /** Answers what is wrong; then nothing has changed. */
+  /** Saves the form. If there are errors, returns them and changes nothing. */
   change({ fields = {}, people = [] }: Partial<Form8955>): string[] {
     const wrongFields = Object.entries(fields).filter(([name, text]) => !isFieldRight(name, text));
     const wrongPeople = people.flatMap((person) =>

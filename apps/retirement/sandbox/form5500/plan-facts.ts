@@ -7,7 +7,7 @@ import type { LedgerEntry } from '../accounts/ledger';
 import type { CensusDetails } from '../details';
 import { censusOf, type Employer } from '../plans';
 
-/** What a return and its forms begin with, as the firm knows the employer and its plan. */
+/** The data about an employer and its plan that the firm fills into a return. */
 export interface PlanFacts {
   planName: string;
   employer: { name: string; taxId: string; businessCode: string; phone: string; street: string; city: string; state: string; zip: string };
@@ -15,13 +15,13 @@ export interface PlanFacts {
     atFirst: number;
     active: number;
     withAccount: number;
-    /** What is still theirs, in cents. */
+    /** Employees who left, and their vested balance in cents. */
     left: { employeeNumber: number; details: CensusDetails; vested: number }[];
   };
-  /** In cents, on the first and on the last day. */
+  /** In cents, on the first and on the last day of the year. */
   balances: readonly [number, number];
   loans: readonly [number, number];
-  /** In cents, over the year. */
+  /** In cents, for the whole year. */
   employerContributions: number;
   ownContributions: number;
   rollovers: number;

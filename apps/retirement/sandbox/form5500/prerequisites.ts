@@ -8,7 +8,7 @@ const choices = (isYes: boolean): PrerequisiteQuestion['options'] => [
   { label: no, required: true, isCorrect: !isYes },
 ];
 
-/** What decides which return a plan files. The firm’s own answers are the correct ones. */
+/** The questions that decide which return a plan has to file. The firm's own answers are the correct ones. */
 export const prerequisiteQuestions = (people: number): PrerequisiteQuestion[] => [
   {
     id: 'small-plan',
@@ -37,7 +37,7 @@ export interface PrerequisiteOutcome {
   assetSchedule: 'H' | 'I';
   hasInsurance: boolean;
 }
-/** Undefined while something that is asked has no answer. */
+/** Returns undefined if an answer is missing. */
 export function outcomeOf(answers: PrerequisiteAnswers): PrerequisiteOutcome | undefined {
   const isAnswered = ({ name, options, showWhen }: PrerequisiteQuestion) =>
     (showWhen && answers[showWhen.name] !== showWhen.label) || options.some(({ label }) => label === answers[name]);

@@ -8,7 +8,7 @@ import type { FilingBook } from './filing';
 import { allQuestions, type PlacedQuestion } from './questionnaire';
 
 const widest = 60;
-/** A long text goes on in the next rows. */
+/** Splits a long text into several rows. */
 function rowsFor(label: string, text: string): string[][] {
   const lines = text.match(new RegExp(`\\S.{0,${widest - 1}}(?=\\s|$)|\\S{1,${widest}}`, 'g')) ?? [''];
   return lines.map((line, at) => [at === 0 ? label : '', line]);
@@ -17,7 +17,7 @@ function rowsFor(label: string, text: string): string[][] {
 function printed(answers: AnswerBook, { grouping, question }: PlacedQuestion, at: AnswerPlace): string {
   const { answerKey, controlType, responseTextMap = [], zipExtName } = question;
   const answer = answers.text(answerKey, at);
-  // Parts of one number stand together.
+  // The ZIP code extension is printed with the ZIP code.
   if (controlType === controlTypes.zipExtension) return '';
   if (grouping.componentType === groupingTypes.phone) {
     const number = grouping.questions.map((part) => answers.text(part.answerKey, at)).join('');
@@ -46,13 +46,13 @@ function sheetOf(answers: AnswerBook, page: FormPage): TitledTable {
   return { title: page.displayName, columns: ['Question', 'Answer'], rows };
 }
 
-/** All answers, as they are now. */
+/** Creates a PDF of the return, with its current answers. */
 export function printedReturn({ answers, askedPages, year, facts, filed }: FilingBook) {
   const subtitle = `${facts.planName} · ${year}`;
   const head = filed
     ? [`Filed on ${filed.submissionDate.slice(0, 10)} as ${filed.id}`, `Signed by ${filed.signers.join(' and ')}`]
     : ['Not filed yet'];
-  // As they are listed: 1, 2, 3, then 0, -1, -2.
+  // In the order in which pages are listed: 1, 2, 3, then 0, -1, -2.
   const pages = sortBy(askedPages, [({ pageId }) => pageId <= 0, ({ pageId }) => Math.abs(pageId)]);
   return pdfFileOf(pages.map((page) => ({ ...sheetOf(answers, page), subtitle, head })));
 }
@@ -79,7 +79,7 @@ const fieldNames: Readonly<Record<Form8955Field, string>> = {
   noticesSent: 'Everyone was notified of their benefits',
 };
 
-/** With what the user may see. */
+/** Prints the form. Tax numbers and amounts are left out if the user may not see them. */
 export function printedSsaForm({ ssaForm, year, facts }: FilingBook, { seesPay, seesTaxIds }: Pick<AreaRequest, 'seesPay' | 'seesTaxIds'>) {
   const { fields, people } = ssaForm.all;
   const numbers = (cell: string) => (seesTaxIds ? [cell] : []);

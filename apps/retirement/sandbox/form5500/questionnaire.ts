@@ -8,14 +8,14 @@ import { scheduleAPage } from './pages/schedule-a';
 import { scheduleCPage } from './pages/schedule-c';
 
 export const allPages: readonly FormPage[] = [scheduleCPage, scheduleAPage, planPage, financesPage, benefitsPage, compliancePage];
-/** Who files a shorter return is asked less. */
+/** The shorter returns have fewer pages. */
 export const pagesByFormType: Readonly<Record<F5500FormType, readonly FormPage[]>> = {
   LONG_FORM: allPages,
   SHORT_FORM: [scheduleAPage, planPage, financesPage, benefitsPage, compliancePage],
   EZ: [planPage, financesPage, benefitsPage],
 };
 
-/** A question, and where it stands. */
+/** A question with its page, section and grouping. */
 export interface PlacedQuestion {
   page: FormPage;
   section: FormSection;
@@ -29,5 +29,5 @@ export const allQuestions: readonly PlacedQuestion[] = allPages.flatMap((page) =
 );
 export const questionsByKey: Readonly<Record<string, PlacedQuestion>> = keyBy(allQuestions, ({ question }) => question.answerKey);
 export const questionsById: Readonly<Record<string, PlacedQuestion>> = keyBy(allQuestions, ({ question }) => question.questionId);
-/** Whether its answer is stored. */
+/** True if the answer is stored. */
 export const isKept = ({ question }: PlacedQuestion) => !question.doNotPersist && !question.calcExpression;

@@ -43,12 +43,12 @@ export const requiredRule: Rules = { required: ['true', 'This question needs an 
 export const employerNumberRule: Rules = { patternEmployerNumber: ['^\\d{2}-?\\d{7}$', 'Write the number like 12-3456789.'] };
 export const digitsRule = (count: number): Rules => ({ patternDigits: [`^\\d{${count}}$`, `This number has ${count} digits.`] });
 
-/** A ZIP code, and its extension, which is answered with it. */
+/** Returns the questions for a ZIP code and its extension. Both are shown as one field. */
 export const zipQuestions = (answerKey: string, more: More = {}): Question[] => [
   kind(controlTypes.zip, { zipExtName: `${answerKey}_EXT` })(answerKey, 'ZIP code', more),
   kind(controlTypes.zipExtension, { hideExpression: 'true' })(`${answerKey}_EXT`),
 ];
-/** One number in three answers. */
+/** A phone number that is stored as three answers. */
 export const phoneGrouping = (answerKey: string, displayName: string): Grouping => ({
   componentType: groupingTypes.phone,
   displayName,
@@ -57,7 +57,7 @@ export const phoneGrouping = (answerKey: string, displayName: string): Grouping 
   ),
 });
 
-/** Side by side, in so many columns. */
+/** Shows questions side by side, in this number of columns. */
 export const questionGrouping = (columns: number, list: readonly Question[], more: Partial<Grouping> = {}): Grouping => ({
   componentType: columns > 1 ? `${groupingTypes.questions}_${columns}` : groupingTypes.questions,
   ...more,
@@ -69,7 +69,7 @@ export const checkboxGrouping = (displayName: string | undefined, list: readonly
   questions: list,
 });
 
-/** Gives all of a page their ids. */
+/** Returns a page, and gives ids to everything on it. */
 export const formPage = (pageId: number, displayKey: string, displayName: string, sections: readonly Section[]): FormPage => ({
   pageId,
   displayKey,
@@ -98,7 +98,7 @@ export const formSection = (
   more: Partial<Omit<FormSection, 'groupings'>> = {},
 ): Section => ({ ...generic, sectionId, displayName, ...more, groupings });
 
-/** Rows of the same questions. They are stored under `rowsKey`. */
+/** Returns a section whose questions are repeated in rows. The rows are stored under `rowsKey`. */
 export const multiRowSection = (
   sectionId: number,
   displayName: string,

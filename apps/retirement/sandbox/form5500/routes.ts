@@ -58,7 +58,7 @@ const about = (work: Work) => (asked: AreaRequest) => {
   return work(filingsOf(world, employer).find(({ ffhId }) => `${ffhId}` === parameters['ffhId']) ?? refuse(404), asked);
 };
 const reading = (work: Work) => forViewers(about(work));
-/** Until it is filed it grows with each payday. */
+/** Before it is filed, the return changes with each payday and so reveals pay. Only users who may see pay can open it. */
 const readingReturn = (work: Work) => reading((filing, asked) => (asked.seesPay || filing.isClosed ? work(filing, asked) : refuse(403)));
 const saving = (work: Work) => forEditors(about(work));
 

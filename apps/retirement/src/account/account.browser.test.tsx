@@ -75,7 +75,7 @@ test('what has happened to an account says more when it is pressed, as its code 
   await openPageAboutAna(retirementApps.accountActivity, { [rels.activity]: { content } });
   for (const [at, [, , shown]] of details.entries()) {
     await button(`Entry ${at}.`).click();
-    // Of those that are open, the last one stays so.
+    // Only one entry is open at a time: the last one that was clicked.
     const open = page.getByRole('button', { expanded: true });
     await expect.element(open).toHaveTextContent(`Entry ${at}.`);
     const id = open.element().getAttribute('aria-controls')!;

@@ -5,16 +5,16 @@ import type { ReactNode } from 'react';
 interface LineProps {
   label: ReactNode;
   value?: ReactNode;
-  /** Below the label. */
+  /** Shown below the label. */
   note?: ReactNode;
-  /** Below the value. */
+  /** Shown below the value. */
   more?: ReactNode;
-  /** For tests and automation: the line's own, and what follows it for each part. */
+  /** The test id of the line. `parts` has the endings for its parts. */
   id?: string;
   parts?: Partial<Record<'label' | 'value' | 'note' | 'more', string>>;
 }
 
-/** A figure with its name, and what else is to be said of both. Lines stand in `FigureLines`. */
+/** Shows an amount with its label and notes. Has to be inside `FigureLines`. */
 export function FigureLine({ label, value, note, more, id, parts = {} }: LineProps) {
   const idOf = (part: keyof typeof parts) => (id && parts[part] ? testId(id, parts[part]) : undefined);
   return (

@@ -10,7 +10,7 @@ const moreDetails = 'beneficiariesCard.moreDetails';
 const holdings = 'investmentDetails.holdings';
 const table = 'accountActivity.expandableTable';
 
-/** For tests and automation. A prefix is followed by whom or what it is about, and by the part of it. */
+/** Test ids. Prefixes are followed by the id of the record, and by the name of the part. */
 export const ids = {
   BALANCE: 'employeeDetails.balance',
   ACCOUNT_ACTIVITY_WAY: card('accountActivity'),
@@ -66,7 +66,7 @@ export const ids = {
     ...card('employeeInvestments'),
     BANNER: banner('employeeInvestments'),
     TABLE: { TITLE: 'employeeInvestments.table.title', AS_OF_DATE: 'employeeInvestments.table.asOfDate' },
-    /** Ends with the fund. */
+    /** Followed by the id of the fund. */
     FUND: 'employeeInvestments.fund',
     GUIDED_CHOICE: {
       CARD: 'employeeInvestments.guidedChoice.card',

@@ -13,7 +13,7 @@ import { type Activity, activityOf } from './plan-activity';
 import { PlanActivityItem } from './plan-activity-item';
 import type { Key } from './texts/en';
 
-/** What has moved in the whole plan since the year began, in short. */
+/** A summary of the plan's activity since the start of the year. */
 export function ActivityCard({ company }: { company: PlanCompany }) {
   const { load } = useController(() => loadOnce(() => activityOf('CLIENT', company, initialActivityFilter())));
   return (
@@ -25,7 +25,7 @@ export function ActivityCard({ company }: { company: PlanCompany }) {
   );
 }
 
-/** From one balance to the other. */
+/** Shows the amounts that lead from the opening to the closing balance. */
 function Sums({ activity }: { activity: Activity }) {
   const text = useText<Key>();
   const single = (code: string, label: Key) => ({ name: code, label: text(label), value: activitySumOf(activity, code) });

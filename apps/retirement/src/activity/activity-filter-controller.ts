@@ -2,7 +2,7 @@ import { observed } from '@vandrel/framework/observed';
 import { type ActivityFilter, initialActivityFilter } from './period';
 import type { Scope } from './plan-activity';
 
-/** What somebody has chosen to see, for as long as the page is open. */
+/** The user's filter. It is kept until the page is closed. */
 export class ActivityFilterController {
   filter = initialActivityFilter();
 

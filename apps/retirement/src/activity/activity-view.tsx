@@ -31,7 +31,7 @@ interface StageProps {
   linkedRecord: Linked;
 }
 
-/** What has moved in a plan, or in somebody’s account, and how that leads from one balance to the other. */
+/** Shows the activity of a plan or account, and how it leads from the opening to the closing balance. */
 export const ActivityView = ({ filterController, linkedRecord }: StageProps) => (
   <OnlyLinked of={linkedRecord} rel={relOf(filterController.scope)}>
     <WhatIsShown filterController={filterController} />
@@ -108,7 +108,7 @@ function Sums({ activity, scope }: { activity: Activity; scope: ActivityFilterCo
   );
 }
 
-/** Its sum, and below that what it is made of. What stands alone is no sum. */
+/** Shows the total of a category, and its amounts below. A single amount is shown without a total. */
 function Category({ label, value, items }: ActivityCategory) {
   const text = useText();
   const [first] = items;

@@ -6,7 +6,7 @@ import { ActivityView } from './activity-view';
 import { PeriodButton } from './period-dialog';
 import { StatementsButton } from './statements-dialog';
 
-/** What has moved in somebody’s account, what is in it, and their statements. */
+/** The page with an employee's transactions, balance and statements. */
 export function EmployeeTransactionDetailsApp() {
   useSubappRegistration();
   const page = useController(() => new ActivityFilterController('EMPLOYEE'));

@@ -3,14 +3,13 @@ import { activities } from '../shared/codes';
 import type { Activity } from './plan-activity';
 import type { Key } from './texts/en';
 
-/** One amount by its code. */
 interface ActivityItem {
   activity: string;
   value: number;
-  /** For codes that we have no words for. */
+  /** Used for codes without a translation. */
   description?: string;
 }
-/** Amounts that belong together. */
+/** A group of amounts with their total. */
 export interface ActivityCategory {
   label: Key;
   value: number;
@@ -28,7 +27,7 @@ const known = new Set<string>([
   ...categories.flatMap(([, codes]) => codes),
 ]);
 
-/** None where the recordkeeper says nothing of it. */
+/** Undefined if the recordkeeper doesn't send this amount. */
 export const activitySumOf = ({ summary }: Activity, code: string): number | undefined =>
   summary.find(({ activity }) => activity === code)?.value;
 
@@ -38,7 +37,7 @@ const category = (label: Key, items: ActivityItem[]): ActivityCategory => ({
   value: sumBy(items, ({ value }) => Number(value)),
 });
 
-/** What was paid in, and by whom: as one sum where the recordkeeper doesn’t tell. */
+/** Returns the contributions by source. If the recordkeeper doesn't send the sources, there is only a total. */
 export function contributionsIn(activity: Activity): ActivityCategory {
   const bySource = Object.entries(activity.contributionsByFundSource ?? {});
   const all = category(
@@ -48,7 +47,7 @@ export function contributionsIn(activity: Activity): ActivityCategory {
   return bySource.length > 0 ? all : { ...all, value: activitySumOf(activity, CONTRIBUTIONS) ?? 0 };
 }
 
-/** Whatever else has changed the balance. Nothing is left out: the sums have to lead from one balance to the other. */
+/** Returns all other changes. None may be left out, as the amounts have to add up to the closing balance. */
 export function othersIn({ summary }: Activity): ActivityCategory[] {
   const itemsWith = (isIn: (code: string) => boolean) =>
     summary.flatMap(({ activity, value = 0, description }) => (isIn(activity) ? [{ activity, value, description }] : []));

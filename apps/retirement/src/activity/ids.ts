@@ -1,8 +1,8 @@
-/** For tests and automation. */
+/** Test ids. */
 export const ids = {
   PLAN_ACTIVITY: {
     FILTER: { BANNER: 'planActivity.filter.banner', BUTTON: 'planActivity.filter.button', DIALOG: 'planActivity.filter.dialog' },
-    /** These end with the code of an activity, or with the words of a category. */
+    /** Followed by the code of an activity, or by the label of a category. */
     CARD: { ACTIVITY_ITEM: { LABEL: 'planActivity.card.activityItem.label', VALUE: 'planActivity.card.activityItem.value' } },
     TRANSACTIONS: 'planActivity.transactions',
     STATEMENTS: {

@@ -16,7 +16,7 @@ import type { Key } from './texts/en';
 
 const id = ids.PLAN_ACTIVITY.FILTER;
 
-/** Nothing to choose where there is nothing to see. */
+/** Hidden if the user may not see the activity. */
 export function PeriodButton({ page, of }: { page: ActivityFilterController; of: Linked }) {
   if (!can(of, relOf(page.scope))) return null;
   const open = () => void openDialog(PeriodDialog, page, { name: id.DIALOG, width: 480 });

@@ -6,7 +6,7 @@ const wholeYear = (year: number): DayRange => ({ from: `${year}-01-01`, to: `${y
 
 const thisYear = (): DayRange => ({ from: `${yearOf(today())}-01-01`, to: today() });
 
-/** What is offered to choose from. `custom`: somebody says from when until when. */
+/** The periods to choose from. With `custom`, the user enters both days. */
 export const periods = {
   thisYear,
   last30Days: () => ({ from: addDays(today(), -30), to: today() }),
@@ -28,13 +28,12 @@ export const periodTexts = {
 } as const satisfies Record<PeriodName, Key>;
 
 const yearsKept = 10;
-/** The recordkeeper knows nothing older. */
+/** The recordkeeper has no older data. */
 export const earliestDay = (): Day => `${yearOf(today()) - yearsKept}-01-01`;
 
-/** What of an account, or of the whole plan, is shown. */
+/** The filter for the activity of an account or plan. */
 export interface ActivityFilter extends DayRange {
   period: PeriodName;
-  /** Whether what has come back to the plan counts, too. */
   hasForfeitures: boolean;
 }
 export const initialActivityFilter = (): ActivityFilter => ({ period: 'thisYear', ...thisYear(), hasForfeitures: false });

@@ -5,7 +5,6 @@ import { ActivityFilterController } from './activity-filter-controller';
 import { ActivityView } from './activity-view';
 import { PeriodButton } from './period-dialog';
 
-/** What has moved in the whole plan. */
 export function PlanActivityApp() {
   useSubappRegistration();
   const page = useController(() => new ActivityFilterController('CLIENT'));

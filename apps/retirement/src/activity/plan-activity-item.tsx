@@ -5,15 +5,15 @@ import { ids } from './ids';
 const id = ids.PLAN_ACTIVITY.CARD.ACTIVITY_ITEM;
 
 interface PlanActivityItemProps {
-  /** A code, or what a category is called. */
+  /** The code of the activity, or the label of a category. */
   name: string;
   label: string;
   value: number | undefined;
-  /** The sum of those below it. */
+  /** True for the total of the items below. */
   isMainItem?: boolean;
 }
 
-/** One amount of what has moved, as a line of `Facts`. */
+/** Shows one amount as a row of `Facts`. */
 export const PlanActivityItem = ({ name, label, value = 0, isMainItem }: PlanActivityItemProps) => (
   <div data-total={isMainItem}>
     <dt data-testid={testId(id.LABEL, name)}>{label}</dt>

@@ -18,7 +18,7 @@ function answering(body: object, scope: Scope = 'CLIENT') {
   const links = ['recordKeeperPlanSummary', 'recordKeeperParticipantSummary'].map((rel) => ({ rel, href: `https://a.example/${rel}` }));
   return { activity: activityOf(scope, { links }, shown), query: () => fetch.mock.lastCall![0].replace(/^[^?]*/, '') };
 }
-// There are no texts outside a page.
+// Texts are only loaded with a page, so the test provides its own service.
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
 
 test.each([

@@ -10,12 +10,12 @@ import { ask, type PlanAnswer } from '../shared/remote';
 import type { ActivityFilter } from './period';
 import type { Key } from './texts/en';
 
-/** Of the whole plan, or of one person’s account. */
+/** `CLIENT` is the whole plan, and `EMPLOYEE` is one account. */
 export type Scope = 'CLIENT' | 'EMPLOYEE';
 
 export interface Activity extends Required<Pick<PlanActivity, 'summary' | 'transactionHistoryList'>> {
   contributionsByFundSource?: Record<string, number>;
-  /** The recordkeeper lists no more of them. The sums are those of all. */
+  /** True if the recordkeeper didn't return all transactions. The totals include all of them. */
   hasMore: boolean;
 }
 
@@ -34,13 +34,13 @@ export async function activityOf(scope: Scope, of: Linked, { from, to, hasForfei
     transactionHistoryList: transactionHistoryList.map(
       withRowId('transactionId', ({ date, activity, amount }, at) => [date, activity, amount, at]),
     ),
-    // Neither was contributed.
+    // Loans and court orders (QDRO) aren't contributions.
     ...(bySource && { contributionsByFundSource: omit(bySource, ['loan', 'QDRO']) }),
     hasMore: errors.length > 0,
   };
 }
 
-/** That there are too many transactions is none: the others come all the same. */
+/** Returns the error to show. If there are too many transactions, that isn't an error, as the response still has some of them. */
 function failureIn(errors: PlanAnswer<unknown>['errors']): DataError | undefined {
   const isDown = ({ code }: { code?: string }) => code?.trim().toLowerCase() === recordkeeperErrors.DOWN.toLowerCase();
   const down = errors.find(isDown);
@@ -53,7 +53,7 @@ function failureIn(errors: PlanAnswer<unknown>['errors']): DataError | undefined
   });
 }
 
-/** Gains come in two sums. */
+/** Adds up the gains. The recordkeeper sends them as two amounts. */
 function gainsIn(summary: readonly ActivitySum[]): ActivitySum {
   const both = summary.filter(({ activity }) => activity === activities.GAINS_LOSSES || activity === activities.GAINS_LOSSES_2);
   return {

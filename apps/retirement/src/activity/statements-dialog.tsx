@@ -22,7 +22,7 @@ import type { Key } from './texts/en';
 
 const id = ids.PLAN_ACTIVITY.STATEMENTS;
 
-/** One that doesn’t say of when it is, nobody could find. */
+/** Statements without a year are left out, as users couldn't find them. */
 const statementsOf = async (employee: Participant): Promise<Statement[]> =>
   (await ask.rows<Statement>(employee, rels.statements)).filter(({ year }) => year !== undefined);
 

@@ -45,7 +45,6 @@ interface TransactionsProps {
   scope: Scope;
 }
 
-/** Each movement by itself. */
 export function Transactions({ transactions, scope }: TransactionsProps) {
   const text = useText<Key>();
   const shown = useController(() => transactionList(transactions, scope));

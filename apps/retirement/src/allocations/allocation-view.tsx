@@ -24,7 +24,7 @@ function articleFor({ type, isSsiAllocation }: Allocation): string | undefined {
   return type === contributionTypes.non_elective ? helpArticles.safeHarbor : undefined;
 }
 
-/** What an amount comes to that is shared out, and what each person gets of it. */
+/** Shows the totals of an allocation, and the amount for each employee. */
 export function CalculatedProfitShareTable({ allocation }: { allocation: Allocation }) {
   const text = useText<Key>();
   const article = articleFor(allocation);
@@ -60,7 +60,7 @@ export function CalculatedProfitShareTable({ allocation }: { allocation: Allocat
 const percentOf = (percent: number | undefined) => percent !== undefined && percentText(percent);
 const amountOf = (amount: number | undefined) => amount !== undefined && amountText(amount);
 
-/** How it goes together with Social Security, which pays less for what somebody earns above its limit. */
+/** Shows how the allocation is integrated with Social Security. Pay above the wage base gets more, as Social Security doesn't cover it. */
 function Integration({ allocation }: { allocation: Allocation }) {
   return (
     <QelCard header="retirement.allocation.integrated">
@@ -79,7 +79,7 @@ function Integration({ allocation }: { allocation: Allocation }) {
   );
 }
 
-/** From which account it is taken, as far as that is known. */
+/** Shows the bank account that will be debited, if it is known. */
 const Account = observer(function Account({ allocation }: { allocation: Allocation }) {
   const { load } = useController(() =>
     loadOnce(async () => (can(allocation, rels.bankInfo) ? ask.maybe<BankInfo>(allocation, rels.bankInfo) : undefined)),

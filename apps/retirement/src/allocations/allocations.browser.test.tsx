@@ -21,7 +21,7 @@ beforeEach(() => void vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').m
 
 async function workOut(amount: string, context: object = {}) {
   const visitor = await openApplication(manifest, retirementApps.profitSharing, 'admin', undefined, context);
-  // What the amount is for, the answer needn’t repeat.
+  // The response doesn't have to repeat the type and the period.
   const forget = (answer: any) => {
     for (const name of ['type', 'beginDate', 'endDate']) delete (answer.content ?? answer)[name];
   };
@@ -49,7 +49,7 @@ test('only what stands there is sent, and once, though the answer gets lost', as
   conditions.clear();
   await button('Check again').click();
   await shown('Your contribution is processing');
-  // Forfeitures are enough for it.
+  // The forfeitures cover the whole amount.
   await shown(/your bank account won’t be debited/);
   expect(bodiesSentTo('/submission')).toHaveLength(1);
 });
@@ -135,7 +135,7 @@ test('nor where a colleague has sent another one meanwhile', async () => {
 });
 
 const address = 'https://plans.example/retirement-rem/one';
-/** The service gives it no id: it is told apart by its own link. */
+/** The service sends no id for this contribution. It is identified by its link. */
 const one: Omit<EmployerContribution, 'contributionId'> = {
   type: 'non_elective',
   status: 'opted_out_auto_ach',
@@ -175,7 +175,7 @@ test('a contribution of which little is known can still be cancelled, though the
   answer({ ...one, status: 'cancelled' });
   await button('Cancel contribution').click();
   await shown('This contribution has been canceled');
-  // Who may only look is not told to do something.
+  // Users who can't change the contribution aren't asked to do anything.
   answer({ ...one, links: one.links!.slice(0, 1) });
   tellChange(CONTRIBUTIONS_CHANGED);
   await shown('This contribution is on hold');

@@ -11,7 +11,7 @@ import { sharesIn, sumsOf, totalsOf } from './rows';
 import { en } from './texts/en';
 
 const texts: Record<string, string> = { ...en, 'retirement.contributionType.odd': 'The "odd", one' };
-// There are no texts outside a page.
+// Texts are only loaded with a page, so the test provides its own service.
 beforeEach(() => {
   const text = (key: string, args: readonly unknown[] = []) => fill(texts[key] ?? key, args);
   provide(LocaleService, { getLocaleId: () => 'en', has: (key: string) => key in texts, text });
@@ -122,7 +122,7 @@ test('figures come back as they were typed, and what can’t be ordered doesn’
     inputPeriod: '2025',
     allocationFrequency: 'annual',
   });
-  // An amount in dollars must never become a share of everybody’s pay.
+  // An amount in dollars must never be read as a percentage of pay.
   expect(enteredOrderFrom({ inputType: 'Amount', inputAmount: 50 }, known)).toMatchObject({ inputType: 'Dollar', inputAmount: '50' });
 });
 

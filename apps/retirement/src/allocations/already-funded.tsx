@@ -9,7 +9,7 @@ import type { Key } from './texts/en';
 const id = ids.PLAN_INFO.ER_CONTRIBUTIONS.ALREADY_FUNDED;
 
 interface AlreadyFundedProps {
-  /** "ye": a match at the year’s end. */
+  /** "ye" is a year-end match. */
   type: 'profit_share' | 'ye';
   frequency: Frequency;
 }
@@ -30,7 +30,7 @@ const backTexts = {
   ye: 'retirement.employerContributions.ye.alreadyFunded.dialog.goIt.button',
 } as const satisfies Record<AlreadyFundedProps['type'], Key>;
 
-/** Says that there is a contribution for this time. Whether the user wants to see it. */
+/** Tells the user that there is already a contribution for this period. Returns true if they want to open it. */
 export const offerExistingContribution = async (data: AlreadyFundedProps): Promise<boolean> =>
   (await openDialog(AlreadyFunded, data, { width: 480 })) === true;
 

@@ -6,7 +6,7 @@ import { ask } from '../shared/remote';
 /** In milliseconds. */
 const delays = [1000, 1000, 2000, 3000];
 
-/** The same allocation with everybody’s part: the service needs some seconds to share an amount out. */
+/** Returns the allocation with the amount for each employee. The service needs some seconds to calculate it. */
 export async function awaitAllocation(allocation: Allocation, signal?: AbortSignal): Promise<Allocation> {
   const isCreated = (one: Allocation) => one.isCreated === true;
   const again = () => ask.record<Allocation>(allocation, rels.allocation);

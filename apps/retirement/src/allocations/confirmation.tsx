@@ -11,7 +11,7 @@ import type { Key } from './texts/en';
 interface ConfirmationProps {
   submitted: SubmittedAllocation;
   allocation: Allocation | undefined;
-  /** Somebody has seen it, and gone on. */
+  /** Called when the user leaves the confirmation. */
   onRead(): void;
 }
 

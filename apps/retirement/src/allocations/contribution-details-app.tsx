@@ -25,11 +25,11 @@ async function detailsOf(company: PlanCompany, id: string | undefined): Promise<
   const contribution = (await contributionsOf(company)).find(({ contributionId }) => contributionId === id);
   if (!contribution) return undefined;
   const details = await ask.record<ContributionDetails>(contribution, rels.contributionAllocation);
-  // What they leave out of these, the list says, too.
+  // If the details lack one of these values, the value from the list is used.
   return { contribution, details: { ...pick(contribution, ['type', 'beginDate', 'endDate']), ...details } };
 }
 
-/** One contribution of the employer: how far it is, and what each person gets of it. */
+/** The page of one employer contribution, with its status and the amount for each employee. */
 export const ERContributionsDetailsApp = observer(function ERContributionsDetailsApp() {
   const text = useText<Key>();
   const { pageContext } = useController(() => new KeptPageContext<ContributionPageContext>('retirement.contribution'));

@@ -35,7 +35,7 @@ import type { Key } from './texts/en';
 
 const id = ids.PLAN_INFO.ER_CONTRIBUTIONS;
 
-/** What the employer has given to the plan, beside what payrolls bring. */
+/** The page with the employer's contributions, except for those that come with payrolls. */
 export function ERContributionsApp() {
   useSubappRegistration();
   return (

@@ -10,12 +10,12 @@ import type { PlanCompany, StatusVariant } from '../shared/records';
 import { ask } from '../shared/remote';
 import type { Key } from './texts/en';
 
-/** Whoever shows what the employer has given follows this. */
+/** Sent when the list of employer contributions has changed. Pages that show it load it again. */
 export const CONTRIBUTIONS_CHANGED = 'vandrel.app.retirement.contributions.changed';
-/** One that was sent is canceled or moved: what was said once it was sent, also of a correction, may no longer be so. */
+/** Sent when a contribution was canceled or its debit date was changed. Earlier confirmations, also of corrections, may then be wrong. */
 export const SENT_CONTRIBUTION_CHANGED = 'vandrel.app.retirement.contributions.sentChanged';
 
-/** Which one of them a page is about. The others name it before it has come. */
+/** The contribution that a page shows. The type and period are used for the title while it loads. */
 export type ContributionPageContext = Pick<EmployerContribution, 'contributionId' | 'type' | 'beginDate' | 'endDate'>;
 
 export const typeTexts = {
@@ -39,14 +39,14 @@ export const allocationStatusMap = {
 } as const satisfies Record<Status, { name: Key; look: StatusVariant }>;
 
 const manageable: readonly (string | undefined)[] = ['processing', 'negative_allocation', 'no_email_address', 'opted_out_auto_ach'];
-/** What can be done with one of a list: with a match at the year’s end, nothing. */
+/** Returns the action for a contribution in the list. A year-end match has none. */
 export function actionFor({ type, status }: EmployerContribution): 'view' | 'manage' | undefined {
   if (type === contributionTypes.discretionary_year_end_match) return undefined;
   if (status === 'complete') return 'view';
   return manageable.includes(status) ? 'manage' : undefined;
 }
 
-/** The latest first. */
+/** Returns the contributions, the latest first. */
 export const contributionsOf = async (company: PlanCompany): Promise<EmployerContribution[]> =>
   (await ask.rows<EmployerContribution>(company, rels.contributions)).map(
     withRowId('contributionId', ({ links = [], type, beginDate, endDate, achDate }) => {
@@ -55,26 +55,29 @@ export const contributionsOf = async (company: PlanCompany): Promise<EmployerCon
     }),
   );
 
-/** What has been given for the same time: nobody gives twice for it. */
+/** Returns the contribution of the same type in an overlapping period. It prevents paying twice. */
 export const existingContributionFor = (
   contributions: readonly EmployerContribution[],
   { type, beginDate = '', endDate = '' }: Omit<ContributionPageContext, 'contributionId'>,
 ): EmployerContribution | undefined =>
   contributions.find((one) => {
-    // Of some only one of the days is known.
+    // Some contributions have only one of the two dates.
     const { beginDate: begin = one.endDate ?? '', endDate: end = begin } = one;
     return one.type === type && one.status !== 'cancelled' && begin <= endDate && end >= beginDate;
   });
 
 type Change = { achDate: Day } | { isCancelled: true };
-/** Of one that is still on its way. Whatever becomes of the answer: whoever shows it reads it anew. */
+/**
+ * Changes a contribution that isn't completed yet. Pages load the contributions again even after an error, as the change may have been
+ * saved.
+ */
 export async function changeContribution(company: PlanCompany, contribution: EmployerContribution, change: Change): Promise<void> {
   const find = async () => {
     const now = (await contributionsOf(company)).find(({ contributionId }) => contributionId === contribution.contributionId);
     const isCancelled = now?.status === 'cancelled';
     const isDone = 'achDate' in change ? now?.achDate === change.achDate && !isCancelled : isCancelled;
     const isOpen = 'achDate' in change ? now?.isAchDateUpdateAllowed : now?.isCancelAllowed;
-    // A colleague may have canceled it, or it has been debited.
+    // A colleague may have canceled it, or it may have been debited.
     return isDone || !now || isOpen ? isDone : objection('retirement.contribution.closed');
   };
   const send = () => ask.done(contribution, rels.changeContribution, { method: 'PATCH', body: change });

@@ -30,7 +30,7 @@ const dateOf = ({ data: { company, contribution }, hide }: DialogProps<Changed>)
     },
     async save(change) {
       await changeContribution(company, contribution, change).catch((error) => {
-        // Only the bank knows its holidays.
+        // Only the bank knows its holidays, so the service may refuse a date that looks valid.
         throw httpStatusOf(error) === 422 ? objection('retirement.contribution.dateRefused') : error;
       });
       hide();

@@ -8,7 +8,7 @@ import { slashedDayText } from '../shared/typed-cell';
 import { getDisplayContributionType } from './contributions';
 import { formatPeriod } from './periods';
 
-/** By their heads, which are the same in every language: other programs go by them. */
+/** The columns by title. The titles are the same in every language, as other programs depend on them. */
 const columns: Readonly<Record<string, (contribution: EmployerContribution) => string>> = {
   'Contribution Type': ({ type }) => (type ? getDisplayContributionType(type) : ''),
   Period: formatPeriod,
@@ -27,6 +27,6 @@ export const fileNameFor = ({ companyId }: Partial<PlanCompany>, now = new Date(
 
 export async function exportContributions(company: PlanCompany, contributions: readonly EmployerContribution[]): Promise<void> {
   if (contributions.length === 0) return;
-  // Without the mark at its beginning, some spreadsheets would read accents as other signs.
+  // Without the byte order mark (BOM) at the start, some spreadsheet programs show accents as other characters.
   await saveFile(fileNameFor(company), new Blob([`\uFEFF${csvOf(contributions)}`], { type: 'text/csv' }));
 }

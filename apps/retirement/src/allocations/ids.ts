@@ -2,7 +2,6 @@ const part = 'planInfo.erContributions';
 const dialog = `${part}.changeDateDialog`;
 const table = `${part}.calculatedProfitShareTable`;
 
-/** For tests and automation. */
 export const ids = {
   PLAN_INFO: {
     ER_CONTRIBUTIONS: {

@@ -20,14 +20,14 @@ interface LimitWarningProps {
   typed: EnteredOrder;
 }
 
-/** An account takes no more than the law allows in a year. */
+/** True if an account would get more than the legal limit for a year. */
 const isOverLimit = ({ unallocatedAmount = 0, employeeData = [] }: Allocation) =>
   unallocatedAmount > 0 || employeeData.some(({ contrLimit415Rem = 0 }) => contrLimit415Rem < 0);
 
 export const LimitWarning = ({ company, allocation, typed }: LimitWarningProps) =>
   isOverLimit(allocation) && <Warning company={company} typed={typed} />;
 
-/** With whom to talk about it. */
+/** Shows the warning with the specialist whom the user can contact. */
 const Warning = observer(function Warning({ company, typed: { inputAmount, inputType } }: Omit<LimitWarningProps, 'allocation'>) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => specialistOf(company)));

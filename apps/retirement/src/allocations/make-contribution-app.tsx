@@ -37,7 +37,7 @@ import type { Key } from './texts/en';
 const messages = 'retirement.make.sending';
 const opening = 'retirement.make';
 
-/** What the employer gives to everybody in the plan: entered, shared out, looked at and sent. */
+/** The page for an employer contribution. The user enters it, checks the amount for each employee, and sends it. */
 export const MakePSContributionApp = observer(function MakePSContributionApp() {
   const text = useText<Key>();
   const { pageContext } = useController(() => new KeptPageContext<OrderPageContext>(opening));
@@ -70,14 +70,15 @@ const MakeContribution = observer(function MakeContribution({ company, context, 
   const figures = { contributionType, ...typed, allocationHistory: context.allocationHistory };
   const here = usePlace();
   const seen = useRef<Allocation>(undefined);
-  // Below the form, and the button that was pressed has gone: nobody sends what they haven't seen.
+  // The allocation appears below the form, and the button that was clicked is gone. So the page moves the focus and scrolls there, as users
+  // have to see the amounts before they send them.
   useEffect(() => {
     if (!allocation || allocation === seen.current) return;
     seen.current = allocation;
-    // Whoever looks at something else meanwhile may come back by the browser’s button.
+    // The user may open another page, and come back with the browser's back button.
     keepScreenState(opening, here, figures);
     place.current?.focus({ preventScroll: true });
-    // Its list draws its rows a moment later: until then the page may be too short.
+    // The list draws its rows a moment later. Before that, the page may be too short to scroll.
     void afterPaint().then(() => place.current?.scrollIntoView({ block: 'start' }));
   }, [allocation]);
   useEffect(() => {
@@ -104,7 +105,7 @@ const MakeContribution = observer(function MakeContribution({ company, context, 
   );
 });
 
-/** What will be taken from the employer, and the press that sends it. */
+/** Shows the amount that the employer will pay, and the button to send it. */
 const SendFoot = observer(function SendFoot({ contribution, allocation }: { contribution: NewContribution; allocation: Allocation }) {
   const text = useText<Key>();
   const sending = useAction(contribution.send, { id: messages, about: 'retirement.page.profitSharing' });

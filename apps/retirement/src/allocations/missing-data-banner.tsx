@@ -12,18 +12,17 @@ import { ids } from './ids';
 import type { Key } from './texts/en';
 
 const id = ids.PLAN_INFO.ER_CONTRIBUTIONS;
-/** More than these would fill the page. */
+/** The number of names to show. More would fill the page. */
 const mostNames = 5;
 
 interface MissingDataProps {
   allocation: Allocation;
-  /** What can be done once it is complete: a key. */
+  /** The text key that says what users can do after they have completed the data. */
   next: string;
-  /** What goes there with the user. */
   context: EmployeeDataPageContext;
 }
 
-/** Who gets nothing of an allocation, and the way to their data. */
+/** Shows the employees who get nothing because their data is incomplete, with a link to their data. */
 export function ContributionRunWithMissingDataBanner({ allocation, next, context }: MissingDataProps) {
   const text = useText<Key>();
   const { employeesWithMissingData: people = [] } = allocation;

@@ -27,7 +27,7 @@ export async function readOrderFacts(company: PlanCompany): Promise<OrderFacts> 
   return { today: today(), existingContributions, isMatchAllowed };
 }
 
-/** A contribution that somebody enters, has shared out, and sends. */
+/** A contribution that the user enters, checks and sends. */
 export class NewContribution {
   private readonly submissions = inject(ContributionSubmissions);
   readonly edit: EditForm<EnteredOrder, void>;
@@ -39,12 +39,12 @@ export class NewContribution {
     context: OrderPageContext,
     readonly known: OrderFacts,
   ) {
-    // Whoever has left while it was on its way finds it again.
+    // The user may have left the page while the contribution was being sent. It is shown again when they come back.
     const last = this.submissions.phaseOf(company) && this.submissions.lastSubmissionOf(company);
     this.workedOut = last?.allocation;
     this.edit = new EditForm({
       start: last?.typed ?? enteredOrderFrom(context, known),
-      // Five percent are no five dollars.
+      // If the user switches between percent and dollars, the amount is cleared. 5 percent isn't 5 dollars.
       perChoice: () => ({ inputType: { inputAmount: '' } }),
       save: () =>
         this.workOut(this.order).catch((error) => {
@@ -61,7 +61,7 @@ export class NewContribution {
   get order(): EnteredOrder {
     return withPeriod(this.edit.value, this.known);
   }
-  /** What is sent is what was typed: shares of other figures don’t show. */
+  /** Undefined if the form has changed since the calculation. Otherwise, the user could send amounts that don't match the form. */
   get allocation(): Allocation | undefined {
     return this.edit.isDirty() ? undefined : this.workedOut;
   }
@@ -81,7 +81,7 @@ export class NewContribution {
   findOut(): Promise<void> {
     return this.submissions.findOut(this.company);
   }
-  /** Once somebody has read what has become of it. */
+  /** Called after the user has read the result. */
   forget(): void {
     this.submissions.forget(this.company);
   }
@@ -96,7 +96,7 @@ export class NewContribution {
       : ask.record<Allocation>(this.company, rels.makeContribution, call));
     const shared = await awaitAllocation(started, this.leaving.signal);
     this.forget();
-    // The answer may leave out what it is for, by which it is found again once it is sent.
+    // The response may lack the type and period. They are needed to find the contribution after it was sent.
     this.workedOut = { type: typed.type, ...this.periodOf(typed), ...shared };
   }
   private periodOf({ allocationFrequency, inputPeriod }: EnteredOrder): Period {
@@ -104,7 +104,9 @@ export class NewContribution {
     return { beginDate, endDate };
   }
 
-  /** Nobody gives twice for a time. A colleague may have been quicker, and a service need not refuse a second one. */
+  /**
+   * Stops if there is already a contribution for this period. A colleague may have sent one, and some services don't refuse a second one.
+   */
   private async mustBeFirst(typed: EnteredOrder): Promise<void> {
     const { type, allocationFrequency: frequency } = typed;
     const period = this.periodOf(typed);
@@ -113,7 +115,7 @@ export class NewContribution {
     if (!given) return;
     const isWanted = await offerExistingContribution({ type: isYearEndMatch({ type }) ? 'ye' : 'profit_share', frequency });
     if (isWanted) {
-      // There is nothing to lose: it can’t be sent.
+      // Prevents the question about unsaved changes. This form can't be sent anyway.
       inject(FormManager).setPristine(this.edit.formId);
       const { contributionId } = given;
       openApp(retirementApps.contribution, { contributionId, type, ...period } satisfies ContributionPageContext);

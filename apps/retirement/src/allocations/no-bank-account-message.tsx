@@ -3,7 +3,7 @@ import { useText } from '@vandrel/framework/locale';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
-/** Why nothing can be sent, and where the company adds an account. */
+/** Tells the user that a bank account is missing, and where to add one. */
 export function NoBankAccountMessage() {
   const text = useText<Key>();
   return (

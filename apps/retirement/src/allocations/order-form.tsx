@@ -12,7 +12,7 @@ import { type EnteredOrder, isYearEndMatch, type OrderFacts, readAmount } from '
 import { formatPeriod, frequencies, periodsOf } from './periods';
 import type { Key } from './texts/en';
 
-/** What the employer gives, how much, and for which time. */
+/** The form for the type, amount and period of a contribution. */
 export const OrderForm = observer(function OrderForm({
   contribution: { edit, order, known, allocation },
 }: {

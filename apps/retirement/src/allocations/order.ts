@@ -5,27 +5,27 @@ import { type AllocationOrder, contributionTypes, type EmployerContribution } fr
 import { existingContributionFor } from './contributions';
 import { frequencies, periodsOf } from './periods';
 
-/** What the page is opened with: figures that somebody has typed before. */
+/** The values that the page is opened with. The user has entered them before. */
 export type OrderPageContext = Pick<
   EmployeeDataPageContext,
   'contributionType' | 'inputType' | 'inputAmount' | 'inputPeriod' | 'allocationFrequency' | 'allocationHistory'
 >;
 
-/** An order as it stands in its form. */
+/** The values of the form. The amount is a text. */
 export interface EnteredOrder extends Omit<AllocationOrder, 'inputAmount'> {
   inputAmount: string;
 }
 
 export const isYearEndMatch = ({ type }: { type?: string }): boolean => type === contributionTypes.discretionary_year_end_match;
 
-/** What the form has to know. */
+/** The data that the form needs. */
 export interface OrderFacts {
   today: Day;
   existingContributions: readonly EmployerContribution[];
   isMatchAllowed: boolean;
 }
 
-/** As it was typed, as far as it can still be ordered. */
+/** Returns the form with the earlier values, as far as they are still allowed. */
 export function enteredOrderFrom(context: OrderPageContext, known: OrderFacts): EnteredOrder {
   const { contributionType, inputType, inputAmount, inputPeriod, allocationFrequency } = context;
   const { profit_share, discretionary_year_end_match } = contributionTypes;
@@ -39,8 +39,8 @@ export function enteredOrderFrom(context: OrderPageContext, known: OrderFacts): 
 }
 
 /**
- * For which time it is, as far as that can be chosen for such a contribution: without one that somebody has chosen, for the latest that is
- * over, since its pay is known, and that nothing has been given for.
+ * Returns the form with a valid period. If the user hasn't chosen one, it is the latest completed period without a contribution, as its pay
+ * is final.
  */
 export function withPeriod(typed: EnteredOrder, { today, existingContributions }: OrderFacts): EnteredOrder {
   const { type } = typed;
@@ -52,7 +52,7 @@ export function withPeriod(typed: EnteredOrder, { today, existingContributions }
   return { ...typed, allocationFrequency, inputPeriod: code };
 }
 
-/** More than nothing, and no more than all of somebody’s pay. */
+/** Returns the amount if it is more than 0. A percentage can't be more than 100. */
 export function readAmount(text: string, inputType: EnteredOrder['inputType']): number | undefined {
   const amount = Number(enteredAmount(inputType === 'Percentage' ? withoutPercentSign(text) : text));
   return amount > 0 && (inputType === 'Dollar' || amount <= 100) ? amount : undefined;

@@ -20,7 +20,7 @@ import type { Key } from './texts/en';
 
 export type Frequency = AllocationOrder['allocationFrequency'];
 
-/** `code`: as an order names one of them. */
+/** `code` is the format of a period in an order. */
 const kinds = {
   annual: { each: eachYearOfInterval, end: endOfYear, code: 'yyyy' },
   quarterly: { each: eachQuarterOfInterval, end: endOfQuarter, code: "yyyy-'Q'Q" },
@@ -35,7 +35,7 @@ export interface Period {
   endDate?: Day;
 }
 
-/** "2025", "3rd quarter of 2025", "November 2025", or else its days. */
+/** Returns for example "2025", "3rd quarter of 2025" or "November 2025". For other periods, returns both dates. */
 export function formatPeriod({ beginDate, endDate }: Period): string {
   const { text } = inject(LocaleService);
   const begin = parseISO(beginDate ?? '');
@@ -50,7 +50,7 @@ export function formatPeriod({ beginDate, endDate }: Period): string {
   return dates.period({ startDate: beginDate, endDate });
 }
 
-/** Those that can be given something for: of this year and the last, as far as they have begun, the latest first. */
+/** Returns the periods of this year and the previous one that have started. The latest comes first. */
 export function periodsOf(kind: Frequency, today: Day): readonly (Required<Period> & { code: string })[] {
   const now = parseISO(today);
   const { each, end, code } = kinds[kind];

@@ -2,39 +2,42 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { sumOf } from '../shared/amounts';
 import type { Allocation, AllocationRow } from '../shared/contribution-records';
 
-/** What somebody gets of an amount that is shared out, under the names that pages show it by. What the service leaves out is missing here, too. */
+/**
+ * The part of an allocation that one employee gets, with the names that pages use. Values that the service leaves out are missing here,
+ * too.
+ */
 export interface PersonShare extends Pick<AllocationRow, 'termInd' | 'defaultFundInd' | 'thMinMetInd' | 'matchOverInd' | 'hceTestedAsNon'> {
-  /** Names them among those of several companies. */
+  /** Unique across companies. */
   key: string;
   firstName?: string;
   lastName?: string;
   payrollNumber?: string;
   wages?: number;
-  /** Of everybody’s wages, in percent. */
+  /** The employee's part of all wages, in percent. */
   wagesPercent?: number;
   deferral?: number;
   deferralPercent?: number;
   matchPercent?: number;
-  /** Before this allocation, and with it. */
+  /** The match before this allocation, and including it. */
   matchSoFar?: number;
   matchThen?: number;
-  /** What the employer has matched, as tests count it. */
+  /** The employer match that counts for the tests. */
   testedMatch?: number;
-  /** Of their wages, in percent. */
+  /** The allocation as a percentage of the employee's wages. */
   rate?: number;
-  /** All that they get: out of forfeitures, and what the employer funds. */
+  /** The employee's total: the part from forfeitures plus the part that the employer pays. */
   total?: number;
   forfeited?: number;
   funded?: number;
-  /** What may still be added to their account this year, and at most. */
+  /** The amount that can still be added this year, and the legal limit. */
   room?: number;
   limit?: number;
 }
 
-/** 0.07 is 7 percent, and not a little more. */
+/** Uses decimal numbers, so that 0.07 is exactly 7 percent. */
 const percentOf = (part: number): number => new BigDecimal(part).times(new BigDecimal(100)).asNumber();
 
-/** `usualRate`: of those for whom the service tells none. */
+/** Returns a row for each employee. `usualRate` is used if the service sends no percentage. */
 export const sharesIn = ({ employeeData = [] }: Pick<Allocation, 'employeeData'>, usualRate?: number): PersonShare[] =>
   employeeData.map((row) => ({
     key: `${row.clientId}-${row.empNbr}`,
@@ -62,7 +65,7 @@ export const sharesIn = ({ employeeData = [] }: Pick<Allocation, 'employeeData'>
     hceTestedAsNon: row.hceTestedAsNon,
   }));
 
-/** What they get together, to the cent. */
+/** Returns the totals of all employees, exact to the cent. */
 export const totalsOf = (
   shares: readonly PersonShare[],
 ): Required<Pick<PersonShare, 'total' | 'forfeited' | 'funded' | 'testedMatch'>> => ({
@@ -72,14 +75,14 @@ export const totalsOf = (
   testedMatch: sumOf(shares.map(({ testedMatch }) => testedMatch)),
 });
 
-/** What an allocation comes to. The service adds it up itself, and may leave that out. */
+/** Returns the totals of an allocation. If the service doesn't send them, the rows are added up. */
 export function sumsOf(allocation: Allocation): Required<Pick<PersonShare, 'total' | 'forfeited' | 'funded'>> {
   const ofRows = totalsOf(sharesIn(allocation));
   const { totalAmount: total = ofRows.total, forfeitureAmount: forfeited = ofRows.forfeited } = allocation;
   return { total, forfeited, funded: sumOf([total, -forfeited]) };
 }
 
-/** The employer’s bank account is left alone: it all comes out of forfeitures. */
+/** True if forfeitures cover the whole amount, so the employer's bank account isn't debited. */
 export function isPaidByForfeitures(allocation: Allocation): boolean {
   const { total, funded } = sumsOf(allocation);
   return total > 0 && funded === 0;

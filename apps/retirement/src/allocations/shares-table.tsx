@@ -49,7 +49,7 @@ const figures = {
   limit415: amount('retirement.shares.limit415', ({ room }) => room),
 } as const;
 
-/** What an amount goes by, and what becomes of it. */
+/** The columns for most types of contribution. */
 const usual = ['wages', 'wageAllocation', 'theyWillGet', 'forfeitures', 'youWillFund', 'limit415'] as const;
 const shownFor: Partial<Record<string, readonly (keyof typeof figures)[]>> = {
   [contributionTypes.forfeiture]: ['wages', 'percentTotalWages', 'theyWillGet'],
@@ -73,7 +73,7 @@ const Card = ({ row }: RowProps) => (
 const listOf = (allocation: Allocation) =>
   list<PersonShare>()({
     key: ({ key }) => key,
-    // Whoever gets the same stands in the order of their first names.
+    // Rows with equal values are sorted by first name.
     load: async () => sortBy(sharesIn(allocation), [({ firstName = '' }) => firstName.toLocaleLowerCase()]),
     columns: {
       name: nameColumn('retirement.shares.name' satisfies Key, Person),
@@ -87,11 +87,11 @@ const listOf = (allocation: Allocation) =>
 
 interface SharesTableProps {
   allocation: Allocation;
-  /** Beside its heading. */
+  /** Shown next to the heading. */
   children?: ReactNode;
 }
 
-/** What each person gets of an amount that is shared out. For another allocation it is made anew. */
+/** The table with the amount for each employee. It doesn't update: give it a new `key` for another allocation. */
 export function SharesTable({ allocation, children }: SharesTableProps) {
   const text = useText<Key>();
   const shares = useController(() => listOf(allocation));

@@ -31,13 +31,13 @@ interface StatusProps {
 
 const details = 'retirement.employerContributions.erContributionDetails';
 
-/** What this user may do about it. */
+/** Returns what the user can do with the contribution. */
 function waysFor(contribution: EmployerContribution) {
   const mayChange = can(contribution, rels.changeContribution);
   return { canRedate: mayChange && contribution.isAchDateUpdateAllowed, canCancel: mayChange && contribution.isCancelAllowed };
 }
 
-/** A picture, what is said, and what stands in place of {0}. Whatever isn’t known here waits for somebody. */
+/** Returns the icon, the texts, and the date for the placeholder {0}. An unknown status is treated as one that needs an action. */
 function wordsFor({ contribution, details: allocation }: StatusProps): readonly [icon: string, title: Key, text: Key, day?: string] {
   const { status, achDate } = contribution;
   const { type, allocationDate } = allocation;
@@ -69,7 +69,7 @@ function wordsFor({ contribution, details: allocation }: StatusProps): readonly 
   return ['quon-i-document-docmoneyalert-01', `${details}.actionNeeded.banner.heading`, reason];
 }
 
-/** How far it is, and what can be done about it. */
+/** Shows the status of a contribution, and the possible actions. */
 export function StatusBanner(props: StatusProps) {
   const text = useText<Key>();
   const [icon, title, said, day] = wordsFor(props);
@@ -127,7 +127,7 @@ const Actions = observer(function Actions({ company, contribution, details: allo
   );
 });
 
-/** “Cancel” alone would leave open what is cancelled. */
+/** “Cancel” alone wouldn't say whether it cancels the contribution or only closes the dialog. */
 const answers = [
   { actionId: 'KEEP', actionName: 'retirement.contribution.keep', isDefault: false },
   { actionId: 'CANCEL', actionName: 'retirement.contribution.cancel', isDefault: true, isDestructive: true },

@@ -13,22 +13,22 @@ import { sumsOf } from './rows';
 interface Sending {
   company: PlanCompany;
   allocation: Allocation;
-  /** What it was worked out for. */
+  /** The form that the allocation was calculated from. */
   typed: EnteredOrder;
 }
 
-/** Among what the employer has given. Its number only the first answer tells. */
+/** Looks for the sent contribution in the list. Only the response to the first request has the confirmation number. */
 async function findSent({ company, allocation }: Sending): Promise<SubmittedAllocation | undefined> {
   const found = existingContributionFor(await contributionsOf(company), allocation);
   const { total, funded } = sumsOf(allocation);
-  // A colleague may have been quicker, with another amount. Forfeitures may count in it or not.
+  // A colleague may have sent another amount for the same period. The service's total may or may not include forfeitures.
   return found && [total, funded].includes(found.total ?? total) ? { achDate: found.achDate } : undefined;
 }
 
-/** Sends what the employer gives, each once. It lives as long as the page does: whoever comes back finds it where it is. */
+/** Sends contributions, each only once. It exists until the portal is closed, so users who come back to the page see the current status. */
 export class ContributionSubmissions {
   static readonly registeredName = 'ContributionSubmissions';
-  /** The last one of each company, until somebody has read what has become of it. */
+  /** The latest contribution of each company. It is removed after the user has read the result. */
   private readonly last = observable.map<number, Sending & { submitted?: SubmittedAllocation }>([], { deep: false });
   private readonly sent = new IdempotentRequests<Sending, null, SubmittedAllocation | undefined>({
     nameOf: ({ company, allocation: { type, beginDate, endDate, links = [] } }) =>
@@ -61,7 +61,7 @@ export class ContributionSubmissions {
     return sending && this.sent.phaseOf(sending);
   }
 
-  /** Rejects when the service refuses it: then nothing has been sent. */
+  /** Rejects if the service refuses the contribution. In that case, nothing was sent. */
   async send(sending: Sending): Promise<void> {
     this.last.set(sending.company.companyId, sending);
     await this.sent.send(sending, null);

@@ -19,12 +19,12 @@ import { RetirementFields } from './retirement-fields';
 import { StaffNote } from './staff-note';
 import type { Key } from './texts/en';
 
-/** Adds somebody to the people of a plan, step by step. */
+/** The drawer that adds an employee to a plan, step by step. */
 export const AddEmployeeDrawer = observer(function AddEmployeeDrawer() {
   const text = useText<Key>();
   const adding = useController(() => new AddEmployeeForm());
   const { step, added, company } = adding;
-  // The second press would skip a step.
+  // A double click would skip a step.
   useDoubleClickGuard(() => steps[adding.step]!);
   if (added) {
     const actions = (
@@ -71,7 +71,7 @@ function Stepper({ step }: { step: number }) {
   );
 }
 
-/** All steps are one form: what isn’t asked now is out of sight, and holds nothing up. */
+/** One step of the form. The fields of all other steps are hidden and disabled, so they can't prevent the user from continuing. */
 const Step = observer(function Step({ adding, at }: { adding: AddEmployeeForm; at: number }) {
   const isHere = at === adding.step;
   const place = useRef<HTMLFieldSetElement>(null);
@@ -79,7 +79,7 @@ const Step = observer(function Step({ adding, at }: { adding: AddEmployeeForm; a
     if (!isHere) return undefined;
     const focus = () => place.current!.querySelector<HTMLElement>('input, select')?.focus({ preventScroll: true });
     focus();
-    // For the next employee its fields have still to draw themselves: until then none can take the focus.
+    // After “Add another”, the fields aren't drawn yet and can't get the focus. So this tries again in the next frame.
     const frame = requestAnimationFrame(() => document.activeElement === document.body && focus());
     return () => cancelAnimationFrame(frame);
   }, [isHere]);

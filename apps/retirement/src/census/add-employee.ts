@@ -13,7 +13,7 @@ import { type CensusForm, emptyForm, recordOf } from './census-form';
 import { type AddedEmployee, idempotentEmployeeSave, mayOnlyLook } from './census-service';
 import { contactRows, employmentRows, excludeRow, personalRows } from './rows';
 
-/** What each step asks. The last one also asks for the classification of two years. */
+/** The fields of each step. The last step also asks for the classification of two years. */
 export const steps = [
   { id: 'personal', rows: [...personalRows, ...contactRows] },
   { id: 'employment', rows: employmentRows },
@@ -25,13 +25,13 @@ const stepOf = (message: AnyMessage) => {
   return at < 0 ? last : at;
 };
 
-/** Somebody new for the plan, asked for step by step in one form. */
+/** The form for a new employee. It is filled in step by step. */
 export class AddEmployeeForm extends EditForm<CensusForm, AddedEmployee> {
   step = 0;
   added: AddedEmployee | undefined = undefined;
   private readonly drawer: DrawerBase<AddEmployeeDrawerContext>;
   private entry: IdempotentSave<CensusEmployee, AddedEmployee> | undefined = undefined;
-  /** What the service has had against it, and how it was then. */
+  /** The errors from the service, and the form that they belong to. */
   private refused: { messages: readonly AnyMessage[]; sent: CensusForm } | undefined = undefined;
 
   constructor() {
@@ -50,7 +50,7 @@ export class AddEmployeeForm extends EditForm<CensusForm, AddedEmployee> {
     return this.step === last;
   }
 
-  /** The button and Enter lead on. Only the last step saves, and for the firm’s staff none does. */
+  /** Opens the next step. Only the last step saves, but not for the firm's staff. */
   override async save(): Promise<void> {
     if (!this.isAtEnd) this.show(this.step + 1);
     else if (!mayOnlyLook()) await super.save();
@@ -67,7 +67,7 @@ export class AddEmployeeForm extends EditForm<CensusForm, AddedEmployee> {
     runInAction(() => Object.assign(this, { step: 0, added: undefined }));
   }
 
-  /** What was refused there, and hasn’t been changed since, still stands beside its field. */
+  /** Shows a step. Its errors from the service are shown again for fields that haven't changed since. */
   private show(step: number) {
     this.go(step);
     const { messages = [], sent } = this.refused ?? {};
@@ -80,7 +80,7 @@ export class AddEmployeeForm extends EditForm<CensusForm, AddedEmployee> {
 
   private go(step: number) {
     if (step === this.step) return;
-    // A field out of sight is never told that somebody has left it.
+    // A hidden field gets no blur event, so the focus is removed before.
     (document.activeElement as HTMLElement | null)?.blur();
     this.step = step;
   }

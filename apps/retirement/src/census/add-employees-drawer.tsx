@@ -25,7 +25,7 @@ import type { Key } from './texts/en';
 const spreadsheets = 'application/vnd.ms-excel,application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
 const maxSizeMb = 5;
 
-/** Adds many people to a plan at once, out of a spreadsheet. */
+/** The drawer that adds many employees from a spreadsheet. */
 export const AddEmployeesDrawer = observer(function AddEmployeesDrawer() {
   const text = useText<Key>();
   const importing = useController(() => new FileImport());

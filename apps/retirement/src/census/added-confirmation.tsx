@@ -7,7 +7,7 @@ import type { AddedEmployee } from './census-service';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
-/** It has worked: this stands where the form was, and has the focus that went with it. */
+/** The confirmation that replaces the form. It takes the focus, which was in the form. */
 export function AddedConfirmation({ added: { confirmationNumber, missingInfo = [] }, text }: { added: AddedEmployee; text: string }) {
   const say = useText<Key>();
   const place = useRef<HTMLDivElement>(null);

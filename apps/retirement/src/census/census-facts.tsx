@@ -12,11 +12,11 @@ import type { Key } from './texts/en';
 interface KnownProps {
   form: CensusForm;
   rows: readonly CensusRow[];
-  /** What the plan needs, and hasn’t got. */
+  /** The fields that the plan needs, but that are empty. */
   missing?: readonly CensusField[];
 }
 
-/** What the plan knows of somebody, and what it lacks. */
+/** Shows the plan's data about an employee, and marks what is missing. */
 export function CensusFacts({ form, rows, missing = [] }: KnownProps) {
   const text = useText<Key>();
   const dates = useDates();

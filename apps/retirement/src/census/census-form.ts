@@ -13,7 +13,7 @@ const emptyClasses = {
 } satisfies Record<keyof RetirementInfo, string>;
 const classFields = Object.keys(emptyClasses) as (keyof RetirementInfo)[];
 
-/** In the order in which it is asked. */
+/** In the order of the form. */
 export const emptyForm = {
   firstName: '',
   middleName: '',
@@ -27,18 +27,18 @@ export const emptyForm = {
   hireDate: '',
   terminationDate: '',
   ...emptyClasses,
-  /** Whether somebody was one of the two in a year: "true", "false", or nothing where nobody has said. */
+  /** Whether the employee was highly compensated or a key employee in that year: "true", "false", or empty if unknown. */
   thisYearClassification: '',
   lastYearClassification: '',
 };
-/** What is known of somebody, as texts. */
+/** The data of an employee, as texts. */
 export type CensusForm = typeof emptyForm;
 export type CensusField = keyof CensusForm;
 
 /** In characters. */
 export const maxLengths: { readonly [Field in CensusField]?: number } = { firstName: 30, middleName: 30, lastName: 30, displayId: 10 };
 
-/** The codes of somebody who is neither highly compensated nor a key employee. */
+/** The codes for an employee who is neither highly compensated nor a key employee. */
 export type NeitherCodes = readonly [hceType: string, keyType: string];
 const neither: NeitherCodes = [String(hceTypes.NON_HCE), String(keyTypes.NON_KEY)];
 
@@ -47,7 +47,7 @@ export function hceOrKeyAnswerOf(hceType: string, keyType: string, [noHce, noKey
   return hceType === noHce && keyType === noKey ? 'false' : 'true';
 }
 
-/** Somebody who works there has a first day; of anybody else the last one counts. */
+/** Keeps only the date that matters: the hire date for active employees, and the termination date for all others. */
 const withOneDay = (form: CensusForm): CensusForm => ({
   ...form,
   ...(form.employmentStatus === employmentStatuses.ACTIVE ? { terminationDate: '' } : { hireDate: '' }),
@@ -71,14 +71,14 @@ const wanted: Readonly<Record<MissingInfo, readonly CensusField[]>> = {
   PAYROLL_NUMBER: ['displayId'],
   CLASSIFICATION: ['thisYearClassification', 'hceTypeCurrentYear', 'keyTypeCurrentYear'],
 };
-/** What the plan has missed of somebody, as far as it is still empty. */
+/** Returns the fields that the plan reported as missing, and that are still empty. */
 export const missingIn = (form: CensusForm, missingInfo: readonly MissingInfo[] = []): CensusField[] =>
   missingInfo.flatMap((code) => wanted[code] ?? []).filter((field) => !form[field]);
 
 const digitsOf = (text: string) => text.replace(/\D/g, '');
 const isNumbered = (field: string) => /^(hce|key)Type/.test(field);
 
-/** Somebody new. */
+/** Returns the record of a new employee. */
 export function recordOf(form: CensusForm, bisId?: string): CensusEmployee {
   const details = omit(form, [...classFields, 'thisYearClassification', 'lastYearClassification', 'employmentStatus']);
   const classes = pickBy(pick(form, classFields), Boolean);
@@ -91,7 +91,7 @@ export function recordOf(form: CensusForm, bisId?: string): CensusEmployee {
   };
 }
 
-/** What can be changed of somebody, by its place in their record. */
+/** The fields that can be changed, with their paths in the record. */
 const paths: { readonly [Field in CensusField]?: string } = {
   firstName: '/firstName',
   middleName: '/middleName',
@@ -106,7 +106,10 @@ const paths: { readonly [Field in CensusField]?: string } = {
   ...mapValues(emptyClasses, (_, field) => `/retirementInfo/${field}/code`),
 };
 
-/** Only what has been changed, and nothing that was emptied. Whoever leaves is sent with their last day, even if that was known before. */
+/**
+ * Returns the changed fields. Emptied fields aren't sent. When an employee leaves, the termination date is always sent, even if it was
+ * known before.
+ */
 export function patchesOf(loaded: CensusForm, edited: CensusForm): CensusPatch['jsonPatch'] {
   const { TERMINATED } = employmentStatuses;
   const hasLeft = loaded.employmentStatus !== TERMINATED && edited.employmentStatus === TERMINATED;

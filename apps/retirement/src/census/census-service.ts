@@ -15,13 +15,13 @@ import { workersOf } from '../shared/workers';
 import { type CensusForm, formOf, patchesOf } from './census-form';
 import { asFieldRefusal, type FileFindings, findingsIn } from './refusals';
 
-/** The firm’s staff look at everything, and change nobody. */
+/** True for the firm's staff. They can see everything, but can't save. */
 export const mayOnlyLook = (): boolean => isStaff();
 export function refuseStaff() {
   if (mayOnlyLook()) throw objection('census.staff');
 }
 
-/** What is said of somebody who was added. After a lost answer there is no number. */
+/** The result after an employee was added. The confirmation number is missing if the response was lost. */
 export interface AddedEmployee extends Pick<RetirementWorker, 'missingInfo'> {
   confirmationNumber?: string;
 }
@@ -32,7 +32,7 @@ async function missingOf(company: PlanCompany, employeeNumber: number | undefine
   return retirementWorkers.find((one) => one.employeeNumber === employeeNumber)?.missingInfo;
 }
 
-/** Somebody new, once, also where an answer is lost. */
+/** Adds an employee. If the response is lost, a retry doesn't add them again. */
 export const idempotentEmployeeSave = (company: PlanCompany): IdempotentSave<CensusEmployee, AddedWorker> =>
   new IdempotentSave<CensusEmployee, AddedWorker>({
     async create(body) {
@@ -41,9 +41,9 @@ export const idempotentEmployeeSave = (company: PlanCompany): IdempotentSave<Cen
       const { confirmationNumber, employeeNumber } = await withFieldRefusals(
         ask.saved<CensusEmployee & AddedEmployee>(company, rels.census, call),
       );
-      // Then they are looked for among the others.
+      // Without a confirmation, the employee is searched in the plan's list.
       if (!confirmationNumber) throw new DataError('The service has not confirmed the employee.');
-      // They are in the plan, whatever becomes of this question.
+      // The employee was added, even if this request fails.
       const missingInfo = await missingOf(company, employeeNumber).catch(() => undefined);
       return { confirmationNumber, missingInfo };
     },
@@ -58,7 +58,7 @@ export const idempotentEmployeeSave = (company: PlanCompany): IdempotentSave<Cen
 const names = ['firstName', 'lastName'] as const;
 const identity = [...names, 'dateOfBirth'] as const;
 
-/** What is refused is said beside its field. */
+/** Turns errors from the service into errors for the fields. */
 export const withFieldRefusals = <T>(answer: Promise<T>): Promise<T> =>
   answer.catch((error) => {
     throw asFieldRefusal(error);
@@ -70,7 +70,10 @@ export function employeeOf({ company, employee }: EmployeeDrawerContext): Promis
 }
 
 export type EmployeeWithMissingInfo = CensusEmployee & Pick<RetirementWorker, 'missingInfo'>;
-/** With what the plan lacks of them. Of what is hidden nothing else tells whether it has been entered since they were listed. */
+/**
+ * Loads an employee with the list of missing data. If values are hidden from the user, only a new list can tell whether they were entered
+ * in the meantime.
+ */
 export async function readEmployeeWithMissingInfo(context: EmployeeDrawerContext): Promise<EmployeeWithMissingInfo> {
   const { company, employee } = context;
   const isHidden = hidesTaxIds(company) || hidesBirthDates(company);
@@ -92,13 +95,16 @@ export async function changeEmployee(context: EmployeeDrawerContext, known: Cens
   const changed = await withFieldRefusals(ask.maybe<CensusEmployee>(company, rels.census, call));
   const isStored = async () => {
     const found = formOf(await employeeOf(context));
-    // Who may not see a birth date may have entered it all the same.
+    // A user who may not see birth dates can still enter one. So the birth date isn't compared.
     return patchesOf(hidesBirthDates(company) ? { ...found, dateOfBirth: form.dateOfBirth } : found, form).length === 0;
   };
   if (!changed && !(await isStored())) throw new DataError('The service has not changed the employee.');
 }
 
-/** What the service makes of a spreadsheet. Unless it is only to look at it, those in it are added, or none of them where something is wrong. */
+/**
+ * Sends a spreadsheet to the service. With `validateOnly`, it is only checked. Otherwise, all employees are added, or none if there are
+ * errors.
+ */
 export async function importSpreadsheet(company: PlanCompany, file: File, validateOnly: boolean): Promise<FileFindings & AddedEmployee> {
   if (!validateOnly) refuseStaff();
   const body = new FormData();

@@ -22,7 +22,7 @@ beforeEach(() => provide('VandrelQuon', quon));
 
 const field = (name: string) => page.getByLabelText(name, { exact: true });
 
-/** The bakery’s plan, with one of the drawers over an empty page. */
+/** Opens one of the drawers for the bakery's plan, over an empty page. */
 async function open(id: OneOf<typeof censusDrawers>, lastName = '', classification?: PlanClassification, hidden?: string) {
   let place: ReturnType<typeof usePlace> | undefined;
   const Empty = () => {
@@ -61,7 +61,7 @@ test('somebody is added once, also after a lost answer; what is refused leads ba
   const before = (await people()).length;
   await button('Continue').click();
   await expect.element(page.getByText('This is missing.').first()).toBeVisible();
-  // Marisol’s.
+  // The tax number of Marisol Alvarez.
   await describe('987652300');
   await page.getByRole('radio', { name: 'No' }).first().click();
   await button('Save').click();
@@ -180,7 +180,7 @@ test('a type that the plan has never known holds up no other change', async () =
   });
   const group = field(`${new Date().getFullYear()}`);
   await group.selectOptions('Owners');
-  // Out of it nobody comes again.
+  // An employee in a group can't be without one again, so the empty option is gone.
   await expect.element(group).toHaveTextContent(/^Owners$/);
   await button('Save').click();
   await expect.poll(() => bodiesSentTo('/classification')).toHaveLength(1);
@@ -207,7 +207,7 @@ const spreadsheet = (...rows: string[][]) =>
 
 test('a spreadsheet that was imported before adds nobody, and says so', async () => {
   await open(censusDrawers.addFromFile);
-  // Marisol’s.
+  // The data of Marisol Alvarez.
   const known = spreadsheet(['Marisol', 'Alvarez', '987-65-2300', '1984-03-14', '2019-04-01']);
   await userEvent.upload(page.getByLabelText('Your spreadsheet').last(), known);
   await expect.element(page.getByText(/^Everyone in this file is already in the plan/)).toBeVisible();

@@ -13,7 +13,7 @@ import { StaffNote } from './staff-note';
 import type { Key } from './texts/en';
 import { calendarYearAgo, YearFields } from './year-fields';
 
-/** What somebody is to the plan’s tests in two years, and the group by which the employer gives them their share. */
+/** The drawer for an employee's classification in two years, and for the group that decides their part of employer contributions. */
 export const EmployeeClassificationDrawer = observer(function EmployeeClassificationDrawer() {
   const text = useText<Key>();
   const edit = useController(classificationDrawer);
@@ -23,7 +23,7 @@ export const EmployeeClassificationDrawer = observer(function EmployeeClassifica
     <EditDrawerFrame edit={edit} title="census.classification" subtitle={name} canSave={!mayOnlyLook()}>
       {({ groups, ...form }) => {
         const options = groups.map(({ groupNumber, groupDescription }) => [String(groupNumber), groupDescription] as const);
-        // Whoever is in one can only come into another.
+        // An employee in a group can only change to another one, so there is no empty option.
         const field = (name: 'groupCurrentYear' | 'groupPriorYear') => ({
           ...edit.field(name),
           empty: form[name] ? undefined : ('census.choose' as const),

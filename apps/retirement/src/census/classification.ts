@@ -13,7 +13,7 @@ export interface ClassificationForm extends YearsForm {
   /** The number of the group. */
   groupCurrentYear: string;
   groupPriorYear: string;
-  /** What the plan has to choose from. */
+  /** The groups that the plan offers. */
   groups: readonly AllocationGroup[];
 }
 

@@ -24,7 +24,7 @@ import { RetirementFields } from './retirement-fields';
 import { StaffNote } from './staff-note';
 import type { Key } from './texts/en';
 
-/** Somebody who is in a plan, card by card. */
+/** The drawer for an employee in the plan. Each card is edited separately. */
 export const EditEmployeeDrawer = observer(function EditEmployeeDrawer() {
   const text = useText<Key>();
   const record = useController(() => new EmployeeEditor());
@@ -93,13 +93,13 @@ interface EditingProps extends CensusCard {
   onEnd(): void;
 }
 
-/** Only the company that the portal stands at has its people's records at hand. */
+/** Returns the employee's record in the portal. It is only available for the selected company. */
 function personOf(place: Place, { company }: EmployeeDrawerContext, { bisId }: CensusEmployee): PersonDrawerContext | undefined {
   const isHere = clientIdAt(place) === `${company.companyId}`;
   return bisId && isHere ? { ssoCaid: place.company!.caid, weid: bisId } : undefined;
 }
 
-/** Whoever begins to edit starts with what is missing, if it can be given there. */
+/** Moves the focus to the first missing field, if it can be edited. */
 function useFocusOn(form: string, missing: readonly CensusField[]) {
   const [first] = useState(missing);
   useLayoutEffect(() => {
@@ -111,7 +111,7 @@ function useFocusOn(form: string, missing: readonly CensusField[]) {
   }, [form, first]);
 }
 
-/** What was known when it was opened can’t be emptied. */
+/** The form of one card. Fields that had a value when it was opened can't be emptied. */
 const Editing = observer(function Editing({ id, rows, edit, missing, person, onEnd }: EditingProps) {
   const [known] = useState(edit.value);
   useFocusOn(edit.formId, missing);

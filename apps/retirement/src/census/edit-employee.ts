@@ -21,14 +21,14 @@ export interface CensusCard {
   id: 'personal' | 'employment' | 'retirement';
   rows: readonly CensusRow[];
 }
-/** Each is saved by itself. What the plan has never known may stay so, but for the days that go with a status. */
+/** The cards of the drawer. Each is saved separately. Unknown values can stay empty, except for the date that belongs to a status. */
 export const cards: readonly CensusCard[] = [
   { id: 'personal', rows: [...personalRows, ...contactRows].map((row) => ({ ...row, isRequired: false })) },
   { id: 'employment', rows: statusRows },
   { id: 'retirement', rows: classRows },
 ];
 
-/** Those of somebody. What is hidden has none, unless it is missing. */
+/** Returns the fields of a card. Hidden values are left out, unless they are missing and have to be entered. */
 export function rowsOf({ rows }: CensusCard, company: PlanCompany, { missingInfo = [] }: EmployeeWithMissingInfo): readonly CensusRow[] {
   const hidden = [
     hidesTaxIds(company) && !missingInfo.includes('TAX_ID') && 'taxPayerId',
@@ -37,7 +37,7 @@ export function rowsOf({ rows }: CensusCard, company: PlanCompany, { missingInfo
   return rows.filter(({ name }) => !hidden.includes(name));
 }
 
-/** Why nothing of somebody can be changed here, if so. Of those who have left, payroll tells the plan nothing any more. */
+/** Returns the reason why an employee can't be changed here. Payroll doesn't update employees who left, so they can be changed. */
 export function whyClosed(
   { isBrume, isBelmor, is316, isPayrollIntegration }: PlanCompany,
   { employmentStatus }: Pick<CensusEmployee, 'employmentStatus'>,
@@ -46,9 +46,9 @@ export function whyClosed(
   return isPayrollIntegration && employmentStatus !== employmentStatuses.TERMINATED ? 'census.fromPayroll' : undefined;
 }
 
-/** Somebody of the plan in a drawer, to be read or changed. */
+/** Loads and changes an employee in a drawer. */
 export class EmployeeEditor {
-  /** A missing number may be entered in the person’s own record, over this drawer. */
+  /** Loads again after changes, as a missing tax number can be entered in the employee's record, which opens over this drawer. */
   readonly load = new Load(readEmployeeWithMissingInfo, { follows: PEOPLE });
   /** By the id of the card. */
   readonly edits = observable.map<string, EditForm<CensusForm>>([], { deep: false });
@@ -73,7 +73,7 @@ export class EmployeeEditor {
     let known = formOf(this.load.value!);
     const edit = new EditForm<CensusForm>({
       start: known,
-      // Payroll, or somebody else, may have changed the rest.
+      // Payroll or a colleague may have changed other fields.
       now: async () => {
         known = formOf(await employeeOf(context));
         return known;

@@ -19,9 +19,9 @@ export const digitShapes = { phone: '(###) ###-####', number: '###-##-####' } as
 interface FieldsProps {
   edit: EditBase<CensusForm>;
   rows: readonly CensusRow[];
-  /** Of somebody who is in the plan already: their number is locked, and what is known can be changed, but not taken away. */
+  /** The saved data of an existing employee. Their tax number is locked, and saved values can be changed, but not emptied. */
   known?: CensusForm;
-  /** Whose record a missing number can be entered in, where the portal has one. */
+  /** The employee's record in the portal, in which a missing tax number can be entered. */
   person?: PersonDrawerContext;
 }
 
@@ -94,10 +94,10 @@ const Field = observer(function Field({ row, edit, known, person }: Omit<FieldsP
   }
 });
 
-/** Of the tax center. */
+/** The app of the tax center that reminds employees to enter their tax number. */
 const remindersApp = 'TaxCenterMissingSSNApp';
 
-/** Also a missing one: its owner gives it, or whoever keeps people's records enters it there. */
+/** Shows the tax number. It can't be entered here: the employee enters it, or an HR user does in the employee's record. */
 function LockedNumber({ value, person }: { value: string; person?: PersonDrawerContext }) {
   const text = useText<Key>();
   const mayEnter = useMayEnterTaxId() && person;

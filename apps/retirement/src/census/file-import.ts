@@ -8,18 +8,18 @@ import type { CompanyDrawerContext } from '../shared/drawers';
 import { type AddedEmployee, downloadCensusTemplate, importSpreadsheet, mayOnlyLook } from './census-service';
 import type { FileFindings } from './refusals';
 
-/** Everybody in it is in the plan by now, and nothing else is wrong with them. */
+/** True if all employees in the file are already in the plan, and there are no other errors. */
 export const isAlreadyImported = ({ totalValidImports, fileFaults, rowFaults }: FileFindings) =>
   totalValidImports === 0 &&
   fileFaults.length === 0 &&
   rowFaults.some(({ id }) => id.endsWith('taxPayerId.NotUnique')) &&
   rowFaults.every(({ id }) => id.endsWith('NotUnique'));
 
-/** A spreadsheet with new people: looked at as soon as it is chosen, and saved once. */
+/** Imports new employees from a spreadsheet. The file is checked when it is chosen, and saved only once. */
 export class FileImport {
   static readonly messages = 'census.file';
   file: File | undefined = undefined;
-  /** Somebody has wanted to save nothing. */
+  /** True if the user clicked save without choosing a file. */
   isFileMissing = false;
   findings: FileFindings | undefined = undefined;
   added: AddedEmployee | undefined = undefined;

@@ -1,4 +1,4 @@
-/** For tests and automation. */
+/** Test ids. */
 export const ids = {
   STEP: 'census.step',
   BACK: 'census.back',
@@ -11,9 +11,9 @@ export const ids = {
   ALLOCATION_GROUP: 'census.allocationGroup',
   TEMPLATE: 'census.template',
   FILE: 'census.file',
-  /** Ends with the fault’s code. */
+  /** Followed by the code of the error. */
   FILE_FAULT: 'census.file.fault',
   SUMMARY: 'census.summary',
-  /** End with the card. */
+  /** Followed by the id of the card. */
   CARD: 'census.card',
 } as const;

@@ -11,7 +11,7 @@ import { formOf } from './census-form';
 import { cards, EmployeeEditor, rowsOf } from './edit-employee';
 import type { Key } from './texts/en';
 
-/** All that the plan knows of somebody, to be read. */
+/** The drawer with all data of an employee in the plan. It is read-only. */
 export const EmployeeProfileDrawer = observer(function EmployeeProfileDrawer() {
   const record = useController(() => new EmployeeEditor());
   const { load, name } = record;

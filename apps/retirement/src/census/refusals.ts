@@ -11,7 +11,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-/** What is wrong with a field, by the end of the service's code. */
+/** The text for each error, by the last part of the service's code. */
 const faults: Readonly<Record<string, Key>> = {
   NotNull: 'census.wrong.missing',
   NotBlank: 'census.wrong.missing',
@@ -29,13 +29,16 @@ const faultIn = (field: string, constraint: string) => {
   return constraint === 'Size' && most ? textOf('census.wrong.tooLong', most) : textOf(faults[constraint] ?? 'census.wrong.other');
 };
 
-/** "retirementInfo.excludeType.EnumConstraint" is about the field before the last point. */
+/**
+ * The last part of a code is the error, and the one before it is the field. In "retirementInfo.excludeType.EnumConstraint", the field is
+ * `excludeType`.
+ */
 function partsOf(code: string): [field: string, constraint: string] {
   const [constraint = '', field = ''] = code.split('.').reverse();
   return [field, constraint];
 }
 
-/** Of these two a person is asked by one question for each year. */
+/** The form has one question per year for both types, so their errors are shown there. */
 const questions: Readonly<Record<string, CensusField>> = {
   hceTypeCurrentYear: 'thisYearClassification',
   keyTypeCurrentYear: 'thisYearClassification',
@@ -43,29 +46,29 @@ const questions: Readonly<Record<string, CensusField>> = {
   keyTypePriorYear: 'lastYearClassification',
 };
 
-/** In a file two people may have been given the same. */
+/** In a file, the same value may also be used twice. */
 const faultInFile = (field: string, constraint: string) =>
   constraint === 'NotUnique' ? textOf('census.wrong.takenOrTwice') : faultIn(field, constraint);
 
-/** What the plan's service has against an employee, each for the field that it is about, in their order. */
+/** Turns error codes from the service into messages for the fields, in the order of the form. */
 function refusalOf(codes: readonly string[]) {
   const messages = codes.map((code): AnyMessage => {
     const [field, constraint] = partsOf(code);
     const name = `census.field.${field}`;
-    // Where the form doesn’t ask for it, this stands above it, and says what it is about.
+    // If the form has no such field, the message is shown above the form, with the name of the field.
     const message = new VandrelMessage(code, faultIn(field, constraint), 'ERROR', [], inject(LocaleService).has(name) ? name : undefined);
     return Object.assign(message, field && { entityIdList: [{ entityKey: questions[field] ?? field }] });
   });
   return objection(sortBy(messages, [(message) => Object.keys(emptyForm).indexOf(messageFieldOf(message))]));
 }
 
-/** For whoever saves an employee. */
+/** Returns the errors for the fields. Other errors are returned unchanged. */
 export function asFieldRefusal(error: unknown): unknown {
   const codes = codesIn(error);
   return codes.length > 0 ? refusalOf(codes) : error;
 }
 
-/** What is wrong with a spreadsheet, in words, and where in it. */
+/** An error in a spreadsheet, with a text and the cells in which it is. */
 interface FileFault {
   id: string;
   title: string;
@@ -105,7 +108,7 @@ function fileFaultOf({ code, sources = [] }: BulkProblem): FileFault {
 const cell = /^([A-Z]+)(\d+)$/;
 const mostPlaces = 20;
 
-/** Cells below one another are one place, "B2–B1501". Nobody reads a long list of others. */
+/** Combines cells below each other into one range, such as "B2–B1501". Long lists are cut off. */
 export function placesIn(sources: readonly string[]): string[] {
   const [cells, others] = partition(sources, (source) => cell.test(source));
   const parts = cells.map((source) => cell.exec(source)!).map(([, column = '', row]) => ({ column, row: Number(row) }));
@@ -121,7 +124,7 @@ export function placesIn(sources: readonly string[]): string[] {
   return rest > 0 ? [...places.slice(0, mostPlaces), textOf('census.summary.more', rest)] : places;
 }
 
-/** The same fault in several places is one. */
+/** Combines errors with the same text. */
 function faultsOf(problems: readonly BulkProblem[] = []): FileFault[] {
   const merged = new Map<string, FileFault>();
   for (const fault of problems.map(fileFaultOf)) {
@@ -134,13 +137,13 @@ function faultsOf(problems: readonly BulkProblem[] = []): FileFault[] {
     .map(([, fault]) => ({ ...fault, sources: placesIn(fault.sources) }));
 }
 
-/** Nothing, where it isn't the file that is to blame. */
+/** Returns undefined if the error isn't about the file. */
 export function findingsIn(error: unknown): FileFindings | undefined {
   const { headers } = (error as Partial<RestOperationError>).causedBy ?? {};
   const { metadata, fileErrors, rowErrors } = failureDataOf<BulkRefusal & NonNullable<BulkRefusal['content']>>(error);
   const fileFaults = faultsOf(fileErrors);
   const rowFaults = faultsOf(rowErrors);
-  // Whatever looks for viruses can't read a protected file either.
+  // A virus scanner also reports protected files, as it can't read them.
   if (headers?.['x-virus-id'] && !fileFaults.some(({ id }) => id.endsWith('passwordProtected')))
     fileFaults.unshift({
       id: 'passwordProtected',

@@ -12,11 +12,11 @@ import { YearFields } from './year-fields';
 
 interface RetirementFieldsProps {
   edit: EditBase<CensusForm>;
-  /** Of somebody who is in the plan already. */
+  /** The saved data of an existing employee. */
   known?: CensusForm;
 }
 
-/** What the plan has to know of somebody for its tests. */
+/** The fields that the plan needs for its yearly tests. */
 export const RetirementFields = observer(function RetirementFields({ edit, known }: RetirementFieldsProps) {
   const { firstName, lastName } = edit.value!;
   return (

@@ -16,13 +16,13 @@ interface Kinds {
   text: object;
   email: object;
   phone: object;
-  /** A social security number. */
+  /** A Social Security number. */
   number: object;
-  /** Without a first day, any will do. */
+  /** `range` returns the first and last allowed day. */
   day: { range(form: CensusForm): [first: Day, last: Day] };
   choice: { options: Options; tip?: Key };
 }
-/** One question about an employee. */
+/** A field of the form for employees. */
 export type CensusRow = {
   [Kind in keyof Kinds]: {
     kind: Kind;
@@ -65,7 +65,7 @@ const paid: CensusRow = {
 export const employmentRows: readonly CensusRow[] = [hired, left, paid];
 
 const isActive = ({ employmentStatus }: CensusForm) => employmentStatus === employmentStatuses.ACTIVE;
-/** Of somebody who is there already: whoever works there has a first day, anybody else a last one. */
+/** The employment status of an existing employee. Active employees have a hire date, and all others have a termination date. */
 export const statusRows: readonly CensusRow[] = [
   {
     name: 'employmentStatus',
@@ -84,7 +84,7 @@ export const excludeRow: CensusRow = {
   options: Object.values(excludeTypes).map((type) => [type, `census.exclude.${type}`]),
 };
 
-/** Both services name the same types, each in its own way. */
+/** Two services use different codes for the same types. */
 export const hceOptions: Options = highlyCompensatedEmployeeTypes.map((type) => [type, `census.hce.${type}`]);
 export const keyOptions: Options = keyEmployeeTypes.map((type) => [type, `census.key.${type}`]);
 const coded = (options: Options, codes: Readonly<Record<string, number>>): Options =>
@@ -92,7 +92,7 @@ const coded = (options: Options, codes: Readonly<Record<string, number>>): Optio
 export const codedHceOptions: Options = coded(hceOptions, hceTypes);
 export const codedKeyOptions: Options = coded(keyOptions, keyTypes);
 
-/** What somebody is in a plan, for whoever reads it. */
+/** The classification of an employee, for the read-only view. */
 export const classRows: readonly CensusRow[] = [
   excludeRow,
   { name: 'hceTypeCurrentYear', kind: 'choice', options: codedHceOptions },

@@ -15,22 +15,22 @@ const years = [
 type YearName = (typeof years)[number]['either' | 'hceType' | 'keyType'];
 export type YearsForm = Pick<CensusForm, YearName>;
 
-/** The year that it is, or one before it. */
+/** Returns the current year, or an earlier one. */
 export const calendarYearAgo = (ago: number): number => new Date().getFullYear() - ago;
 
 interface YearFieldsProps {
   edit: EditBase<YearsForm>;
-  /** Whom it is about. */
+  /** The name of the employee. */
   name: string;
   hceOptions: Options;
   keyOptions: Options;
-  /** For tests and automation: what stands before the year's part. */
+  /** The test id. The name of each part is added to it. */
   autoId: string;
-  /** A “Yes” brings back what was known before. */
+  /** If true, choosing “Yes” restores the saved types. */
   isRestored?: boolean;
 }
 
-/** Whether somebody was highly compensated or a key employee, this year and last, and which kind of it. */
+/** Asks whether an employee was highly compensated or a key employee this year and last year, and which type. */
 export const YearFields = observer(function YearFields({ edit, name, hceOptions, keyOptions, autoId, isRestored }: YearFieldsProps) {
   const text = useText<Key>();
   const form = edit.value!;
@@ -45,9 +45,9 @@ export const YearFields = observer(function YearFields({ edit, name, hceOptions,
         ...(chosen === 'false' && { [hceType]: neither[0], [keyType]: neither[1] }),
         ...(chosen === 'true' && isRestored && pick(known, [hceType, keyType])),
       });
-    // Of somebody who is known to be one of the two, the plan may never have been told the other.
+    // The plan may know only one of the two types. Then the other one isn't required.
     const isNeeded = (type: typeof hceType | typeof keyType) => isEither && (known[either] !== 'true' || known[type] !== '');
-    // It would be saved as a “No”.
+    // “Yes” with both types set to “neither” would be saved as a “No”.
     const isWrong = isEither && form[hceType] === neither[0] && form[keyType] === neither[1];
     const type = { disabled: !isEither, empty: 'census.choose', error: isWrong ? 'census.wrong.neither' : 'census.wrong.missing' } as const;
     return (

@@ -17,10 +17,10 @@ import { hasNoRequiredTest } from './compliance';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
-/** The firm’s former retirement application, where it still has one. */
+/** Returns the id of the firm's older retirement application. Not all users have it. */
 const classicApp = () => (userInfo().accountType === 'RETIREMENT' ? 'CLASSIC_RETIREMENT_LRG' : 'CLASSIC_RETIREMENT_ADM');
 
-/** For whoever knows their way there. It isn’t made for a phone. */
+/** The button that opens the older application. It isn't shown on phones, as that application isn't made for them. */
 export const BackToClassic = () =>
   isAppAvailable(classicApp()) && (
     <QelButton
@@ -37,7 +37,7 @@ interface PanelProps {
   year: ComplianceParams | undefined;
 }
 
-/** Where the yearly forms of a plan are that has none here. Those of a pooled plan are its provider’s. */
+/** Tells users where to find the yearly forms that this page doesn't have. For a pooled plan, the provider has them. */
 export const ClassicFormsPanel = observer(function ClassicFormsPanel({ plan, year }: PanelProps) {
   const { load: plans } = useController(() => loadOnce((company) => plansAt({ company })));
   const isNeeded = !plan.isPooledEmployerPlan && (!year || (!year.testsRunning && !hasNoRequiredTest(year)));

@@ -33,7 +33,7 @@ import { YearSection } from './year-section';
 
 const hasReturns = (company: PlanCompany) => can(company, filingsRel) || can(company, pooledReportRel);
 
-/** What a plan has to prove to the authorities year by year: its tests, and its returns. */
+/** The page with the yearly tests and returns of a plan. */
 export const RetirementComplianceApp = observer(function RetirementComplianceApp() {
   const { pageContext } = useController(() => new KeptPageContext<CompliancePageContext>('retirement.compliance'));
   return (
@@ -90,7 +90,7 @@ const MainGrid = observer(function MainGrid({ current, caller }: CompliancePageC
   );
 });
 
-/** For the analytics: how the tests stand when somebody looks at them. */
+/** Sends the status of the tests to analytics when the page is opened. */
 function Recorded({ previousYearComplianceParams: previous, currentYearComplianceParams: current }: Compliance) {
   const [tracker] = useChildTracker({
     previousYearAdpAcpStatus: previous?.adpAcpStatus,

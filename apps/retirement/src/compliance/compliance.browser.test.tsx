@@ -125,7 +125,7 @@ test('a profit is shared at the percentage that was entered', async () => {
   await button('Update').click();
   await shown('Enter a number from 3 to 100.');
   expect(bodiesSentTo('/allocation')).toEqual([]);
-  // It counts as it stands there.
+  // The amount counts without a click on “Update”.
   await percent.fill('4.5');
   await button('Continue').click();
   await shown('Employees included');

@@ -62,7 +62,7 @@ test('a year that doesn’t say which it is can be corrected in its time, and th
     [2025, true],
     [2026, false],
   ]);
-  // Of the present one nothing is final.
+  // The results of the current year aren't final.
   expect([former, present].map((one) => canBeCorrected(one!, 'adpAcp', '2026-03-15'))).toEqual([true, false]);
 });
 

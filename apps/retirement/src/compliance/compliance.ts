@@ -4,22 +4,22 @@ import { type Compliance, type ComplianceParams, testStatuses } from '../shared/
 import type { PlanCompany } from '../shared/records';
 import { ask, can } from '../shared/remote';
 
-/** Whoever shows how a plan's tests stand follows this. */
+/** Sent when the status of the tests has changed. Pages that show it load it again. */
 export const COMPLIANCE_CHANGED = 'vandrel.app.retirement.compliance.changed';
 
-/** Who has opened the page. */
+/** The page that the user came from. */
 export interface CompliancePageContext {
   caller?: 'employeeData' | 'dashboard';
 }
 
-/** The tests of a year: under which names their record tells of them. */
+/** The two yearly tests, with the names of their values in a `ComplianceParams` record. */
 export const complianceTests = {
   adpAcp: { status: 'adpAcpStatus', isEstimated: 'isAdpAcpEstimated', report: rels.adpAcpReport, correct: rels.correctAdpAcp },
   topHeavy: { status: 'topHeavyStatus', isEstimated: 'isTopHeavyEstimated', report: rels.topHeavyReport, correct: rels.correctTopHeavy },
 } as const;
 export type ComplianceTestName = keyof typeof complianceTests;
 
-/** As the service answers: it may leave out which year it speaks of, and whose. */
+/** The service's response. The year and the company may be missing. */
 type Answered = { [Year in keyof Compliance]: Partial<ComplianceParams> };
 
 export function asCompleteCompliance(answered: Answered, { companyId }: Pick<PlanCompany, 'companyId'>, now: Day): Compliance {
@@ -37,7 +37,7 @@ export function asCompleteCompliance(answered: Answered, { companyId }: Pick<Pla
   };
 }
 
-/** Some services answer with a list of the years. */
+/** Returns the years by name. Some services send them as a list. */
 export function yearsByName(answered: readonly (Answered | Partial<ComplianceParams>)[], now: Day): Answered {
   const yearOfTests = (planYear: number) =>
     answered.find((one): one is Partial<ComplianceParams> => 'clientInfo' in one && one.clientInfo?.planYear === planYear);
@@ -48,7 +48,7 @@ export function yearsByName(answered: readonly (Answered | Partial<CompliancePar
 export async function complianceOf(company: PlanCompany): Promise<Compliance> {
   if (!can(company, rels.compliance)) return {};
   const found = await ask.rows<Answered>(company, rels.compliance);
-  // A record without anything in it is there, and fails only where there is none.
+  // `ask.rows` also returns an empty list for an empty record. `ask.record` only fails if there is no record at all.
   const answered = found.length > 0 ? found : [await ask.record<Answered>(company, rels.compliance)];
   return asCompleteCompliance(yearsByName(answered, today()), company, today());
 }
@@ -57,32 +57,32 @@ const { NO_TEST_REQUIRED, FAILED, QNEC_TO_BE_FUNDED, CORRECTION_IN_PROGRESS } = 
 
 export const isRequired = (year: ComplianceParams, test: ComplianceTestName): boolean =>
   (year[complianceTests[test].status] ?? NO_TEST_REQUIRED) !== NO_TEST_REQUIRED;
-/** Neither test is due. */
+/** True if the plan needs neither test. */
 export const hasNoRequiredTest = (year: ComplianceParams) => !isRequired(year, 'adpAcp') && !isRequired(year, 'topHeavy');
 
 const yearsIn = ({ previousYearComplianceParams: previous, currentYearComplianceParams: current }: Compliance) =>
   [previous, current].filter((year) => year !== undefined);
 
 export const areRunning = (compliance: Compliance): boolean => yearsIn(compliance).some(({ testsRunning }) => testsRunning);
-/** There is a test to speak of. */
+/** True if there is a test to show. */
 export const hasResults = (compliance: Compliance): boolean =>
   areRunning(compliance) || yearsIn(compliance).some((year) => !hasNoRequiredTest(year));
-/** Something of it changes by itself. */
+/** True if the status will change without an action by the user. */
 export const isOnItsWay = (compliance: Compliance): boolean =>
   areRunning(compliance) ||
   yearsIn(compliance).some((year) => [year.adpAcpStatus, year.topHeavyStatus].some((status) => status === CORRECTION_IN_PROGRESS));
 
-/** What is said of last year. */
+/** Returns last year's tests, if there is anything to show. */
 export const priorYearIn = ({ previousYearComplianceParams: year }: Compliance): ComplianceParams | undefined =>
   year && !hasNoRequiredTest(year) && !simplePlans.includes(year.clientInfo.planType) ? year : undefined;
 
-/** Until when a year's tests are corrected, in the calendar year of this day. */
+/** Returns the last day for corrections, in the year of `today`. */
 export function deadlineOf({ dateParams }: ComplianceParams, today: Day): Day | undefined {
   const { month, day } = dateParams?.qnecOptionDateTo ?? {};
   return month && day ? [yearOf(today), ...[month, day].map((part) => `${part}`.padStart(2, '0'))].join('-') : undefined;
 }
 
-/** Nobody corrects a year any more: its day has passed, or it was before last year. */
+/** True if the tests of a year can't be corrected any more. The deadline has passed, or the year is before last year. */
 export function isTooLate(year: ComplianceParams, today: Day): boolean {
   const deadline = deadlineOf(year, today);
   const isPast = !year.isCurrentYear && deadline !== undefined && today > deadline;
@@ -92,11 +92,11 @@ export function isTooLate(year: ComplianceParams, today: Day): boolean {
 export const isFailed = (year: ComplianceParams, test: ComplianceTestName): boolean => {
   const { status: name, correct } = complianceTests[test];
   const status = year[name];
-  // A service may call it otherwise: then it says how to correct it.
+  // A service may use an unknown status for a failed test. Then it has a link for the correction.
   return (
     status === FAILED || status === QNEC_TO_BE_FUNDED || (!Object.hasOwn(testStatuses, status ?? NO_TEST_REQUIRED) && can(year, correct))
   );
 };
-/** Its result is final, and there is still time. Whether somebody may, their links say. */
+/** True if the test failed, its result is final, and the deadline hasn't passed. Whether the user may correct it depends on the links. */
 export const canBeCorrected = (year: ComplianceParams, test: ComplianceTestName, today: Day): boolean =>
   isFailed(year, test) && !year.testsRunning && !year[complianceTests[test].isEstimated] && !isTooLate(year, today);

@@ -12,12 +12,12 @@ import { areRunning, COMPLIANCE_CHANGED, type CompliancePageContext, complianceO
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
-/** In milliseconds. Tests take seconds, money takes days. */
+/** The time between two requests, in milliseconds. Tests take seconds, but contributions take days. */
 const delays = [3000, 5000, 10_000, 20_000, 60_000];
 const longest = 60 * 60_000;
 const readingTime = 8000;
 
-/** How the tests of a company stand, and what becomes of them while somebody looks. */
+/** The status of a company's tests. It is updated while the page is open. */
 export class ComplianceDashboard {
   readonly load = new Load(complianceOf, { follows: [COMPLIANCE_CHANGED, PEOPLE] });
 
@@ -50,7 +50,10 @@ export class ComplianceDashboard {
     return poll(look, { until: hasSettled, delays, longest, signal }).catch(logAndSwallow('The next visit shows it.'));
   }
 
-  /** To whoever has changed people, or knows nothing of it. What is returned ends that. */
+  /**
+   * Tells users that the tests are running, if they have just changed employees or come from the dashboard. Returns a function that closes
+   * the message.
+   */
   private tellRunning(): () => void {
     if (this.caller === 'employeeData') {
       const text = 'retirement.compliance.dashboard.toastNotification' satisfies Key;

@@ -21,13 +21,13 @@ import type { Key } from './texts/en';
 
 const id = ids.COMPLIANCE_APP.EE_DATA_BANNER;
 
-/** Those of these companies in which somebody’s data is missing. */
+/** Returns the companies in which employees have missing data. */
 async function incompleteAmong(companies: readonly PlanCompany[]): Promise<PlanCompany[]> {
   const found = await Promise.all(companies.map((company) => workersOf(company, true)));
   return companies.filter((_, at) => found[at]!.totalRetirementWorkers > 0);
 }
 
-/** What the tests read, and whether that is complete. */
+/** Tells the user whether the employee data for the tests is complete. */
 export function EmployeeDataBanner({ current }: { current: CurrentSelection }) {
   const companies = compact(current.plan.companies).filter((company) => can(company, rels.workers));
   return companies.length > 0 && <Known current={current} companies={companies} />;
@@ -46,7 +46,7 @@ function MissingData({ current: { plan, company }, incomplete }: { current: Curr
   const text = useText<Key>();
   const place = usePlace();
   const isOther = (one: PlanCompany) => one.companyId !== company.companyId;
-  // Another one only where there is nothing to do in this one.
+  // Opens another company. Only used if the current one has no missing data.
   const openOther = () => openForCompany(place, plan, incomplete[0]!, retirementApps.employees, context);
   const canComplete = incomplete.some((one) => can(one, rels.census));
   return (

@@ -9,7 +9,7 @@ import { can } from '../shared/remote';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
-/** This year’s form, or else last year’s. */
+/** Returns the form of this year. If there is none, returns the form of last year. */
 export function form8955FilingIn(filings: readonly Filing[] = []): Filing | undefined {
   const year = new Date().getFullYear();
   const isPosted = (filing: Filing) => filing.postSsaWebInd === 'Y' && can(filing, filingRels.form8955);
@@ -17,7 +17,7 @@ export function form8955FilingIn(filings: readonly Filing[] = []): Filing | unde
   return ofYear(year) ?? ofYear(year - 1);
 }
 
-/** Who has left with a right to a later pension. */
+/** Links to the form about employees who left with a right to a later pension. */
 export function Form8955SsaTile({ filings }: { filings: readonly Filing[] | undefined }) {
   const text = useText<Key>();
   const form = form8955FilingIn(filings);

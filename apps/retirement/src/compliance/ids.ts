@@ -13,14 +13,14 @@ const topHeavyContents = <P extends string>(part: P) =>
     TOP_HEAVY_TOOLTIP: `${part}.topHeavyTooltip`,
   }) as const;
 
-/** For tests and automation. */
+/** Test ids. */
 export const ids = {
   COMPLIANCE_APP: {
     FIND_A_FEATURE: 'complianceApp.findAFeature',
     GOT_TO_CLASSIC: 'complianceApp.gotToClassic',
     MAIN_GRID: 'complianceApp.mainGrid',
     REPORT_ERROR: 'complianceApp.reportError',
-    /** Its button ends with ".button". */
+    /** The button in the dialog has the same id with ".button" at the end. */
     TESTS_RUNNING: { DIALOG: 'complianceApp.testsRunning.dialog' },
     ANNUAL_FORMS_8955_BUTTON: 'complianceApp.annualForms8955Button',
     COMPLIANCE_FORM_COLLAPSABLE: 'complianceApp.complianceFormCollapsable',
@@ -73,7 +73,7 @@ export const ids = {
     },
   },
   CORRECTION: {
-    /** Ends with the method, and then with the part of its card. */
+    /** Followed by the method, and by the part of the card. */
     OPTION: 'correction.option',
     TABLE: 'correction.table',
     SAVE: 'correction.save',

@@ -16,14 +16,17 @@ import type { Key } from './texts/en';
 
 const SpecialistContext = createContext<Load<Specialist | undefined, any> | undefined>(undefined);
 
-/** Whoever can’t be reached by phone and email isn’t named: there is the chat. One without a name answers for many. */
+/**
+ * Returns the specialist, but only with a phone number and an email address. Otherwise, users are sent to the chat. A specialist without a
+ * name is a shared contact.
+ */
 function reachable(specialist: Specialist | undefined): Specialist | undefined {
   const { type, name, phoneNumber, email } = specialist ?? {};
   if (!phoneNumber || !email) return undefined;
   return type === 'STRATEGIC' && name ? specialist : { type: 'HUB', phoneNumber, email };
 }
 
-/** Several notices name whom a company can ask. */
+/** Loads the specialist once for all notices below. */
 export function SpecialistProvider({ company, children }: { company: PlanCompany; children: ReactNode }) {
   const { load } = useController(() => loadOnce(() => specialistOf(company).then(reachable)));
   return <SpecialistContext value={load}>{children}</SpecialistContext>;
@@ -72,7 +75,7 @@ const estimates = {
   topHeavy: { texts: 'retirement.compliance.card.topHeavy.notification', testId: ids.TOP_HEAVY.COLLAPSABLE.ESTIMATED_AFTER_APRIL_BANNER },
 } as const;
 
-/** Nothing is decided yet: with whom to talk about what can still be done. */
+/** Tells the user that a result is still an estimate, and whom they can ask what can still be done. */
 export const EstimatedBanner = observer(function EstimatedBanner({ test }: { test: keyof typeof estimates }) {
   const text = useText<Key>();
   const { state, value: specialist } = useSpecialistInfo();
@@ -93,7 +96,7 @@ export const EstimatedBanner = observer(function EstimatedBanner({ test }: { tes
   );
 });
 
-/** It is too late to correct a test here: who helps now. */
+/** Tells the user that the deadline has passed, and whom they can ask for help. */
 const DeadlineMissed = observer(function DeadlineMissed({ texts }: { texts: 'qnecToBeFundedMissed' | 'correctionDeadlineMissed' }) {
   const text = useText<Key>();
   const { state, value: specialist } = useSpecialistInfo();

@@ -14,11 +14,11 @@ import type { Key } from './texts/en';
 const id = ids.COMPLIANCE_APP.QNEC_TO_BE_FUNDED_BANNER;
 const element = 'qnec-to-be-funded-banner';
 
-/** Under which the browser keeps that somebody has read it. */
+/** Returns the key under which the browser stores that the user has closed the banner. */
 const flagOf = ({ clientInfo: { caseNumber, clientId, planYear } }: ComplianceParams) =>
   ['vandrel.retirement.hideFundQnecNowBanner', caseNumber, clientId, planYear].join('.');
 
-/** A contribution corrects last year’s test, and there is still time to send it. */
+/** Reminds the user to send the contribution that corrects last year's test. Hidden after the deadline. */
 export function QnecFundingBanner({ year }: { year: ComplianceParams }) {
   const text = useText<Key>();
   const dates = useDates();

@@ -2,7 +2,7 @@ import { Failure } from '@vandrel/framework/kit/failure';
 import { memo, useEffect, useRef } from 'react';
 import { ids } from './ids';
 
-/** A report could not be fetched. Whoever has asked for it further down sees it, too. */
+/** Says that a report couldn't be loaded. It scrolls into view, as the report's link may be further down. */
 export const ReportErrorMessage = memo(function ReportErrorMessage({ reportError }: { reportError: boolean }) {
   const place = useRef<HTMLDivElement>(null);
   useEffect(() => {

@@ -35,7 +35,7 @@ interface TestProps {
   reports: ComplianceReports;
 }
 
-/** One test of a year: its result, why it is so, and what can be done about it. */
+/** Shows one test with its result, the reason for it, and the possible actions. */
 export const TestCard = observer(function TestCard({ test, year, reports }: TestProps) {
   const text = useText<Key>();
   const { status: name, report: rel } = complianceTests[test];
@@ -78,7 +78,7 @@ export const TestCard = observer(function TestCard({ test, year, reports }: Test
   );
 });
 
-/** What its result means now. */
+/** Explains the result. */
 function Standing({ test, year }: Pick<TestProps, 'test' | 'year'>) {
   const text = useText<Key>();
   const dates = useDates();

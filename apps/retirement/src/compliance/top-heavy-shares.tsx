@@ -8,7 +8,7 @@ import type { Key } from './texts/en';
 
 const { TOP_HEAVY_CONTENTS_CURRENT_YEAR, TOP_HEAVY_CONTENTS_PREVIOUS_YEAR } = ids.COMPLIANCE_APP;
 
-/** How much of the plan belongs to its key employees, and how much to all others. */
+/** Shows which percentages of the plan belong to key employees and to all others. */
 export function TopHeavyShares({ year: { topHeavyDetails, isCurrentYear } }: { year: ComplianceParams }) {
   const text = useText<Key>();
   const { keyEmployeesPercent: key, nonKeyEmployeesPercent: others } = topHeavyDetails ?? {};

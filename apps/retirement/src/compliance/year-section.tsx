@@ -14,7 +14,7 @@ interface YearProps {
   reports: ComplianceReports;
 }
 
-/** The tests of one year, or that they are running. */
+/** Shows the tests of one year, or that they are running. */
 export function YearSection({ year, reports }: YearProps) {
   const text = useText<Key>();
   const { isCurrentYear, testsRunning, clientInfo } = year;

@@ -16,7 +16,7 @@ import { LegalRules } from './legal-rules';
 import { WayBackSection } from './way-back-section';
 import { Workers } from './workers';
 
-/** The people of a company’s plan, and what is missing of them. */
+/** The page with the participants of a company's plan, and their missing data. */
 export const RetirementEmployeeDataApp = observer(function RetirementEmployeeDataApp() {
   const { pageContext } = useController(() => new KeptPageContext<EmployeeDataPageContext>('retirement.employeeData'));
   return (

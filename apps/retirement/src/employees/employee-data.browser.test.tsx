@@ -51,7 +51,7 @@ test('a category of filters is chosen all at once, and says how much of it is', 
 });
 
 test('thousands are not listed, only those whom somebody looks for', async () => {
-  // Some services say that nothing is missing.
+  // Some services send `false` if nothing is missing.
   const person = (employeeNumber: number) => ({ employeeNumber, firstName: 'Ana', lastName: `Ruiz ${employeeNumber}`, missingInfo: false });
   const retirementWorkers = Array.from({ length: 2500 }, (_, at) => person(at));
   const { conditions } = await open();

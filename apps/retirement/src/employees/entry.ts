@@ -1,9 +1,12 @@
 export interface EmployeeDataPageContext {
-  /** By which column it is sorted first. */
+  /** The column that the list is sorted by at first. */
   initSort?: 'missingInfo' | (string & {});
-  /** Who has opened it, and takes the user back. Only the last of them shows what to review. */
+  /**
+   * The page that the user came from, and to which the “back” button leads. Only `employerContributionsWithReviewDialog` shows what to
+   * review.
+   */
   caller?: 'compliance' | 'employerContributions' | 'employerContributionsWithReviewDialog';
-  /** What somebody has typed of a contribution: it goes back as it came. */
+  /** The values that the user has entered for a contribution. They are returned unchanged. */
   contributionType?: unknown;
   inputType?: unknown;
   inputAmount?: unknown;

@@ -7,7 +7,7 @@ import type { Key } from './texts/en';
 
 type Texts = Readonly<Record<string, Key>>;
 
-/** A filter with a few options, which can be folded away, or chosen all at once. */
+/** A filter with a few options. It can be collapsed, and all options can be selected at once. */
 export const categoryFilter = (name: string, texts: Texts): Filter<ChosenFieldProps['value']> => ({
   kind: 'chosen',
   first: [],

@@ -1,6 +1,6 @@
 const table = 'employeeData.table';
 
-/** For tests and automation. */
+/** Test ids. */
 export const ids = {
   EMPLOYEE_DATA: {
     ADD: 'employeeData.add',
@@ -9,10 +9,10 @@ export const ids = {
     RETURN_BUTTON: 'employeeData.returnButton',
     COMPLIANCE: { DIALOG: 'employeeData.compliance.dialog' },
     REVIEW_MISSING: { DIALOG: 'employeeData.reviewMissing.dialog' },
-    /** Ends with what is filtered by, and the part of it. */
+    /** Followed by the name of the filter, and by the part of it. */
     FILTER: 'employeeData.filter',
     TABLE: {
-      /** These end with a column; the button, with somebody’s number with the employer. */
+      /** Followed by the name of the column. For the button, it is the employee number. */
       HEADER_PREFIX: `${table}.headerPrefix`,
       EXPAND_BUTTON_PREFIX: `${table}.expandButtonPrefix`,
       NO_RESULTS: `${table}.noResults`,

@@ -5,7 +5,7 @@ import { useText } from '@vandrel/framework/locale';
 import { useState } from 'react';
 import type { WayBackTarget } from './way-back-targets';
 
-/** Says what the data is needed for, and answers whether that was enough for good. */
+/** Explains why the data is needed. Returns true if the user doesn't want to see this again. */
 export function InformationDialog({ data: { texts, dialogId }, hide }: DialogProps<WayBackTarget, boolean>) {
   const text = useText();
   const [isEnough, setIsEnough] = useState(false);

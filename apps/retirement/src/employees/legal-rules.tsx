@@ -6,7 +6,7 @@ import type { Key } from './texts/en';
 const labor = 'www.dol.gov/agencies/ebsa';
 const taxes = 'https://www.irs.gov/retirement-plans';
 
-/** Where the law says what a plan has to know of its people. */
+/** Links to the laws that say which employee data a plan needs. */
 export function LegalRules() {
   const text = useText<Key>();
   return (

@@ -20,13 +20,13 @@ interface ReturnProps {
   entry: EmployeeDataPageContext;
 }
 
-/** For whoever was sent here: what to complete, if they may, and the way back. */
+/** Shown to users who were sent here from another page. It explains what to complete, and has a button that leads back. */
 export function WayBackSection({ current, entry }: ReturnProps) {
   const way = wayBackTargets[entry.caller ?? ''];
   return way ? <WayBack current={current} entry={entry} way={way} /> : null;
 }
 
-/** Once, as long as nobody has had enough of it. */
+/** Opens the information dialog, unless the user has chosen not to see it again. */
 class Information {
   constructor(private readonly way: WayBackTarget) {}
 

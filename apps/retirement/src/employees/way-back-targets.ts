@@ -9,16 +9,16 @@ import type { Key } from './texts/en';
 
 export interface WayBackTarget {
   app: string;
-  /** What it opens with, of what this page was opened with. */
+  /** Returns the context for the other page. `entry` is the context of this page. */
   contextOf(entry: EmployeeDataPageContext): object;
-  /** Its texts begin so. */
+  /** The first part of its text keys. */
   texts: Key & `retirement.return.${string}`;
   dialogId: string;
-  /** Under which the browser keeps that nobody wants to be told again. */
+  /** The key under which the browser stores that the user doesn't want to see the dialog again. */
   flag: string;
 }
 
-/** Whoever has sent the user here to complete data, and has them back. Any other has no way back. */
+/** The pages that send users here to complete data, by `caller`. Other callers get no button to go back. */
 export const wayBackTargets: Partial<Record<string, WayBackTarget>> = {
   compliance: {
     app: retirementApps.compliance,
@@ -43,7 +43,10 @@ export const wayBackTargets: Partial<Record<string, WayBackTarget>> = {
   },
 };
 
-/** Tests and contributions are those of the parent, whichever company somebody has looked at meanwhile. */
+/**
+ * Opens the previous page for the parent company, as tests and contributions belong to it. The user may have selected another company in
+ * the meantime.
+ */
 export function goBack(
   place: Place,
   { plan, company }: CurrentSelection,

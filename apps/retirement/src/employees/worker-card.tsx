@@ -18,14 +18,14 @@ interface WorkerCardProps {
   row: RetirementWorker;
   company: PlanCompany;
   workers: List<RetirementWorker, any>;
-  /** Whose cards show everything, by their numbers in the plan. */
+  /** The employee numbers whose cards show all details. */
   expanded: ObservableSet<number>;
 }
 
-/** What stands above the other columns. */
+/** The columns that the top of the card shows. */
 const head = ['name', 'missingInfo', 'enrollmentStatus', 'actions'];
 
-/** Somebody in the plan, where there is no room for a table. */
+/** An employee as a card, for narrow screens. */
 export const WorkerCard = observer(function WorkerCard({ row, company, workers, expanded }: WorkerCardProps) {
   const text = useText<Key>();
   const { employeeNumber, payrollEmployeeNumber, enrollmentStatus } = row;

@@ -14,7 +14,7 @@ import type { PlanCompany, RetirementWorker } from '../shared/records';
 import { can } from '../shared/remote';
 import type { Key } from './texts/en';
 
-/** Whose people they are. */
+/** The plan and the company of the list. */
 export const CurrentSelectionContext = createContext<CurrentSelection | undefined>(undefined);
 
 interface CellProps {
@@ -53,7 +53,7 @@ function openAccount(place: Place, current: CurrentSelection, row: RetirementWor
   openApp(retirementApps.employee);
 }
 
-/** What a press on a name does: those who keep the data come for it, all others for the account. */
+/** Returns what a click on a name does. It opens the employee data for users who can edit it, and the account for all others. */
 export function openPersonHandler(place: Place, current: CurrentSelection): ((row: RetirementWorker) => unknown) | undefined {
   const { company } = current;
   if (can(company, rels.census)) return (employee) => openDrawer(censusDrawers.edit, { company, employee });
@@ -62,7 +62,7 @@ export function openPersonHandler(place: Place, current: CurrentSelection): ((ro
 
 export const hasActions = (company: PlanCompany) => can(company, rels.census) || isAppAvailable(retirementApps.employee);
 
-/** What can be done with somebody in the plan, as far as the service has a link for it. */
+/** Returns the actions for an employee. Each depends on a link from the service. */
 function optionsFor(place: Place, current: CurrentSelection, row: RetirementWorker): RowMenuOption[] {
   const { company } = current;
   const context = { company, employee: row };

@@ -34,7 +34,7 @@ const employmentTexts = {
 
 export const lacksSomething = ({ missingInfo }: RetirementWorker) => Boolean(missingInfo?.length);
 
-/** Those of one of a plan’s companies. */
+/** Returns the list of a company's participants. */
 export const workerList = (company: PlanCompany, sortedBy: 'name' | 'missingInfo') =>
   list<RetirementWorker>()({
     key: ({ employeeNumber }) => `${employeeNumber}`,
@@ -56,7 +56,7 @@ export const workerList = (company: PlanCompany, sortedBy: 'name' | 'missingInfo
         text: 'retirement.people.birthDate',
         sort: 'desc',
         date: 'medium',
-        // Whoever may only look at the list is told none.
+        // The service sends no birth dates to users who can't edit employees.
         hidden: !can(company, rels.census) || hidesBirthDates(company),
       },
       employmentStatus: { text: 'retirement.people.employment', sort: 'asc', texts: employmentTexts },
@@ -71,7 +71,7 @@ export const workerList = (company: PlanCompany, sortedBy: 'name' | 'missingInfo
       employmentStatus: categoryFilter('employmentStatus', employmentTexts),
       lacks: optionsFilter({ true: 'retirement.people.onlyMissing' satisfies Key }),
     },
-    // So that whoever is completed leaves the others in sight.
+    // Filters by missing data, so that completed employees disappear and the others stay in view.
     savedFilters: async () => {
       const isIncomplete = sortedBy === 'missingInfo' && (await workersOf(company, true).catch(() => undefined))?.totalRetirementWorkers;
       return isIncomplete ? { lacks: ['true'] as const } : {};

@@ -18,7 +18,7 @@ import { CurrentSelectionContext, openPersonHandler } from './worker-cells';
 import { workerList } from './worker-list';
 
 const id = ids.EMPLOYEE_DATA.TABLE;
-/** Nobody reads a list of more people. */
+/** The largest number of employees that the list shows. */
 const most = 2000;
 
 export function Workers({ current, initSort }: { current: CurrentSelection } & Pick<EmployeeDataPageContext, 'initSort'>) {

@@ -16,7 +16,7 @@ import { ask, can } from '../shared/remote';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
-/** Only where an amendment waits until some day. */
+/** Returns undefined if no amendment has to be approved by a certain day. */
 async function amendmentOf(company: PlanCompany) {
   if (!can(company, rels.elections)) return undefined;
   const elections = await ask.maybe<PlanElections>(company, rels.elections);
@@ -25,7 +25,7 @@ async function amendmentOf(company: PlanCompany) {
   return { deadline, context: approvalOf(company, deadline, elections!), canApprove: can(elections, rels.amendmentApproval) };
 }
 
-/** What the approval opens with. It can't do without any of it. */
+/** Returns the context for the approval page. Returns undefined if any part is missing, as the page needs all of them. */
 function approvalOf(company: PlanCompany, deadline: string, elections: PlanElections) {
   const context = {
     companyId: `${company.companyId}`,
@@ -40,7 +40,7 @@ function approvalOf(company: PlanCompany, deadline: string, elections: PlanElect
   return Object.values(context).every(Boolean) ? context : undefined;
 }
 
-/** A draft that changes the plan waits for the employer’s word. Where nobody knows, nothing is said. */
+/** Tells the user that an amendment of the plan has to be approved. Hidden if the service doesn't send one. */
 export const AmendmentBanner = observer(function AmendmentBanner({ company }: { company: PlanCompany }) {
   const { load } = useController(() => loadOnce(() => amendmentOf(company)));
   return load.value ? <Banner company={company} {...load.value} /> : null;

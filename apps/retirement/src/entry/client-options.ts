@@ -1,15 +1,15 @@
 import { compact } from 'es-toolkit';
 import type { PlanCompany, RetirementPlan } from '../shared/records';
 
-/** A company whose plan can be opened. Of several in one plan, the others stand below the parent. */
+/** A company whose plan the user can open. If several companies share a plan, they are listed below their parent company. */
 export interface ClientOption {
   plan: RetirementPlan;
   company: PlanCompany;
-  /** Left out for a company that has none above or below it. */
+  /** Missing for a company without parent or child companies. */
   ownership?: 'PARENT_EXPANDED' | 'PARENT_COLLAPSED' | 'CHILD';
 }
 
-/** `collapsed` are the plans whose parent stands alone. */
+/** Returns the rows of the list. `collapsed` has the plans whose child companies are hidden. */
 export function optionsOf(plans: readonly RetirementPlan[], collapsed: ReadonlySet<string>): ClientOption[] {
   return compact(plans).flatMap((plan): ClientOption[] => {
     const companies = compact(plan.companies ?? []);

@@ -9,7 +9,7 @@ import type { Key } from './texts/en';
 
 const id = ids.CLIENT_SELECTOR;
 
-/** Those of one page. */
+/** The rows of the current page. */
 export const ClientSelectorRows = observer(function ClientSelectorRows({ selector }: { selector: ClientSelector }) {
   const text = useText<Key>();
   return selector.pager.items.map((option) => {

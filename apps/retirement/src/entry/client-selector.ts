@@ -10,7 +10,7 @@ import { type ClientOption, optionsOf } from './client-options';
 
 const onPage = 10;
 
-/** The companies whose plans the user can open. */
+/** The list of companies whose plans the user can open. */
 export class ClientSelector {
   readonly plans = new Load(plansAt);
   readonly pager = new PaginationService<ClientOption>(onPage);

@@ -12,7 +12,7 @@ async function hasFailedTest(company: PlanCompany): Promise<boolean> {
   return year !== undefined && !year.testsRunning && (isFailed(year, 'adpAcp') || isFailed(year, 'topHeavy'));
 }
 
-/** The way to the tests says so where one has failed. */
+/** Links to the yearly tests, and says if one has failed. */
 export const ComplianceNavCard = observer(function ComplianceWay({ company }: { company: PlanCompany }) {
   const { load } = useController(() => loadOnce(() => hasFailedTest(company), { follows: COMPLIANCE_CHANGED }));
   const description = load.value ? ('retirement.failedTest' satisfies Key) : undefined;

@@ -8,7 +8,7 @@ import { specialistOf } from '../shared/contacts';
 import type { PlanCompany } from '../shared/records';
 import { ids } from './ids';
 
-/** Whom the company can ask about its plan. Where nobody is named, there is no card. */
+/** Shows whom the company can ask about its plan. Hidden if there are no contact details. */
 export const ContactCard = observer(function ContactCard({ company }: { company: PlanCompany }) {
   const { load } = useController(() => loadOnce(() => specialistOf(company)));
   const { type, name, phoneNumber, email } = load.value ?? {};

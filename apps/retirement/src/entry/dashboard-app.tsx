@@ -13,13 +13,13 @@ import { ContactCard } from './contact-card';
 import { EmployeesCard } from './employees-card';
 import { DashboardMasonryGrid } from './masonry-grid';
 
-/** What there is to see to in a company’s plan, and the ways to all the rest of it. */
+/** The start page of a company's plan. It shows open tasks, and links to all other pages. */
 export function RetirementDashboardApp() {
   useSubappRegistration();
   return <RetirementPageFrame>{(current) => <Dashboard {...current} />}</RetirementPageFrame>;
 }
 
-/** Any of these links of a company leads to something there. */
+/** The links that each page needs. A page is offered if the company has at least one of them. */
 const ways = {
   [retirementApps.planInfo]: [
     ...[rels.planActivity, rels.planSummary, rels.lineup, rels.assets, rels.documents, rels.reports, rels.contributions, rels.billing],

@@ -19,7 +19,7 @@ async function countsOf(company: PlanCompany) {
   return { all: all.totalRetirementWorkers, incomplete: incomplete.totalRetirementWorkers };
 }
 
-/** How many people are in the plan, and of how many it lacks something. */
+/** Shows the number of participants, and how many of them have missing data. */
 export function EmployeesCard({ company }: { company: PlanCompany }) {
   return can(company, rels.workers) ? <Counts company={company} /> : null;
 }

@@ -24,7 +24,7 @@ test('another company of the plan leaves nothing of the former one, also when th
 
 test('whoever chooses a company, and lacks the page that its plan opens with, is told so', async () => {
   await openApplication(manifest, retirementApps.landing);
-  // As the portal refuses an application that isn’t among the user’s.
+  // The portal rejects the call if the user doesn't have the application.
   const open = vi.spyOn(GlobalStateService.prototype, 'setState');
   open.mockRejectedValue(new IllegalArgumentError('This app is not available.'));
   await button('Finch Hollow Mill').click();

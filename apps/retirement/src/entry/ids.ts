@@ -1,4 +1,4 @@
-/** For tests and automation. */
+/** Test ids. */
 export const ids = {
   LANDING_TILE: {
     TILE_CONTAINER: 'landingTile.tileContainer',
@@ -7,7 +7,7 @@ export const ids = {
     NEW_RETIREMENT_BUTTON: 'landingTile.newRetirementButton',
   },
   CLIENT_SELECTOR: {
-    /** Ends with the plan and the company. */
+    /** Followed by the ids of the plan and the company. */
     SELECT_OPTION: 'clientSelector.selectOption',
     COLLAPSE_SINGLE: 'clientSelector.collapseSingle',
     EXPAND_SINGLE: 'clientSelector.expandSingle',

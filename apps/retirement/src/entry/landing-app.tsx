@@ -13,7 +13,7 @@ import { ClientSelector } from './client-selector';
 import { ClientSelectorRows } from './client-selector-rows';
 import type { Key } from './texts/en';
 
-/** Whose plan is to be opened. */
+/** The page on which the user selects a company. */
 export function RetirementLandingPageApp() {
   useSubappRegistration();
   const text = useText<Key>();

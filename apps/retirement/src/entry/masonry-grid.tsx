@@ -1,21 +1,21 @@
 import './masonry-grid.css';
 import { Children, type ComponentProps, useLayoutEffect, useRef, useState } from 'react';
 
-/** Between two cards, in pixels. */
+/** The space between two cards, in pixels. */
 const gap = 20;
 
-/** A cell is as many rows high as its card has pixels. */
+/** Each grid row is one pixel high. So a cell spans as many rows as its card has pixels. */
 const observer = () =>
   new ResizeObserver((changes) => {
     for (const { target, contentRect } of changes)
       if (target.firstElementChild) (target as HTMLElement).style.gridRowEnd = `span ${Math.ceil(contentRect.height + gap)}`;
   });
 
-/** Cards of different heights, in as many columns as there is room for, close below one another. */
+/** Places cards of different heights in columns without gaps. The number of columns depends on the width. */
 export function DashboardMasonryGrid({ children, className = '', ...grid }: ComponentProps<'div'>) {
   const place = useRef<HTMLDivElement>(null);
   const [sizes] = useState(observer);
-  // Cards also grow by themselves, once what they show has come.
+  // A card can also grow later, when its data is loaded.
   useLayoutEffect(() => {
     for (const cell of place.current!.children) sizes.observe(cell);
     return () => sizes.disconnect();

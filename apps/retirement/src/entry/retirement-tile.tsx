@@ -12,7 +12,7 @@ import type { Key } from './texts/en';
 
 const id = ids.LANDING_TILE;
 
-/** The way to the retirement plans of a company. */
+/** The tile that opens the retirement plans of a company. */
 export function RetirementAdminTile() {
   const text = useText<Key>();
   const isReady = useTile({ load: () => true });

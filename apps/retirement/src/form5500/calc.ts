@@ -8,7 +8,7 @@ const operators: Record<string, (sum: BigDecimal, figure: BigDecimal) => BigDeci
   '*': (sum, figure) => sum.times(figure),
 };
 
-/** What "calc:A + B - C" comes to, from left to right: no operator goes before another one. */
+/** Calculates an expression such as "calc:A + B - C". It is evaluated from left to right, without operator precedence. */
 export function evaluateCalcExpression(expression: string, answerOf: (key: string) => string): string {
   let sum = BigDecimal.ZERO;
   let operator = '+';

@@ -6,7 +6,7 @@ import { answerTextOf } from './summary';
 import type { Key } from './texts/en';
 import type { Form5500 } from './wizard';
 
-/** With whom the contract is, as far as the open page asks for it. */
+/** Returns a function that gets the name of an insurance carrier. It is known only if the open page asks for it. */
 export function useCarrierNameLookup(form: Form5500): (carrier: string) => string {
   const text = useText<Key>();
   const section = form.page?.sections.find(({ isSchedA }) => isSchedA);
@@ -17,7 +17,7 @@ export function useCarrierNameLookup(form: Form5500): (carrier: string) => strin
   };
 }
 
-/** Each insurance contract has a Schedule A of its own. */
+/** Selects the insurance contract. Each one has its own Schedule A. */
 export const CarrierSelect = observer(function CarrierSelect({ form }: { form: Form5500 }) {
   const text = useText<Key>();
   const id = useId();

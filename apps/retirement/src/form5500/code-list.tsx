@@ -16,7 +16,7 @@ import { SummaryRow } from './summary-row';
 import type { Key } from './texts/en';
 import { form5500FormId, useForm5500 } from './wizard';
 
-/** Codes that somebody chooses, each of them once. */
+/** A list of codes. Each code can be selected only once. */
 export const CodeListGrouping = observer(function CodeListGrouping({ grouping, asked: [asked], at, isReadOnly }: GroupingParts) {
   const text = useText<Key>();
   const form = useForm5500();
@@ -30,7 +30,7 @@ export const CodeListGrouping = observer(function CodeListGrouping({ grouping, a
     return (
       <SummaryRow label={grouping.summaryDisplayName || grouping.displayName} value={chosen.join(' ')} testId={`${name}.codeSummary`} />
     );
-  // No field tells of it.
+  // Adding and removing rows doesn't change a field, so the form has to be told.
   const changed = () => inject(FormManager).setChanged(form5500FormId);
   const remove = (row: string) => {
     form.clearFindings(asked, { ...at, row });
@@ -40,7 +40,7 @@ export const CodeListGrouping = observer(function CodeListGrouping({ grouping, a
   const add = () => {
     const row = sheet.addRow(repeat, at);
     changed();
-    // Once it is drawn.
+    // The new field can only get the focus after it is drawn.
     setTimeout(() => document.getElementsByName(fieldNameOf(asked, { ...at, row }))[0]?.focus());
   };
   return (
@@ -83,7 +83,7 @@ interface CodeProps {
   asked: AskedQuestion;
   at: AnswerPlace;
   position: number;
-  /** In all rows. */
+  /** The selected codes of all rows. */
   chosen: readonly string[];
 }
 

@@ -6,12 +6,12 @@ import { FormFailure } from './form-failure';
 import { ids } from './ids';
 import { useForm5500 } from './wizard';
 
-/** Has the focus when what it holds comes into edit, and when that ends. */
+/** Gets the focus and scrolls into view when editing its content starts or ends. */
 export const EditFocusArea = observer(function EditPlace({ editId, children }: { editId: string; children: ReactNode }) {
   const form = useForm5500();
   const place = useRef<HTMLDivElement>(null);
   const isInEdit = form.editId === editId;
-  // A row that somebody adds is in edit from the start.
+  // Starts with false, as a new row is in edit mode from the start and needs the focus, too.
   const was = useRef(false);
   useLayoutEffect(() => {
     if (was.current === isInEdit) return;

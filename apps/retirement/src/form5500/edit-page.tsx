@@ -12,7 +12,7 @@ import { isLeftOut } from './shown';
 import type { Key } from './texts/en';
 import { form5500FormId, useForm5500 } from './wizard';
 
-/** One page of the return, to read and, section by section, to change. */
+/** One page of the return. Each section can be edited separately. */
 export const EditPage = observer(function EditPage({ page }: { page: FormPage }) {
   const text = useText<Key>();
   const form = useForm5500();

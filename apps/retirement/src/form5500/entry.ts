@@ -2,7 +2,7 @@ import { openApp } from '@vandrel/framework/global-state';
 import { retirementApps } from '../shared/codes';
 import type { Filing } from './records';
 
-/** Which return the page opens. Left out, the latest. */
+/** The return to open. If it is missing, the latest one opens. */
 export interface Form5500PageContext {
   ffhId: number;
 }

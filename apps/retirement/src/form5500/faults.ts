@@ -3,7 +3,7 @@ import type { AskedQuestion } from './questionnaire';
 import type { Key } from './texts/en';
 import { valueToSave } from './values';
 
-/** A pattern that no browser understands forbids nothing. */
+/** A pattern that the browser can't read is ignored. */
 function fits(pattern: string, value: string): boolean {
   try {
     return new RegExp(pattern).test(value);
@@ -25,7 +25,7 @@ function messageOf(rule: Rule, value: string): string | undefined {
   return value !== '' && isWrong[type]?.() ? message : undefined;
 }
 
-/** What is wrong with an answer, if it counts at all: a key or a ready text. */
+/** Returns the error in an answer, as a text key or a text. Calculated answers are never checked. */
 export function faultIn({ type, validationRules, calcExpression }: AskedQuestion, answer: string): string | undefined {
   if (calcExpression) return undefined;
   const value = valueToSave(type, answer);
@@ -37,7 +37,7 @@ export function faultIn({ type, validationRules, calcExpression }: AskedQuestion
   return undefined;
 }
 
-/** Five digits, or nine with the extension. */
+/** A ZIP code has five digits, or nine with the extension. */
 export function zipFault(asked: AskedQuestion, code: string, extension: string): string | undefined {
   if (code + extension === '') return isRequired(asked) ? asked.validationRules?.[ValidationRuleKey.REQUIRED]?.[1] : undefined;
   return code.length === 5 && [0, 4].includes(extension.length) ? undefined : ('form5500.zipWrong' satisfies Key);
@@ -48,7 +48,7 @@ export const isRequired = ({ validationRules = {} }: AskedQuestion): boolean => 
   return rule !== undefined && rule[0] !== 'false';
 };
 
-/** All of it, or nobody can be called. */
+/** A phone number needs all ten digits. */
 export function phoneFault(digits: string, isRequired: boolean): Key | undefined {
   if (digits === '') return isRequired ? 'retirement.5500.generic.validations.required' : undefined;
   return digits.length === 10 ? undefined : 'retirement.compliance.5500.generic.validations.format.phone';

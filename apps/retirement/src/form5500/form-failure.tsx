@@ -4,7 +4,7 @@ import { useEffect, useRef } from 'react';
 import type { Key } from './texts/en';
 import { useForm5500 } from './wizard';
 
-/** What has failed last. It comes into sight. */
+/** Shows the latest error. It scrolls into view. */
 export const FormFailure = observer(function FormFailure({ header = 'form5500.failed' }: { header?: Key }) {
   const { error } = useForm5500();
   const place = useRef<HTMLDivElement>(null);
@@ -20,7 +20,7 @@ export const FormFailure = observer(function FormFailure({ header = 'form5500.fa
   );
 });
 
-/** Nobody knows what is wrong with the answers until they have been checked. */
+/** Says that the check of the answers has failed. Without it, errors in the answers are unknown. */
 export const CheckFailure = observer(function CheckFailure() {
   const { checkError, validate } = useForm5500();
   if (checkError === undefined) return null;

@@ -12,7 +12,7 @@ import { PrerequisiteGate } from './filing/prerequisites';
 import { Form5500Layout } from './layout';
 import { Form5500Loader } from './opening';
 
-/** The yearly return of a plan: somebody answers it, corrects it, signs it. */
+/** The page with the yearly return of a plan. Users answer, correct and sign it here. */
 export const Form5500App = observer(function Form5500App() {
   const { pageContext } = useController(() => new KeptPageContext<Form5500PageContext>('retirement.form5500'));
   return (

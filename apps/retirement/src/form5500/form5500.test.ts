@@ -81,14 +81,14 @@ test('what an answer hides is taken back, unless it was hidden already', () => {
   expect(sheet.isHidden(asked('WHY'), {})).toBe(false);
   sheet.enter(asked('ASK'), {}, 'N');
   expect(update(1).standardUpdates).toEqual({ qASK: 'N', qWHY: null });
-  // Whoever changes their mind has lost nothing.
+  // If the user changes the answer back, the old text is still there.
   sheet.enter(asked('ASK'), {}, 'Y');
   expect(update(1).standardUpdates).toEqual({ qASK: 'Y', qWHY: 'Because' });
 
   const other = open([section(1, questions)], { standard: { qASK: 'N', qWHY: 'Because' } });
   expect(other.update(1).standardUpdates).toEqual({ qASK: 'N', qWHY: 'Because' });
 
-  // Nobody had answered, and what was entered meanwhile is hidden again.
+  // Nothing was saved before, and the new answer is hidden again.
   const fresh = open([section(1, questions)], {});
   fresh.sheet.enter(fresh.asked('ASK'), {}, 'Y');
   fresh.sheet.enter(fresh.asked('WHY'), {}, 'Because');
@@ -113,7 +113,7 @@ test('an update holds the answers of its section as they are saved, and none tha
     ],
     { standard: { qZIP: '44107', qZIP4: '1234', qGONE: 'x', qOTHER: 'y', qHELP: 'z' } },
   );
-  // Asked in the field of its ZIP code, whatever it is said to be.
+  // The extension is part of the ZIP code field, whatever type the service sends.
   expect(asked('ZIP4').type).toBe('ZIP_EXT_QUESTION');
   sheet.enter(asked('A'), {}, '-$1,234.50');
   sheet.enter(asked('COUNT'), {}, '1,200');
@@ -152,7 +152,7 @@ test('rows are added under names of their own, removed by comparing, and forgott
     multRowUpdates: { m: { 2: { qCODE: '2G' }, [added]: { qCODE: '2J' } } },
     multRowDeletes: { m: ['1'] },
   };
-  // Also the second time, after a save that failed.
+  // The result is the same after a failed save.
   expect([update(1), update(1)]).toEqual([changed, changed]);
 
   const settle = sheet.startSaving();
@@ -235,7 +235,7 @@ test('each Schedule A has answers of its own', () => {
   ]);
 });
 
-// "|" is the caret.
+// "|" is the position of the cursor.
 test.each([
   ['CURRENCY_QUESTION', '1|', '$1|'],
   ['CURRENCY_QUESTION', '$1234|', '$1,234|'],

@@ -1,9 +1,12 @@
 import { type ReactNode, useEffect, useState } from 'react';
 
-/** So many at once. */
+/** How many children are drawn at once. */
 const portion = 8;
 
-/** Draws the first at once, the others frame by frame, so that nobody waits for hundreds. With another `key` it begins anew. */
+/**
+ * Draws the first children immediately and the others frame by frame, so that users don't wait for hundreds of them. A new `key` starts
+ * again.
+ */
 export function Gradually({ children }: { children: readonly ReactNode[] }) {
   const [count, setCount] = useState(portion);
   const { length } = children;

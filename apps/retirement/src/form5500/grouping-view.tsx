@@ -23,24 +23,22 @@ import { useForm5500 } from './wizard';
 export interface GroupingProps {
   section: FormSection;
   grouping: FormGrouping;
-  /** Of a section that consists of rows. */
+  /** Set if the section has rows. */
   row?: string;
 }
 
-/** What a grouping is drawn from. */
 export interface GroupingParts extends GroupingProps {
   asked: readonly AskedQuestion[];
   at: AnswerPlace;
   isReadOnly: boolean;
 }
 
-/** Questions that belong together. */
 export const GroupingView = observer(function GroupingView(props: GroupingProps) {
   const form = useForm5500();
   const { section, grouping, row } = props;
   const asked = form.questionnaire.askedIn(grouping);
   const at = form.answerPlaceOf(section, row);
-  // What is hidden altogether would leave its name behind.
+  // If all questions are hidden, the title has to disappear, too.
   if (asked.every((one) => form.sheet.isHidden(one, { ...at, row }))) return null;
   const [type] = parseTypeAndCount(grouping.componentType);
   const View = views[type] ?? QuestionGrouping;
@@ -81,7 +79,7 @@ const QuestionGrouping = observer(function QuestionGrouping({ grouping, asked, a
 });
 const isChange = ({ answerKey }: AskedQuestion) => changeKeys.some((key) => key === answerKey);
 
-/** The chosen ones in a row. */
+/** Shows the selected options in one row. */
 const Chosen = observer(function Chosen({
   label,
   asked,
@@ -129,7 +127,7 @@ const RequirementsGrouping = observer(function RequirementsGrouping({ grouping, 
   );
 });
 
-/** A number in three answers: the area, the exchange, and the rest. */
+/** A phone number that is stored as three answers: area code, exchange and the other digits. */
 const TelGrouping = observer(function TelGrouping(props: GroupingParts) {
   const { sheet } = useForm5500();
   const { section, grouping, asked, at, isReadOnly } = props;

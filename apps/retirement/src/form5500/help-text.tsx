@@ -3,7 +3,7 @@ import Markdown, { type Components } from 'react-markdown';
 const known = /^(https?:|mailto:|tel:)/i;
 
 const components: Components = {
-  // Where nobody should be led, only the words stay.
+  // An address that isn't allowed is shown as text, without a link.
   a: ({ href, children }) =>
     href ? (
       <a href={href} target="_blank" rel="noreferrer">
@@ -14,7 +14,7 @@ const components: Components = {
     ),
 };
 
-/** What the service explains, in Markdown. Markup in it shows as it is written. */
+/** Shows a help text from the service, which is Markdown. HTML in it is shown as text. */
 export const HelpText = ({ children }: { children: string }) => (
   <div className="form5500-help">
     <Markdown components={components} disallowedElements={['img']} urlTransform={(url) => (known.test(url) ? url : undefined)}>

@@ -1,13 +1,13 @@
-/** For tests and automation. */
+/** Test ids. */
 export const ids = {
   HEADER: { SUBTITLE: 'form5500.header.subtitle' },
-  /** Each ends with the id of its page. */
+  /** Followed by the id of the page. */
   REVIEW_LIST: {
     SECTION_TITLE: 'form5500.reviewList.sectionTitle',
     SECTION_STATUS: 'form5500.reviewList.sectionStatus',
     SECTION_BUTTON: 'form5500.reviewList.sectionButton',
   },
-  /** Each ends with the id of its section. */
+  /** Followed by the id of the section. */
   SECTION: {
     EDIT: 'form5500.section.edit',
     SAVE: 'form5500.section.save',
@@ -17,13 +17,13 @@ export const ids = {
     BOLD_HEADER: 'form5500.section.boldHeader',
     NOT_APPLICABLE: 'form5500.section.notApplicable',
   },
-  /** Each ends with the id of its grouping. */
+  /** Followed by the id of the grouping. */
   GROUPING: {
     QUESTIONS: 'form5500.grouping.questions',
     CHECKBOXES: 'form5500.grouping.checkboxes',
     REQUIREMENTS: 'form5500.grouping.requirements',
   },
-  /** Each ends with the key of its answer. */
+  /** Followed by the key of the answer. */
   CONTROL: {
     TEXT: 'form5500.control.text',
     AREA: 'form5500.control.area',
@@ -33,7 +33,7 @@ export const ids = {
     RADIO: 'form5500.control.radio',
     ZIP: 'form5500.control.zip',
     SUMMARY: 'form5500.control.summary',
-    /** With the id of its section. */
+    /** Followed by the id of the section. */
     PHONE: 'form5500.control.phone',
   },
 } as const;

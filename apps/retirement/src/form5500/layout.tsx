@@ -16,7 +16,7 @@ import { Review } from './review';
 import type { Key } from './texts/en';
 import { type Form5500, Form5500Context } from './wizard';
 
-/** What shows of an open return: all of its pages, one of them, or one of the steps at its end. */
+/** Shows an open return: the list of its pages, one page, or one of the last steps. */
 export const Form5500Layout = observer(function Form5500Layout({ form }: { form: Form5500 }) {
   useController(() => ({ connect: () => void form.validate() }));
   const { mode, page } = form;

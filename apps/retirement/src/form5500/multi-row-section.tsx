@@ -17,11 +17,11 @@ import { answerTextOf } from './summary';
 import type { Key } from './texts/en';
 import { useForm5500 } from './wizard';
 
-/** Without a question of its own nobody is asked. */
+/** Asks before rows are removed. If the service has no text for the question, they are removed immediately. */
 const mayRemove = async (dialog: RowDialog | undefined, yes: Key): Promise<boolean> =>
   !dialog || agreedTo({ header: dialog.title, text: dialog.body ?? '', yes, isDestructive: true });
 
-/** A section of which there may be many, such as one for each provider. */
+/** A section with repeated rows, such as one for each service provider. */
 export const MultiRowSection = observer(function MultiRowSection({ section }: SectionProps) {
   const text = useText<Key>();
   const form = useForm5500();

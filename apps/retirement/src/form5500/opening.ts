@@ -7,17 +7,17 @@ import { type Filing, type FilingRecord, filingRels, type PrerequisiteAnswers } 
 import { answersOf, pagesOf } from './shapes';
 import { Form5500 } from './wizard';
 
-/** What is open of a company’s returns. Without a form, something has to be answered first. */
+/** The return that is open. `form` is missing until the questions before the return are answered. */
 export interface OpenedFiling {
   filing: Filing;
   record: FilingRecord;
   form?: Form5500;
 }
 
-/** Opens one return. Null: the company has none, or none that the user may open. */
+/** Loads one return. The result is null if there is none that the user can open. */
 export class Form5500Loader {
   readonly load = new Load(() => this.open());
-  /** There is one, but not for this user. */
+  /** True if there is a return, but the user may not open it. */
   isForbidden = false;
   private hasPassed = false;
 
@@ -30,10 +30,10 @@ export class Form5500Loader {
     return this.load.start();
   }
 
-  /** What is asked before the form: with the answers it opens. */
+  /** Saves the answers to the questions before the return. Then the form opens. */
   async answerPrerequisites(answers: PrerequisiteAnswers): Promise<void> {
     const { filing } = this.load.value!;
-    // A colleague may have answered it, and be at work on the form.
+    // A colleague may have answered them already, and may be working on the form.
     const isOpen = (await this.open())?.form !== undefined;
     if (!isOpen) await ask.done(filing, filingRels.save, { suffix: '/prerequisites', method: 'POST', body: answers });
     this.hasPassed = true;
@@ -48,7 +48,7 @@ export class Form5500Loader {
     this.isForbidden = filing ? !mayOpen(filing) : filings.length > 0;
     if (!filing || this.isForbidden) return null;
     const { inputConfig, ...metadata } = await ask.saved<FilingRecord['metadata'] & FilingRecord>(filing, filingRels.form);
-    // What it leaves out of these, the filing says, too.
+    // If the response lacks one of these values, the value from the list is used.
     const record = { inputConfig, metadata: { ...pick(filing, ['ffhId', 'filingYear', 'formType']), ...metadata } };
     if (!this.hasPassed && can(filing, filingRels.save) && needsPrerequisites(filing, record)) return { filing, record };
     const [pages, answers] = await Promise.all([pagesOf(filing), answersOf(filing)]);

@@ -23,7 +23,7 @@ export interface QuestionProps {
   at: AnswerPlace;
 }
 
-/** One question: to answer while its section is in edit, else to read. */
+/** Shows a question. It is a field while its section is being edited, and a text otherwise. */
 export const Question = observer(function Question({ asked, at }: QuestionProps) {
   const form = useForm5500();
   if (form.sheet.isHidden(asked, at)) return null;
@@ -46,7 +46,7 @@ const Summary = observer(function Summary({ asked, at }: QuestionProps) {
   );
 });
 
-/** What the agency’s check says of an answer, whatever else is wrong with it. */
+/** The message for an answer with a finding from the agency's check. It replaces other errors. */
 const findingTexts: Record<string, Key | undefined> = {
   warning: 'retirement.5500.generic.dolWarning.field.message',
   error: 'retirement.5500.generic.dolError.field.message',
@@ -57,7 +57,7 @@ const markOf = (findings: readonly Finding[]): { isMarked: boolean; words?: Key 
   words: findingTexts[findings[0]?.severity ?? ''],
 });
 
-/** What a control of a question needs. */
+/** Returns what the field of a question needs. */
 export function useAnswer({ asked, at }: QuestionProps) {
   const form = useForm5500();
   const [isLeft, setIsLeft] = useState(false);
@@ -74,9 +74,9 @@ export function useAnswer({ asked, at }: QuestionProps) {
     value: form.sheet.fieldValueOf(asked, at),
     isWrong: isMarked || fault !== undefined,
     answer: (value: string) => form.answer(asked, at, value),
-    /** For what only the control can know: the answer stays as it was. */
+    /** For errors that only the field can detect, such as an incomplete date. The answer doesn't change. */
     setOwnFault,
-    /** Of its control. */
+    /** The attributes of the field. */
     control: {
       id,
       name: fieldNameOf(asked, at),
@@ -96,7 +96,7 @@ interface FrameProps {
   children: ReactNode;
 }
 
-/** The place of a control among the columns of its grouping, with its name and what is wrong with it. */
+/** The frame around a field, with its label and error. */
 export function QuestionFrame({ asked, id, label, message, isRequired: mustBe = isRequired(asked), children }: FrameProps) {
   const { columns, tooltip } = asked;
   return (
@@ -109,14 +109,14 @@ export function QuestionFrame({ asked, id, label, message, isRequired: mustBe = 
   );
 }
 
-/** What a screen reader calls a control without a label. */
+/** Returns the name for screen readers if the field has no visible label. */
 function useUnnamed({ displayName, answerKey, summaryDisplayName }: AskedQuestion): string | undefined {
   const text = useText<Key>();
   if (displayName?.trim()) return undefined;
   return answerKey === 'PLAN_NAME_2' ? text('form5500.planEin') : summaryDisplayName?.trim() || text('form5500.unnamed');
 }
 
-/** A control that somebody types into, and what the frame says of it. */
+/** Returns the attributes of a text field and of its frame. */
 function useTyped(question: QuestionProps) {
   const { id, message, control, ...answer } = useAnswer(question);
   const { asked } = question;
@@ -141,11 +141,11 @@ const TextControl = observer(function TextControl({ asked, at }: QuestionProps) 
   );
 });
 
-/** Figures are grouped while they are typed. */
+/** Adds thousands separators while the user types. */
 const NumericControl = observer(function NumericControl({ asked, at }: QuestionProps) {
   const { sheet } = useForm5500();
   const { frame, value, control, answer, setOwnFault } = useTyped({ asked, at });
-  /** Typed sign by sign, "(12.00)" would lose its brackets, and "7,5" its comma. */
+  /** Pasted text is checked as a whole. If it were read like typed text, "(12.00)" would lose its brackets, and "7,5" its comma. */
   const paste = (event: ClipboardEvent<HTMLInputElement>) => {
     event.preventDefault();
     const { currentTarget: field } = event;
@@ -181,7 +181,9 @@ const NumericControl = observer(function NumericControl({ asked, at }: QuestionP
   );
 });
 
-/** A day that somebody has begun to type is none yet, and would be taken for one that was cleared. */
+/**
+ * While a date is incomplete, the browser reports an empty value. So the field shows an error, as the date would otherwise look deleted.
+ */
 const DateControl = observer(function DateControl({ asked, at }: QuestionProps) {
   const { frame, value, control, answer, setOwnFault } = useTyped({ asked, at });
   return (
@@ -189,7 +191,7 @@ const DateControl = observer(function DateControl({ asked, at }: QuestionProps) 
       <input
         {...control}
         type="date"
-        // A year of two digits is one of the first century.
+        // Without this limit, a year with two digits would be saved as a year in the first century.
         min="1000-01-01"
         data-testid={testId(ids.CONTROL.DATE, asked.answerKey)}
         value={value}
@@ -224,7 +226,7 @@ const AreaControl = observer(function AreaControl({ asked, at }: QuestionProps) 
   );
 });
 
-/** One field for two answers: the code, and its extension. */
+/** One field for two answers: the ZIP code and its extension. */
 const ZipCodeControl = observer(function ZipCodeControl({ asked, at }: QuestionProps) {
   const form = useForm5500();
   const extension = form.questionnaire.find(asked.zipExtName ?? '');
@@ -313,6 +315,6 @@ const controls: Record<string, ComponentType<QuestionProps> | undefined> = {
   [controlTypes.checkbox]: CheckboxControl,
   [controlTypes.radio]: RadioGroupControl,
   [controlTypes.zip]: ZipCodeControl,
-  // Stands in the field of its ZIP code.
+  // Shown in the field of the ZIP code.
   [controlTypes.zipExtension]: () => null,
 };

@@ -1,10 +1,10 @@
 import { compact, uniq } from 'es-toolkit';
 import { controlTypes, type FormGrouping, type FormPage, type FormQuestion, type FormSection, groupingTypes } from './records';
 
-/** Rows that can be added and removed: a section of them, or the codes of one grouping. */
+/** Rows that users can add and remove. They belong to a section, or are the codes of a grouping. */
 export interface RepeatedRows {
   id: string;
-  /** How an update names them. */
+  /** The names of these rows in an update. */
   lists: readonly string[];
   questions: AskedQuestion[];
 }
@@ -15,29 +15,29 @@ export interface AskedQuestion extends FormQuestion {
   section: FormSection;
   grouping: FormGrouping;
   repeat?: RepeatedRows;
-  /** Each of them may hide it. */
+  /** The expressions that can hide the question. One of them is enough. */
   hiddenBy: readonly string[];
 }
 
-/** "TEXT_QUESTION_2" is a type and the columns that it takes. */
+/** "TEXT_QUESTION_2" is the type "TEXT_QUESTION", with a width of 2 columns. */
 export function parseTypeAndCount(typed: string): [type: string, count: number] {
   const [, type = typed, count = 1] = /^(.+?)_(\d+)$/.exec(typed) ?? [];
   return [type, Number(count)];
 }
 
-/** The section that has to be in edit for it. */
+/** Returns the section that has to be in edit mode to change the answer. */
 export const editedSectionIdOf = ({ overrideId, section }: AskedQuestion): number => overrideId ?? section.sectionId;
 
 export const isRepeated = ({ componentType }: FormSection): boolean => componentType === 'MULTI_ROW_SECTION';
 
-/** Whether it is filled in once for each insurance contract. */
+/** True if the page is filled in once for each insurance contract. */
 export const isOfCarriers = ({ sections }: FormPage): boolean => sections.some(({ isSchedA }) => isSchedA);
 
 export const isPhone = ({ componentType }: FormGrouping): boolean => parseTypeAndCount(componentType)[0] === groupingTypes.phone;
 
-/** The form as the service describes it, with each question where it is looked for. */
+/** The form as the service describes it. Questions can be found by key or id. */
 export class Questionnaire {
-  /** As they are listed: 1, 2, 3, then 0, -1, -2. */
+  /** In the order in which pages are listed: 1, 2, 3, then 0, -1, -2. */
   readonly pages: readonly FormPage[];
   private readonly byKey = new Map<string, AskedQuestion>();
   private readonly byId = new Map<string, AskedQuestion>();
@@ -48,7 +48,7 @@ export class Questionnaire {
     const others = pages.filter(({ pageId }) => pageId <= 0);
     this.pages = [...named.sort((a, b) => a.pageId - b.pageId), ...others.sort((a, b) => b.pageId - a.pageId)];
     for (const section of this.pages.flatMap(({ sections }) => sections)) this.place(section);
-    // Never by itself on the page, an extension comes and goes with its ZIP code.
+    // The extension is shown in the field of the ZIP code, so it is hidden whenever that field is.
     for (const { zipExtName, hiddenBy } of this.byKey.values())
       Object.assign(this.byKey.get(zipExtName ?? '') ?? {}, { hiddenBy, type: controlTypes.zipExtension });
   }
@@ -68,14 +68,17 @@ export class Questionnaire {
   questionsIn({ groupings }: FormSection): AskedQuestion[] {
     return groupings.flatMap((grouping) => this.askedIn(grouping));
   }
-  /** With others that can be changed while this section is in edit, and without those that can’t. */
+  /**
+   * Returns the questions that can be edited with this section. Some belong to other sections, and some questions of this section may be
+   * missing.
+   */
   questionsEditedIn({ sectionId }: FormSection): AskedQuestion[] {
     return [...this.byKey.values()].filter((asked) => editedSectionIdOf(asked) === sectionId);
   }
   askedIn({ questions }: FormGrouping): AskedQuestion[] {
     return compact(questions.map(({ answerKey }) => this.find(answerKey)));
   }
-  /** The rows that a section or a grouping consists of. */
+  /** Returns the rows of a section or grouping. */
   repeatOf(of: FormSection | FormGrouping): RepeatedRows | undefined {
     return this.repeats.get(idOf(of));
   }
@@ -96,7 +99,7 @@ export class Questionnaire {
       for (const question of grouping.questions) {
         const [type, columns] = parseTypeAndCount(question.controlType);
         const hiddenBy = compact([question.hideExpression, isTransferred && `N:${transfer.anchor}`]);
-        // Answers stand below the ids of their questions, which may be numbers.
+        // Some services send the id as a number, but answers are stored by text.
         const asked: AskedQuestion = {
           ...question,
           questionId: `${question.questionId}`,

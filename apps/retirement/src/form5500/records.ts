@@ -2,13 +2,12 @@ import type { Day } from '@vandrel/core/day';
 import { rels } from '../shared/codes';
 import type { Linked } from '../shared/records';
 
-/** What kind of return a plan files. */
 export type F5500FormType = 'EZ' | 'SHORT_FORM' | 'LONG_FORM';
 export type FilingStatus = 'NOT_STARTED' | 'IN_PROGRESS' | 'READY_TO_SIGN' | 'FILED' | 'REJECTED';
 
-/** A yearly return. */
+/** The yearly return of a plan. */
 export interface Filing extends Linked {
-  /** Of its history. */
+  /** The id of the return, which stays the same after corrections. */
   ffhId: number;
   filingYear: number;
   formType: F5500FormType;
@@ -16,14 +15,14 @@ export interface Filing extends Linked {
   caseNumber?: string;
   planConversionDate?: Day;
   submissionDate?: string;
-  /** By which the agency knows it. */
+  /** The agency's id for the submission. */
   submissionId?: string;
   dueDate?: Day;
-  /** "Y": its Form 8955-SSA can be filled in here. */
+  /** "Y" if Form 8955-SSA can be filled in here. */
   postSsaWebInd?: 'Y' | 'N';
 }
 
-/** Its links. Whoever has none to save or to sign only looks. */
+/** The links of a return. Without the links to save or submit, the user can only read it. */
 export const filingRels = {
   form: rels.form5500,
   save: rels.saveForm5500,
@@ -36,7 +35,7 @@ export const { filings: filingsRel, pooledReport: pooledReportRel } = rels;
 
 export interface FilingRecord {
   metadata: { ffhId: number; filingYear: number; assetSchedule?: string; formType: F5500FormType };
-  /** What is asked before the form itself, unless it has been answered. */
+  /** The questions before the form. Missing if they are already answered. */
   inputConfig?: PrerequisiteQuestion[];
 }
 export interface PrerequisiteQuestion {
@@ -45,24 +44,24 @@ export interface PrerequisiteQuestion {
   label: string;
   tooltip?: string;
   options: { label: string; required?: boolean; isCorrect?: boolean }[];
-  /** It shows only with this answer to another one. */
+  /** The question is only shown if another question has this answer. */
   showWhen?: { name: string; label: string };
 }
-/** The chosen labels, by the names of the questions. */
+/** The labels of the selected options, by the name of the question. */
 export type PrerequisiteAnswers = Record<string, string>;
 
 export type SummaryType = 'NORMAL' | 'NO_EDIT' | 'NOT_APPLICABLE' | 'NOT_APPLICABLE_NO_EDIT';
 export interface FormPage {
-  /** 0 and below are listed after the others. */
+  /** Pages with an id of 0 or less are listed last. */
   pageId: number;
   displayName: string;
-  /** By which `FilingAnswers.status` knows it. */
+  /** The key of the page in `FilingAnswers.status`. */
   displayKey: string;
   sections: FormSection[];
 }
-/** The `displayKey` of two pages that not every plan fills in. Without insurance contracts there is no page for them. */
+/** The `displayKey` of two pages that not every plan has to fill in. Schedule A is missing if the plan has no insurance contracts. */
 export const scheduleKeys = { a: 'SCHEDULE_A', c: 'SCHEDULE_C' } as const;
-/** The `answerKey` of questions whose "Y" tells of a change since the last return. */
+/** The `answerKey` of questions that are answered with "Y" if something has changed since the last return. */
 export const changeKeys = ['SPONSOR_CHANGED', 'PLAN_CHANGED'] as const;
 export interface FormSection {
   sectionId: number;
@@ -74,11 +73,11 @@ export interface FormSection {
   action?: ({ type: 'SAME_AS_SPONSOR'; anchor: string; target: string } | { type: 'PLAN_TRANSFER'; anchor: string; targets: string[] })[];
   /** Markdown. */
   helpText?: string;
-  /** One for each of its carriers. */
+  /** True if the section is filled in once for each insurance carrier. */
   isSchedA?: boolean;
-  /** Asked before rows of a repeat section go. */
+  /** The questions before one or all rows are removed. */
   dialogOptions?: { removeOption?: RowDialog; removeAllOption?: RowDialog };
-  /** For a row without a name, and for one without anybody in it. */
+  /** The title for a row without a name, and for an empty list. */
   sectionNameFallback?: string;
   noRecipientSummary?: string;
   groupings: FormGrouping[];
@@ -91,11 +90,11 @@ export interface FormGrouping {
   groupingId: number;
   displayName?: string;
   summaryDisplayName?: string;
-  /** A type, which a count of columns may follow: "QUESTION_GROUPING_2". */
+  /** The type, which can end with the number of columns, as in "QUESTION_GROUPING_2". */
   componentType: string;
   helpText?: string;
   helpLocation?: 'learnMore' | 'bottom';
-  /** A line follows it. */
+  /** True if a line is drawn below. */
   divider?: boolean;
   questions: FormQuestion[];
 }
@@ -106,7 +105,7 @@ export const groupingTypes = {
   requirements: 'SATISFY_REQS_GROUPING',
   codes: 'CODE_LIST_GROUPING',
 } as const;
-/** "TEXT_QUESTION", or with the columns that it takes "TEXT_QUESTION_2". */
+/** The types can end with a width in columns, as in "TEXT_QUESTION_2". */
 export const controlTypes = {
   text: 'TEXT_QUESTION',
   area: 'TEXTAREA_QUESTION',
@@ -116,7 +115,7 @@ export const controlTypes = {
   checkbox: 'CHECKBOX_QUESTION',
   radio: 'RADIO_QUESTION',
   zip: 'ZIP_QUESTION',
-  /** Its extension: always hidden, saved with it. */
+  /** The ZIP code extension. It is always hidden, and saved with the ZIP code. */
   zipExtension: 'ZIP_EXT_QUESTION',
   phonePart: 'TEL_QUESTION',
   code: 'CODE_QUESTION',
@@ -130,24 +129,24 @@ export interface FormQuestion {
   tooltip?: string;
   placeholder?: string;
   maxLength?: number;
-  /** A rule → what it compares with, and the message. Each key that begins with "pattern" holds a regular expression. */
+  /** By the name of the rule, with its value and message. If the name starts with "pattern", the value is a regular expression. */
   validationRules?: Record<string, [value: string, message: string]>;
   /** "true", or a value and the question whose answer has to be another one: "N:ANCHOR" hides it while that is "N" or empty, "!OTHER:ANCHOR"
    * while it is anything but "OTHER". In a row, or at a carrier, the anchor is that of the same one. */
   hideExpression?: string;
-  /** "calc:A + B - C" */
+  /** For example "calc:A + B - C". */
   calcExpression?: string;
   doNotPersist?: boolean;
-  /** Of a question in rows: what names those rows in an update. */
+  /** The name of the rows in an update, if the question is in repeated rows. */
   multRowKey?: string;
-  /** The section whose edit state governs it. */
+  /** The id of the section that has to be in edit mode, if it isn't the question's own section. */
   overrideId?: number;
   responseTextMap?: { displayText: string; value: string; falseValue?: string }[];
-  /** The `answerKey` of a ZIP code’s extension. */
+  /** The `answerKey` of the ZIP code extension. */
   zipExtName?: string;
 }
 
-/** By question id. Null: taken back. A day is written like "2026-12-31". */
+/** By question id. Null deletes an answer. The format of a date is "2026-12-31". */
 export type Answers = Record<string, string | null>;
 export interface AnswerSet {
   standard: Answers;
@@ -155,18 +154,18 @@ export interface AnswerSet {
   rows: Record<string, Record<string, Answers>>;
 }
 export type PageStatusType = 'NOT_STARTED' | 'IN_PROGRESS' | 'ACTION_REQUIRED' | 'COMPLETE' | 'CONFIRMED';
-/** Each save answers with all of them. */
+/** All answers of a return. Each save returns them. */
 export interface FilingAnswers extends AnswerSet {
-  /** By the number of its carrier. */
+  /** By the number of the insurance carrier. */
   scheduleA: Record<string, AnswerSet>;
   status: { content: { status: Record<string, { status: PageStatusType }> } };
-  /** Follow from the answers: mended, they are gone. */
+  /** The problems in the answers. A finding disappears when the answer is corrected. */
   findings: Finding[];
 }
-/** All answers of the section in edit, and the rows that it doesn’t have any more. */
+/** All answers of the edited section, and the rows that were removed. */
 export interface UpdateDocument {
   standardUpdates: Answers;
-  /** Whoever adds a row names it. */
+  /** The id of a new row is created by the page. */
   multRowUpdates: Record<string, Record<string, Answers>>;
   multRowDeletes: Record<string, string[]>;
   schedANumber?: string;
@@ -181,7 +180,7 @@ export interface Finding {
   sectionIds: number[];
   pageIds: number[];
   answerKeys: string[];
-  /** Where an answer stands in rows, or belongs to a carrier. */
+  /** Set if the answer is in repeated rows or belongs to an insurance carrier. */
   row?: string;
   carrier?: string;
   isAttachmentsError?: boolean;
@@ -197,18 +196,18 @@ export interface AttachmentType {
 export interface FilingAttachments {
   attachmentTypes: AttachmentType[];
   attachments: { id: string; fileName: string; attachmentTypeCodes: string[] }[];
-  /** Why the auditor’s opinion is missing: it was filed before (1), or comes with the next return (2). */
+  /** Why the auditor's report is missing: it was already filed (1), or will be filed with the next return (2). */
   missingReason?: 1 | 2;
 }
 
 interface Signature {
   name: string;
-  /** A signer’s at the agency. */
+  /** The signer's id at the agency. */
   id: string;
   pin: string;
 }
 export interface Signatures {
-  /** The same once more is the same submission. */
+  /** A retry has the same id, so the return is only submitted once. */
   requestId: string;
   admin: Signature;
   sponsor?: Signature;
@@ -217,7 +216,7 @@ export interface Submission {
   id: string;
   submissionDate: string;
 }
-/** Why a submission is refused: 422 with these as `errors`. */
+/** The reasons why a submission is refused. The response has the status 422 and these codes in `errors`. */
 export const submissionRefusals = {
   credentials: 'INVALID_CREDENTIALS',
   findings: 'OPEN_FINDINGS',
@@ -234,13 +233,13 @@ export interface Form8955 {
 export interface Form8955Person {
   id: string;
   name?: string;
-  /** All but its last digits are hidden. */
+  /** Only the last digits are visible. */
   ssn?: string;
   /** One of `entryCodes`. */
   entryCode?: string;
   vestedAmount?: number;
 }
-/** A day is written like "2026-12-31", "yes" is "Y". */
+/** The format of a date is "2026-12-31", and "Y" means yes. */
 export const form8955Fields = [
   ...['planYearBegin', 'planYearEnd', 'isAmended', 'extension', 'specialExtension'],
   ...['planName', 'planNumber', 'sponsorName', 'sponsorEin', 'sponsorPhone', 'sponsorStreet', 'sponsorCity', 'sponsorState', 'sponsorZip'],
@@ -248,7 +247,7 @@ export const form8955Fields = [
   'noticesSent',
 ] as const;
 export type Form8955Field = (typeof form8955Fields)[number];
-/** Why it is filed late: `specialExtension` says which one. */
+/** The reason for a later deadline. For a special extension, `specialExtension` has the details. */
 export const filingExtensions = ['NONE', 'AUTOMATIC', 'SPECIAL'] as const;
-/** Reported first, with other figures than before, taken over from another plan, or not to be paid any more. */
+/** A: reported for the first time. B: reported with changed data. C: transferred from another plan. D: no longer entitled to a benefit. */
 export const entryCodes = ['A', 'B', 'C', 'D'] as const;

@@ -22,7 +22,7 @@ const looks: Record<PageStatusType, string> = {
   CONFIRMED: 'SUCCESS',
 };
 
-/** All pages of the return, how far they are, and what is still wrong. */
+/** Shows all pages of the return with their status, and the open findings. */
 export const Review = observer(function Review() {
   const text = useText<Key>();
   const { canSave, filing, isFiled } = useForm5500();

@@ -5,11 +5,11 @@ import type { Form5500 } from './wizard';
 
 const pensionCode = 'BENEFIT_CODE_P';
 
-/** A code that the plan always has. */
+/** True for a code that every plan has, so it can't be removed. */
 export const isFixed = ({ sheet }: Form5500, asked: AskedQuestion, at: AnswerPlace): boolean =>
   asked.answerKey === pensionCode && sheet.answerOf(asked, at) === '3D';
 
-/** As they are listed: fixed ones first, new ones last, the others by their numbers. */
+/** Returns the rows in the order in which they are shown: fixed rows first, then by number, and new rows last. */
 export function mapRows(form: Form5500, repeat: RepeatedRows, at: AnswerPlace): string[] {
   const rows = form.sheet.rowsOf(repeat, at).map((row) => ({
     row,
@@ -20,7 +20,7 @@ export function mapRows(form: Form5500, repeat: RepeatedRows, at: AnswerPlace): 
   return sortBy(rows, ['isOther', 'isNew', 'number']).map(({ row }) => row);
 }
 
-/** The last one is still empty: another one would only be in the way. */
+/** True while the last row is still empty. */
 export function disableAddNewRow(form: Form5500, repeat: RepeatedRows, at: AnswerPlace): boolean {
   const last = form.sheet.rowsOf(repeat, at).at(-1);
   return last !== undefined && form.sheet.isEmptyRow(repeat, { ...at, row: last });

@@ -30,10 +30,13 @@ export const SectionView = observer(function SectionView({ section }: SectionPro
   return isRepeated(section) ? <MultiRowSection section={section} /> : <GenericSection section={section} />;
 });
 
-/** With more than these, a section is closed until somebody opens or edits it: else what follows is pages further down. */
+/**
+ * A section with more groupings is collapsed until the user opens or edits it. Otherwise, the next sections would be several screens
+ * further down.
+ */
 const mostAtOnce = 20;
 
-/** One answer that names what follows. */
+/** Shows one answer as the heading of the following sections. */
 const BoldHeader = observer(function BoldHeader({ section }: SectionProps) {
   const form = useForm5500();
   const [asked] = section.groupings[0] ? form.questionnaire.askedIn(section.groupings[0]) : [];

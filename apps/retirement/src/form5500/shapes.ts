@@ -2,7 +2,7 @@ import { mapValues } from 'es-toolkit';
 import { ask } from '../shared/remote';
 import { type AnswerSet, type Answers, type Filing, type FilingAnswers, type FormPage, type FormSection, filingRels } from './records';
 
-// Services leave out what has nothing in it, and may write answers as numbers. The rules of a return count on whole lists of texts.
+// Fills in missing lists and turns numbers into texts. Services may leave out empty lists, but the rules of the return need them.
 
 const sectionIn = (section: FormSection): FormSection => ({
   ...section,

@@ -7,28 +7,31 @@ import type { AskedQuestion, Questionnaire, RepeatedRows } from './questionnaire
 import type { FilingAnswers } from './records';
 import { fieldValueOfSaved, valueToSave } from './values';
 
-/** Whose answer it is, where there are several. */
+/** Identifies an answer, as a question can be repeated for each carrier and row. */
 export interface AnswerPlace {
-  /** Of a Schedule A. */
+  /** The insurance carrier, for Schedule A. */
   carrier?: string;
   row?: string;
 }
 
-/** Also of its field. */
+/** Returns the name of an answer. Its field has the same name. */
 export const fieldNameOf = ({ section, repeat, answerKey }: AskedQuestion, { carrier, row }: AnswerPlace): string =>
   [section.isSchedA && carrier, repeat && row, answerKey].filter(Boolean).join('.');
 const rowsName = ({ id }: RepeatedRows, { carrier = '' }: AnswerPlace) => `${carrier}.${id}`;
 
-/** What somebody enters stands beside what was saved: to cancel it is to forget it, and whatever is left out of the rows was removed. */
+/**
+ * The answers of a return. Changes are kept separately from the saved answers, so canceling only has to delete them. Rows that are missing
+ * in the changes were removed.
+ */
 export class AnswerSheet {
-  /** As their fields have them. */
+  /** The saved answers, as fields show them. */
   private saved: ReadonlyMap<string, string> = new Map();
-  /** As the service has written them. */
+  /** The saved answers, as the service sent them. */
   private written: ReadonlyMap<string, string> = new Map();
   private savedRows: ReadonlyMap<string, readonly string[]> = new Map();
   private readonly entered = observable.map<string, string>();
   private readonly rows = observable.map<string, readonly string[]>([], { deep: false });
-  /** What is being worked out: answers may depend on one another in a circle. */
+  /** The answers that are being calculated. This stops endless loops, as answers can depend on each other. */
   private readonly asking = new Set<string>();
 
   constructor(
@@ -39,18 +42,18 @@ export class AnswerSheet {
     observed(this, { entered: false, rows: false, asking: false });
   }
 
-  /** Something would be lost. */
+  /** True if there are unsaved changes. */
   get isDirty(): boolean {
     for (const name of this.entered.keys()) if (this.differs(name)) return true;
     return [...this.rows].some(([name, rows]) => this.rowsSaved(name).some((row) => !rows.includes(row)));
   }
 
-  /** As its field has it. */
+  /** Returns the value that the field shows. */
   fieldValueOf(asked: AskedQuestion, at: AnswerPlace): string {
     const name = fieldNameOf(asked, at);
     return this.entered.get(name) ?? this.saved.get(name) ?? '';
   }
-  /** What counts: a question that an answer has just hidden has none, and others are worked out. */
+  /** Returns the answer that counts. It is empty if a new answer hides the question. Calculated answers are updated. */
   answerOf(asked: AskedQuestion, at: AnswerPlace): string {
     const name = fieldNameOf(asked, at);
     if (this.asking.has(name)) return '';
@@ -66,16 +69,21 @@ export class AnswerSheet {
   isHidden(asked: AskedQuestion, at: AnswerPlace): boolean {
     return asked.hiddenBy.some((expression) => isFieldHidden(expression, (key) => this.lookUp(key, asked, at)));
   }
-  /** What was hidden before stays as it was saved. What is entered goes, unless nobody is ever asked for it. */
+  /**
+   * True if the answer to a hidden question still counts. That is so if it was already hidden when it was saved, or if the question is
+   * never shown.
+   */
   private counts(asked: AskedQuestion, at: AnswerPlace): boolean {
     if (!this.isHidden(asked, at)) return true;
     return this.entered.has(fieldNameOf(asked, at)) ? asked.hiddenBy.includes('true') : this.wasHidden(asked, at);
   }
-  /** What to save: nothing for what was never answered, null for what is taken back. Of a new row all is said. */
+  /**
+   * Returns the answer to save: undefined if there was never one, and null to delete it. In a new row, empty answers are sent as null, too.
+   */
   answerToSave(asked: AskedQuestion, at: AnswerPlace): string | null | undefined {
     const name = fieldNameOf(asked, at);
     const written = this.written.get(name);
-    // What nobody has changed stays so, however it is written.
+    // An unchanged answer is sent exactly as the service wrote it.
     if (written && !this.entered.has(name) && this.counts(asked, at)) return written;
     const answer = valueToSave(asked.type, this.answerOf(asked, at));
     if (answer !== '') return answer;
@@ -83,7 +91,7 @@ export class AnswerSheet {
     return isNew || this.saved.has(name) || this.entered.has(name) ? null : undefined;
   }
 
-  /** Something is saved there, and nobody has changed it: all of what takes several answers. */
+  /** True if a saved answer hasn't changed. `all` has the parts of an answer, such as those of a phone number. */
   isAsSaved(all: readonly AskedQuestion[], at: AnswerPlace): boolean {
     const names = all.map((asked) => fieldNameOf(asked, at));
     return names.some((name) => this.written.get(name)) && !names.some((name) => this.entered.has(name) && this.differs(name));
@@ -101,7 +109,7 @@ export class AnswerSheet {
     const rows = this.rowsOf(repeat, at);
     return this.rowsSaved(rowsName(repeat, at)).filter((row) => !rows.includes(row));
   }
-  /** Its name is its own for good: saved once more after a lost answer, it is the same row. */
+  /** Each new row gets a unique id. If a save is repeated after a lost response, the service recognizes the row. */
   addRow(repeat: RepeatedRows, at: AnswerPlace): string {
     const row = `new${Date.now() * 1000 + Math.floor(Math.random() * 1000)}`;
     this.rows.set(rowsName(repeat, at), [...this.rowsOf(repeat, at), row]);
@@ -124,7 +132,10 @@ export class AnswerSheet {
     this.entered.clear();
     this.rows.clear();
   }
-  /** Called with the answer to what is entered now, it leaves only what was entered meanwhile. */
+  /**
+   * Call this before saving, and the returned function with the response. It removes the saved changes, but keeps those that were made in
+   * the meantime.
+   */
   startSaving(): (answers: FilingAnswers) => void {
     const entered = new Map(this.entered);
     const rows = new Map(this.rows);
@@ -135,7 +146,7 @@ export class AnswerSheet {
     });
   }
 
-  /** What is entered, added and removed here stays so. */
+  /** Updates the saved answers, but keeps the user's changes. */
   readKeepingChanges(answers: FilingAnswers) {
     const changes = [...this.rows].map(([name, rows]) => {
       const saved = this.rowsSaved(name);
@@ -148,7 +159,7 @@ export class AnswerSheet {
   read(answers: FilingAnswers) {
     Object.assign(this, this.savedIn(answers));
   }
-  /** Whether they are those that were read last, in all that is shown of them. */
+  /** True if these answers look the same as the ones that were loaded last. */
   isUpToDate(answers: FilingAnswers): boolean {
     const { saved, savedRows } = this.savedIn(answers);
     return isEqual([this.saved, this.savedRows], [saved, savedRows]);
@@ -186,7 +197,7 @@ export class AnswerSheet {
     const type = this.form.find(name.slice(name.lastIndexOf('.') + 1))?.type ?? '';
     return valueToSave(type, this.entered.get(name) ?? '') !== valueToSave(type, this.saved.get(name) ?? '');
   }
-  /** Of the same row and carrier, where the other question stands in them, too. */
+  /** Returns the place of another question. The row is only the same if both questions are in the same rows. */
   private placeFrom(asked: AskedQuestion, other: AskedQuestion, { carrier, row }: AnswerPlace): AnswerPlace {
     return { carrier, ...(other.repeat === asked.repeat && { row }) };
   }

@@ -5,9 +5,9 @@ import { figureIn } from './values';
 import type { Form5500 } from './wizard';
 
 interface AsSponsor {
-  /** "Y": all of it is as with the sponsor. */
+  /** The question whether the data is the same as the sponsor's. "Y" means yes. */
   anchor: AskedQuestion;
-  /** Takes "SAME" then. */
+  /** The question that gets the answer "SAME" in that case. */
   target: AskedQuestion;
 }
 
@@ -22,7 +22,10 @@ export function isSameAsSponsor(form: Form5500, section: FormSection): boolean {
   return anchor !== undefined && form.sheet.answerOf(anchor, form.answerPlaceOf(section)) === 'Y';
 }
 
-/** What a section asks now: nothing but the one question where all is as with the sponsor, which nobody asks outside of editing. */
+/**
+ * Returns the groupings to show. While the data is the same as the sponsor's, edit mode only shows that one question. Outside edit mode,
+ * the question is hidden.
+ */
 export function groupingsShown(form: Form5500, section: FormSection, isInEdit: boolean): FormGrouping[] {
   const { anchor } = sameAsSponsorQuestionsIn(form, section) ?? {};
   if (!anchor) return section.groupings;
@@ -35,7 +38,7 @@ export function groupingsShown(form: Form5500, section: FormSection, isInEdit: b
     .filter(({ questions }) => questions.length > 0);
 }
 
-/** Nobody has entered an amount. */
+/** True if the section has no amounts and no rows, and so doesn't apply to the plan. */
 export function isNotApplicable(form: Form5500, section: FormSection): boolean {
   if (!section.summaryType?.startsWith('NOT_APPLICABLE')) return false;
   const at = form.answerPlaceOf(section);
@@ -46,17 +49,17 @@ export function isNotApplicable(form: Form5500, section: FormSection): boolean {
   );
 }
 
-/** Some sections nobody fills in by hand. */
+/** False for sections that are filled in automatically. */
 export const mayEdit = ({ canSave }: Form5500, { summaryType }: FormSection): boolean =>
   canSave && summaryType !== 'NO_EDIT' && summaryType !== 'NOT_APPLICABLE_NO_EDIT';
 
-/** The page doesn’t mention it, unless somebody may still enter an amount. */
+/** True if the section is hidden, as it doesn't apply and can't be edited. */
 export const isLeftOut = (form: Form5500, section: FormSection): boolean =>
   !mayEdit(form, section) &&
   isNotApplicable(form, section) &&
   (section.isSchedA === true || (form.formType === 'EZ' && section.summaryType === 'NOT_APPLICABLE_NO_EDIT'));
 
-/** The answers of a section in edit that show, each in its rows, or in the one that is in edit. */
+/** Returns the visible answers of the edited section, with their places. If only one row is being edited, other rows are left out. */
 export function* answersInEdit(form: Form5500): Generator<[asked: AskedQuestion, at: AnswerPlace]> {
   const { editedSection: section, editedRow, questionnaire, sheet } = form;
   if (!section) return;

@@ -4,18 +4,18 @@ import type { Key } from './texts/en';
 import { Tip } from './tip';
 
 interface SummaryRowProps {
-  /** Without one there is no row. */
+  /** Without a label, the row is hidden. */
   label?: string;
-  /** A text may have several lines. */
+  /** Can have several lines. */
   value?: ReactNode;
   isBold?: boolean;
   testId?: string;
   tooltip?: string;
-  /** Whether an empty value is said to be none. */
+  /** If true, an empty value is shown as “none”. */
   fallback?: boolean;
 }
 
-/** A question with its answer, for whoever reads it. */
+/** Shows a question with its answer as text. */
 export function SummaryRow({ label, value, isBold, testId, tooltip, fallback = true }: SummaryRowProps) {
   const text = useText<Key>();
   if (!label) return null;

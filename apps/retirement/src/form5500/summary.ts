@@ -4,7 +4,7 @@ import { controlTypes } from './records';
 import type { AnswerPlace } from './sheet';
 import type { Form5500 } from './wizard';
 
-/** The words of an answer that was chosen. */
+/** Returns the text of the selected option. */
 export const chosenText = ({ responseTextMap = [] }: AskedQuestion, answer: string): string | undefined =>
   responseTextMap.find(({ value }) => value === answer)?.displayText;
 

@@ -2,17 +2,17 @@ import { QuonStatus } from '@vandrel/quon/react/status';
 import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { HelpText } from './help-text';
 
-/** What begins so is no help, but says how something stands: it isn’t hidden behind an icon. */
+/** Texts that start like this show a status instead of help. They are always visible, not only behind an icon. */
 const ofStatus = /^\s*status:\s*/i;
 
 interface TipProps {
   text: string | undefined;
   slot?: string;
-  /** Beside an answer nobody needs to know how its question stands. */
+  /** If true, status texts are hidden. They aren't needed next to an answer. */
   isHelpOnly?: boolean;
 }
 
-/** What the service adds to a question. */
+/** Shows the service's additional text for a question. */
 export function Tip({ text, slot, isHelpOnly }: TipProps) {
   if (!text) return null;
   if (!ofStatus.test(text))

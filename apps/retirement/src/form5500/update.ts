@@ -3,7 +3,7 @@ import type { AskedQuestion, Questionnaire, RepeatedRows } from './questionnaire
 import type { FormSection, UpdateDocument } from './records';
 import type { AnswerPlace, AnswerSheet } from './sheet';
 
-/** What a save sends of a section: all its answers, or those of one row, and the rows that it doesn’t have any more. */
+/** Returns what to save for a section: all its answers or those of one row, and the removed rows. */
 export function buildSectionUpdates(sheet: AnswerSheet, form: Questionnaire, section: FormSection, at: AnswerPlace): UpdateDocument {
   const repeats = form.repeatsIn(section);
   const update = buildRemovals(sheet, repeats, at);
@@ -25,7 +25,7 @@ export function buildSectionUpdates(sheet: AnswerSheet, form: Questionnaire, sec
   return update;
 }
 
-/** For rows that go while nothing else is in edit. */
+/** Returns the removed rows. Used if rows are removed while no section is being edited. */
 export function buildRemovals(sheet: AnswerSheet, repeats: readonly RepeatedRows[], at: AnswerPlace): UpdateDocument {
   const removed = repeats.flatMap((repeat) => {
     const rows = sheet.removedRows(repeat, at);
@@ -41,7 +41,7 @@ export function buildRemovals(sheet: AnswerSheet, repeats: readonly RepeatedRows
 
 const eligibility = ['ELIG_IND_SERV_PROV_C', 'INDIR_AMT_ELIG_SERV_PROV_C', 'INDIR_AMT_NON_ELIG_SERV_PROV_C'] as const;
 
-/** What a provider was paid by others counts either as eligible or not: only that amount is saved. */
+/** Indirect pay of a service provider is either eligible or not. Only the amount that belongs to the answer is saved. */
 function pruneIndirectCompensation({ multRowUpdates }: UpdateDocument, form: Questionnaire): void {
   const [asked, eligible, other] = eligibility.map((key) => form.find(key));
   if (!asked?.multRowKey || !eligible?.multRowKey || !other?.multRowKey) return;

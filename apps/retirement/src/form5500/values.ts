@@ -5,7 +5,7 @@ import { controlTypes } from './records';
 const digits = (text: string) => text.replace(/\D/g, '');
 const grouped = (whole: string) => whole.replace(/\B(?=(\d{3})+$)/g, ',');
 
-/** "$1,200.50" as "1200.50". Fields group thousands in one way, whatever the device does. */
+/** Reads "$1,200.50" as "1200.50". The format is the same on all devices, whatever their language is. */
 export const figureIn = (text: string): string | undefined => typedFigure(text, 2, false)?.replace(/\.$/, '');
 
 const plainOf: Partial<Record<string, (text: string) => string>> = {
@@ -16,17 +16,20 @@ const plainOf: Partial<Record<string, (text: string) => string>> = {
   [controlTypes.phonePart]: digits,
 };
 
-/** An answer as it is saved, without what only its field shows. */
+/** Returns the value to save, without the formatting of the field. */
 export const valueToSave = (type: string, text: string): string => (plainOf[type] ?? String)(text.trim());
 
 const isFigure = (type: string) => type === controlTypes.currency || type === controlTypes.integer;
 
-/** As its field shows an answer that somebody has entered. */
+/** Returns the value as its field shows it. */
 export const fieldValue = (type: string, text: string): string => (isFigure(type) ? formatFieldValue(type, text) : text);
-/** The same of a saved one. Where a figure should be, another system may have written words. */
+/** Returns a saved value as its field shows it. If another system saved a text instead of a number, the text is shown. */
 export const fieldValueOfSaved = (type: string, text: string): string => fieldValue(type, text) || text;
 
-/** What is pasted, as spreadsheets write it: "(12.00)" is -12. Nothing for what would become another figure, such as "7,5" or "$12.349". */
+/**
+ * Reads a pasted amount in the format of spreadsheets: "(12.00)" is -12. Returns undefined if the number would change, as with "7,5" or
+ * "$12.349".
+ */
 export function pastedFigure(type: string, text: string): string | undefined {
   const figure = figureIn(text.trim().replace(/^(\$?)\s*\((.*)\)$/, '-$1$2'));
   const wouldBeCut = type === controlTypes.integer ? /\.\d*[1-9]/ : /\.\d\d\d*[1-9]/;
@@ -42,13 +45,15 @@ function groupedAmount(typed: string): string {
   return `${sign}$${grouped(whole)}${point}${others.join('').slice(0, 2)}`;
 }
 
-/** What follows a point is not taken. The point stays until the field is left: without it, "12.50" would become 1250. */
+/**
+ * Removes digits after the decimal point. The point itself stays until the user leaves the field. Without it, "12.50" would become 1250.
+ */
 function groupedWhole(typed: string): string {
   const whole = formatFieldValue(controlTypes.integer, typed);
   return whole && typed.includes('.') ? `${whole}.` : whole;
 }
 
-/** What becomes of a figure while it is typed, and of the caret in it: that stays behind the same digit or point. */
+/** Formats a number while the user types. The cursor stays behind the same digit or point. */
 export function formatWhileTyping(type: string, typed: string, caret: number): [text: string, caret: number] {
   const text = type === controlTypes.currency ? groupedAmount(typed) : groupedWhole(typed);
   const passed = typed.slice(0, caret).replace(/[^\d.]/g, '').length;

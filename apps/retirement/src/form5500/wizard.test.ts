@@ -8,7 +8,7 @@ import { Form5500Loader } from './opening';
 import { isLeftOut, isNotApplicable } from './shown';
 import type { Form5500 } from './wizard';
 
-/** The bakery’s return, as this user has it, with the page open that has the section. */
+/** Opens the bakery's return for a user, on the page with this section. */
 async function open(username = 'admin', pageName = 'Plan information') {
   const sandbox = signInToSandbox(username);
   vi.stubGlobal('location', new URL('https://portal.example/'));
@@ -24,7 +24,7 @@ async function open(username = 'admin', pageName = 'Plan information') {
   };
   const form = await read();
   await form.openPage(form.pages.find(({ displayName }) => displayName === pageName)!.pageId);
-  /** The first answer is what has been saved until now. After the second, nobody learns what has become of it either. */
+  /** Loses the response to the next save. The first request only loads the saved answers, so the second and third ones fail. */
   const loseNextSave = () => {
     let answers = 0;
     sandbox.alter('/answers', () => {
@@ -69,7 +69,7 @@ test('a section is saved as a whole: what has failed keeps each answer and each 
   expect(form.error).toBeDefined();
   expect(form.isSavePending).toBe(false);
   expect(form.sheet.rowsOf(repeat!, {})).toEqual(changed);
-  // It has arrived, but nobody knows: sent once more, the row is there once.
+  // The row was saved, but the response was lost. After the retry, there is still only one row.
   loseNextSave();
   expect(await form.save()).toBe(false);
   expect(await form.save()).toBe(true);
@@ -82,7 +82,7 @@ test('a section is saved as a whole: what has failed keeps each answer and each 
   form.sheet.removeRows(repeat!, {}, changed);
   loseNextSave();
   await form.save();
-  // What has arrived counts, whatever is cancelled here.
+  // The answer was saved, even if the user cancels now.
   await form.cancel();
   expect(form.sheet.rowsOf(repeat!, {})).toEqual((await read()).sheet.rowsOf(repeat!, {}));
 });
@@ -263,7 +263,7 @@ test('what is as with the sponsor takes "SAME" and nothing else, and gives it ba
   expect(answerOf(form, found.target)).toBe('');
   expect(form.firstFault).toBeDefined();
   for (const one of others) if (one !== anchor) form.answer(one, {}, '4');
-  // Who has never said so takes nothing back.
+  // The question was never answered with "Y", so there is nothing to undo.
   form.answer(anchor, {}, 'N');
   expect(answerOf(form, found.target)).toBe('4');
   form.answer(anchor, {}, 'Y');

@@ -41,34 +41,33 @@ import type { Key } from './texts/en';
 import { buildRemovals, buildSectionUpdates } from './update';
 import { valueToSave } from './values';
 
-/** The id of the form that all sections stand in. */
+/** All sections of a page are in one form, with this id. */
 export const form5500FormId = 'form5500';
 
 type Mode = 'review' | 'edit' | 'submit' | 'attach';
 
-/** One open return: what was answered, what is wrong with it, and where in it somebody is. */
+/** An open return with its answers, its findings, and the page and section that the user has open. */
 export class Form5500 {
   mode: Mode = 'review';
-  /** Of the page that is open; none in the review, and when it is submitted. */
+  /** The id of the open page. Undefined in the review and in the last step. */
   pageId: number | undefined = undefined;
-  /** The section in edit, and after a point the one of its rows that is. */
+  /** The id of the section that is being edited. If it is only one of its rows, a point and the id of the row follow. */
   editId: string | undefined = undefined;
-  /** Whose Schedule A is open. */
+  /** The insurance carrier whose Schedule A is open. */
   carrier: string | undefined;
   readonly questionnaire: Questionnaire;
   readonly sheet: AnswerSheet;
-  /** What has failed last, until the next try. */
+  /** The latest error. It is cleared at the next try. */
   error: unknown = undefined;
-  /** Why the last check has failed. */
   checkError: unknown = undefined;
   isValidationPending = false;
-  /** Somebody has tried to save the section: all that is wrong with it shows. */
+  /** True after the user has tried to save the section. Then all its errors are shown. */
   hasTried = false;
   private saving: Promise<unknown> | undefined = undefined;
   private answers: FilingAnswers;
-  /** Codes of what was found about answers that are being changed. */
+  /** The codes of findings about answers that the user is changing. They are hidden. */
   private cleared: readonly string[] = [];
-  /** Another one with each save and each check: answers to earlier questions are old. */
+  /** Increases with each save and check, so that older responses can be ignored. */
   private round = 0;
 
   constructor(
@@ -103,14 +102,14 @@ export class Form5500 {
   get carriers(): string[] {
     return Object.keys(this.answers.scheduleA);
   }
-  /** Whoever has no link for it changes nothing, and once it is filed nobody does. */
+  /** False if the user has no link to save, or if the return is already filed. */
   get canSave(): boolean {
     return !this.isFiled && can(this.filing, filingRels.save);
   }
   get canSubmit(): boolean {
     return !this.isFiled && can(this.filing, filingRels.submit);
   }
-  /** Since it was opened. */
+  /** True if the return was filed after it was opened. */
   get isFiled(): boolean {
     return inject(FilingSubmissions).submissionOf(this.company, this.filing) !== undefined;
   }
@@ -121,12 +120,12 @@ export class Form5500 {
   statusOf({ displayKey }: FormPage): PageStatusType {
     return this.statuses[displayKey]?.status ?? 'NOT_STARTED';
   }
-  /** Without those that are dismissed, or whose answer is being changed. */
+  /** Without dismissed findings, and without those about answers that the user is changing. */
   get findings(): readonly Finding[] {
     return this.answers.findings.filter(({ errorCode, warningCleared }) => !warningCleared && !this.cleared.includes(errorCode));
   }
 
-  /** What some page tells. Nothing else keeps anybody from signing here: they couldn’t find out what to mend. */
+  /** The findings that a page shows. Only these prevent signing. Users couldn't find out how to correct any others. */
   get visibleFindings(): readonly Finding[] {
     const told = this.pages.filter((page) => this.statusOf(page) !== 'CONFIRMED').map(({ pageId }) => pageId);
     return this.findings.filter(
@@ -134,7 +133,7 @@ export class Form5500 {
     );
   }
 
-  /** What was found about one answer. Nobody is told on a page that is confirmed. */
+  /** Returns the findings about one answer. A confirmed page shows none. */
   findingsAbout({ answerKey, section, repeat }: AskedQuestion, at: AnswerPlace): readonly Finding[] {
     if (this.page && this.statusOf(this.page) === 'CONFIRMED') return [];
     const isHere = ({ answerKeys, row, carrier }: Finding) =>
@@ -150,7 +149,7 @@ export class Form5500 {
   get editedRow(): string | undefined {
     return /\.(.+)$/.exec(this.editId ?? '')?.[1];
   }
-  /** Whose answers a section shows. */
+  /** Returns the carrier and the row that a section shows. */
   answerPlaceOf({ isSchedA }: FormSection, row?: string): AnswerPlace {
     return { ...(isSchedA && { carrier: this.carrier }), ...(row && { row }) };
   }
@@ -160,11 +159,11 @@ export class Form5500 {
   get isSavePending(): boolean {
     return this.saving !== undefined;
   }
-  /** The same function each time, for the form. */
+  /** A property instead of a method, as the form needs the same function each time. */
   readonly isDirty = () => this.sheet.isDirty;
   readonly pendingSave = () => this.saving;
 
-  // Each of these first asks about unsaved answers: then somebody may also stay.
+  // The next methods ask about unsaved answers first. If the user decides to stay, they do nothing.
 
   async openReview(): Promise<void> {
     if (await this.go({ mode: 'review' })) await this.validate();
@@ -180,14 +179,17 @@ export class Form5500 {
     if (pageId === undefined) throw new Error('Attachment mode requires page id');
     await this.go({ mode: 'attach', pageId });
   }
-  /** Of the open page, and only one at a time: from another one nobody gets away unasked. */
+  /**
+   * Starts editing a section of the open page. Only one can be edited at a time. Otherwise, unsaved answers could be lost without a
+   * question.
+   */
   openSection(editId: string, then?: () => void): void {
     if (this.pageId === undefined) throw new Error('Section mode requires page id');
     if (!this.canSave || this.refuseSecondEdit()) return;
     this.set({ mode: 'edit', editId, hasTried: false, error: undefined });
     then?.();
   }
-  /** True when a section is in edit, which the user is told. */
+  /** Returns true if a section is already being edited, and tells the user. */
   refuseSecondEdit(): boolean {
     if (this.editId !== undefined) void toast('form5500.editInProgress');
     return this.editId !== undefined;
@@ -205,7 +207,7 @@ export class Form5500 {
     if (isWithdrawn) this.sheet.enter(target!, at, '');
     else if (asked === anchor) this.followSponsor(asked.section, at);
   }
-  /** Where all is as with the sponsor, nothing else is answered. */
+  /** If the data is the same as the sponsor's, clears all other answers of the section. */
   private followSponsor(section: FormSection, at: AnswerPlace) {
     const { anchor, target } = sameAsSponsorQuestionsIn(this, section) ?? {};
     if (!anchor || !target || !isSameAsSponsor(this, section) || this.sheet.answerOf(target, at) === 'SAME') return;
@@ -213,7 +215,7 @@ export class Form5500 {
       if (other !== anchor && !other.repeat) this.sheet.enter(other, at, other === target ? 'SAME' : '');
   }
 
-  /** The section in edit. What has failed keeps everything as it was entered. */
+  /** Saves the edited section. After an error, all answers stay as the user entered them. */
   async save(): Promise<boolean> {
     const { editedSection: section, sheet, questionnaire } = this;
     if (!section || this.isSavePending) return false;
@@ -231,24 +233,24 @@ export class Form5500 {
     if (isDone && !sheet.isDirty) this.set({ editId: undefined, hasTried: false });
     return isDone;
   }
-  /** The name of the field that keeps the section in edit from being saved. */
+  /** The name of the first field with an error. It prevents saving. */
   get firstFault(): string | undefined {
     for (const [asked, at] of answersInEdit(this)) if (this.faultOf(asked, at)) return fieldNameOf(asked, at);
     return undefined;
   }
-  /** What is wrong with an answer in edit: a key or a ready text. What takes several answers judges them together. */
+  /** Returns the error in an answer, as a text key or a text. The parts of a phone number or ZIP code are checked together. */
   faultOf(asked: AskedQuestion, at: AnswerPlace): string | undefined {
     const { sheet, questionnaire } = this;
     const extension = questionnaire.find(asked.zipExtName ?? '');
     const together = isPhone(asked.grouping) ? questionnaire.askedIn(asked.grouping) : compact([asked, extension]);
-    // Nobody has to put right what is saved already to change the rest: that is for the agency’s check.
+    // Saved answers aren't checked again, as users should be able to save other changes. The agency's check reports their errors.
     if (asked.type === controlTypes.zipExtension || sheet.isAsSaved(together, at)) return undefined;
     const plain = (one: AskedQuestion) => valueToSave(one.type, sheet.answerOf(one, at));
     if (isPhone(asked.grouping)) return phoneFault(together.map(plain).join(''), at.row === undefined);
     if (asked.type !== controlTypes.zip) return faultIn(asked, sheet.answerOf(asked, at));
     return zipFault(asked, plain(asked), extension ? plain(extension) : '');
   }
-  /** The answers are again what they were. */
+  /** Ends editing and restores the saved answers. */
   async cancel(): Promise<void> {
     const hasFailed = this.error !== undefined;
     this.sheet.cancel();
@@ -256,7 +258,7 @@ export class Form5500 {
     this.set({ editId: undefined, hasTried: false, error: undefined, cleared: [] });
     if (hasFailed) await this.readAgain();
   }
-  /** While nothing is in edit. Rows that could not be removed come back. */
+  /** Removes rows while no section is being edited. If that fails, the rows appear again. */
   async removeRows(section: FormSection, repeat: RepeatedRows, rows: readonly string[]): Promise<boolean> {
     if (!this.canSave || this.isSavePending || this.refuseSecondEdit()) return false;
     const at = this.answerPlaceOf(section);
@@ -269,7 +271,7 @@ export class Form5500 {
     return isDone;
   }
 
-  /** Has the whole return checked by the agency’s rules. */
+  /** Checks the whole return by the agency's rules. */
   async validate(): Promise<void> {
     if (!this.canSave) return;
     const round = ++this.round;
@@ -286,7 +288,10 @@ export class Form5500 {
       if (isLatest()) this.isValidationPending = false;
     }
   }
-  /** Nobody signs what they haven’t reviewed: where a colleague has changed answers since, the review shows them, and says so. */
+  /**
+   * Call this before signing. If a colleague has changed answers since the review, it opens the review again with a message. Users must not
+   * sign answers that they haven't seen.
+   */
   async confirmReviewed(): Promise<void> {
     const answers = await answersOf(this.filing);
     if (this.sheet.isUpToDate(answers)) return;
@@ -296,7 +301,7 @@ export class Form5500 {
     void this.validate();
     throw error;
   }
-  /** They come back if the service doesn’t hear of it. */
+  /** Dismisses warnings. If the service can't save that, they appear again. */
   async dismissWarnings(warnings: readonly Finding[]): Promise<void> {
     if (!this.canSave || (await this.endIfFiled())) return;
     const errorCodes = warnings.map(({ errorCode }) => errorCode);
@@ -315,12 +320,12 @@ export class Form5500 {
   clearFindings(asked: AskedQuestion, at: AnswerPlace): void {
     this.clearErrorCodes(this.findingsAbout(asked, at).map(({ errorCode }) => errorCode));
   }
-  /** What was found about an answer that is being changed: to cancel brings it back, to save finds out. */
+  /** Hides findings about answers that are being changed. Canceling shows them again, and saving returns new ones. */
   clearErrorCodes(errorCodes: readonly string[]): void {
     if (errorCodes.length > 0) this.cleared = [...this.cleared, ...errorCodes];
   }
 
-  /** False: the user stays. */
+  /** Returns false if the user decides to stay. */
   private async go(to: { mode: Mode; pageId?: number; carrier?: string }): Promise<boolean> {
     if (!(await confirmLeaveUnsavedChanges())) return false;
     if (this.editId !== undefined) void this.cancel();
@@ -328,11 +333,11 @@ export class Form5500 {
     return true;
   }
 
-  /** All answers of the section are sent: what somebody else has saved of it meanwhile has to be among them. */
+  /** Loads the answers of colleagues before saving. A save sends the whole section, so it would otherwise overwrite their changes. */
   private async catchUp(section: FormSection, { carrier, row }: AnswerPlace) {
     const answers = await answersOf(this.filing);
     const { rows = {} } = (carrier ? answers.scheduleA[carrier] : answers) ?? {};
-    // One that is new, or that somebody else has removed, is sent as it is here.
+    // A row that is new, or that a colleague has removed, is sent with the answers on this page.
     const lists = this.questionnaire.repeatOf(section)?.lists ?? [];
     if (row === undefined || lists.some((list) => rows[list]?.[row])) this.sheet.readKeepingChanges(answers);
   }
@@ -350,7 +355,7 @@ export class Form5500 {
     this.set({ saving, error: undefined, isValidationPending: false });
     try {
       const { answers, refusal, settle } = await saving;
-      // What was refused stays as it was entered.
+      // Answers that the service refused stay as the user entered them.
       if (refusal) this.sheet.readKeepingChanges(answers);
       else settle(answers);
       this.set({ answers, cleared: [] });
@@ -365,7 +370,7 @@ export class Form5500 {
       this.saving = undefined;
     }
   }
-  /** Only the answer was lost: all that is entered here is saved. */
+  /** Returns true if all answers were saved, and only the response was lost. */
   private async hasArrived(): Promise<boolean> {
     const answers = await answersOf(this.filing);
     this.sheet.readKeepingChanges(answers);
@@ -374,7 +379,7 @@ export class Form5500 {
     this.set({ answers, cleared: [] });
     return true;
   }
-  /** Nothing of a return is changed once a colleague has filed it. */
+  /** Stops editing if a colleague has filed the return. Returns true in that case. */
   async endIfFiled(): Promise<boolean> {
     const isFiled = await inject(FilingSubmissions)
       .isFiledByNow(this.company, this.filing)
@@ -390,7 +395,7 @@ export class Form5500 {
     return { answers: content ? answersIn(content) : await answersOf(this.filing), refusal: refusalIn(errors) };
   }
 
-  /** What has failed may have arrived all the same. */
+  /** Loads the answers after an error, as a change may have been saved anyway. */
   private async readAgain() {
     const { round } = this;
     try {
@@ -402,7 +407,7 @@ export class Form5500 {
   }
   private receive(answers: FilingAnswers) {
     this.answers = answers;
-    // What somebody has begun to change stays beside what it was.
+    // While a section is being edited, its answers aren't replaced.
     if (this.editId === undefined) this.sheet.read(answers);
   }
   private markWarnings(errorCodes: readonly string[], warningCleared: boolean) {
@@ -418,7 +423,7 @@ export class Form5500 {
   }
 }
 
-/** The service may do a part of it, and say beside that what it didn’t do. */
+/** Returns the error if the service has saved only a part. Its response then has both the answers and the errors. */
 function refusalIn(errors: PlanAnswer<unknown>['errors']): unknown {
   const reasons = errors.map(({ description }) => description || ('form5500.refusedInPart' satisfies Key));
   return errors.length > 0 ? objection(uniq(reasons)) : undefined;
@@ -442,7 +447,7 @@ class UnsavedAnswers extends DirtyPromptMessage {
   ];
 }
 
-/** Whether somebody goes from a section. If nobody can be asked, they do. */
+/** Asks the user whether to leave unsaved answers. Returns true if they want to leave, or if the question can't be shown. */
 async function confirmLeaveUnsavedChanges(): Promise<boolean> {
   try {
     await inject(FormManager).dirtyPrompt(form5500FormId, new UnsavedAnswers());

@@ -9,7 +9,7 @@ import type { Key } from './texts/en';
 
 const id = ids.AUTOMATED_ROLLOVER;
 
-/** Why money leaves the plan that nobody has asked for. */
+/** Explains why the plan pays out small balances of former employees without a request. */
 export function AutomaticRollovers() {
   const text = useText<Key>();
   const open = () => void openDialog(HowItWorks, undefined, { name: id.DIALOG, width: 520, showClose: true });
@@ -24,7 +24,7 @@ export function AutomaticRollovers() {
   );
 }
 
-/** By what somebody has in their account when they leave. */
+/** Ranges for the balance that an employee has when they leave. */
 const sizes = ['small', 'middle', 'large'] as const;
 
 function HowItWorks({ hide }: DialogProps) {

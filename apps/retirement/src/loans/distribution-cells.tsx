@@ -19,7 +19,7 @@ export const typeColumn = {
   draw: Name,
 } as const satisfies Column<Distribution>;
 
-/** Where there is no room for a table. */
+/** A distribution as a card, for narrow screens. */
 export const DistributionCard = ({ row }: { row: Distribution }) => (
   <TypedCard row={row} columns={distributionColumns}>
     {isAppAvailable(retirementApps.distribution) ? (

@@ -15,7 +15,7 @@ import { ids } from './ids';
 import { type DistributionPageContext, OwnedRecord } from './owned-record';
 import type { Key } from './texts/en';
 
-/** One rollover or withdrawal: what has become of it, and what was held back. */
+/** The page of one rollover or withdrawal, with its status and taxes. */
 export const DistributionDetailsApp = observer(function DistributionDetailsApp() {
   const text = useText<Key>();
   const { pageContext } = useController(() => new KeptPageContext<DistributionPageContext>('retirement.distribution'));

@@ -6,7 +6,7 @@ import { ask } from '../shared/remote';
 import type { TypedColumns } from '../shared/typed-columns';
 import type { Key } from './texts/en';
 
-/** The same in the list of the whole plan and in that of its owner. */
+/** Adds an id to each row. It is the same in the list of the plan and in that of the employee. */
 export const withId = <Row extends Distribution>(rows: readonly Row[]): Row[] =>
   rows.map(withRowId<'distributionId', Row>('distributionId', ({ type, requestDate, amount }) => [type, requestDate, amount]));
 export const distributionsOf = async (employee: Participant): Promise<Distribution[]> =>
@@ -19,7 +19,7 @@ export const typeTexts = {
   rolloverIn: 'retirement.distribution.rolloverIn',
 } as const satisfies Record<NonNullable<Distribution['type']>, Key>;
 
-/** What it is called, also where the service doesn’t say what it is. */
+/** Returns the text for a type. It also works if the type is missing. */
 export const nameKeyOf = (type: string | undefined): Key => typeTexts[type as keyof typeof typeTexts] ?? 'retirement.distribution';
 
 export const statusTexts = {

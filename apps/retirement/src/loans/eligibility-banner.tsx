@@ -24,7 +24,7 @@ interface EligibilityBannerProps {
   name: string;
 }
 
-/** Whether somebody may borrow from their account, and how much. */
+/** Shows whether an employee can take a loan, and how much. */
 export function EligibilityBanner({ eligibility, name }: EligibilityBannerProps) {
   const text = useText<Key>();
   const { ineligibleReasons = [], maxLoansAllowedByPlan = 0, maximumLoanAmount } = eligibility;

@@ -12,7 +12,7 @@ import { loansOf } from './loans';
 import { LoansCard } from './loans-card';
 import { shortNameOf } from './short-name';
 
-/** What somebody has borrowed from their account, and whether they may borrow more. */
+/** The page with an employee's loans, and whether they can take another one. */
 export function EmployeeLoansApp() {
   useSubappRegistration();
   return <RetirementPageFrame rel={rels.employeeLoans}>{({ employee }) => <Loans employee={employee!} />}</RetirementPageFrame>;

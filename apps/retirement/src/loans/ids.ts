@@ -1,6 +1,6 @@
 const plan = 'loansAndDistributions';
 
-/** For tests and automation. Those of a loan end with its number. */
+/** Test ids. Those of a loan are followed by its number. */
 export const ids = {
   EMPLOYEE_LOANS: {
     BANNER: { CONTAINER: 'employeeLoans.banner.container', ELIGIBLE_AMOUNT: { VALUE: 'employeeLoans.banner.eligibleAmount.value' } },

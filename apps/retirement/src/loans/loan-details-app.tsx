@@ -11,7 +11,7 @@ import { type LoanPageContext, OwnedRecord } from './owned-record';
 import { Schedule } from './schedule';
 import type { Key } from './texts/en';
 
-/** One loan: its terms, and each of its payments. */
+/** The page of one loan, with its terms and payments. */
 export const LoanDetailsApp = observer(function LoanDetailsApp() {
   const text = useText<Key>();
   const { pageContext } = useController(() => new KeptPageContext<LoanPageContext>('retirement.loan'));

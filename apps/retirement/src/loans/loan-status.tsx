@@ -4,7 +4,7 @@ import { TypedCell } from '../shared/typed-cell';
 import { loanLooks, loanState, loanTexts } from './loans';
 import type { Key } from './texts/en';
 
-/** How it stands with a loan: also that it is late. */
+/** Shows the status of a loan, and whether payments are late. */
 export function LoanStatus({ loan }: { loan: Loan }) {
   const text = useText<Key>();
   const state = loanState(loan) as keyof typeof loanTexts;

@@ -11,7 +11,7 @@ import type { Key } from './texts/en';
 
 const nothing = '--';
 
-/** The terms of a loan, and how far it is paid back. On a phone they are folded: the payments stand below. */
+/** Shows the terms of a loan, and how much is paid back. It is collapsed on phones, so that the payments below are visible. */
 export function LoanSummary({ loan }: { loan: Loan }) {
   const text = useText<Key>();
   const place = useRef<HTMLDivElement>(null);

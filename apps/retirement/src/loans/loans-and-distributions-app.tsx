@@ -12,7 +12,6 @@ import { ids } from './ids';
 import { PlanDistributionList, PlanLoanList } from './plan-lists';
 import { loansTitleFor } from './title';
 
-/** What everybody in the plan has borrowed and taken out. */
 export function LoansAndDistributionsApp() {
   const text = useText();
   useSubappRegistration();

@@ -21,7 +21,7 @@ interface LoansCardProps {
   loans: readonly Loan[];
 }
 
-/** All of somebody’s loans, also those that are paid back. */
+/** Shows all loans of an employee, including those that are paid back. */
 export function LoansCard({ employee, loans }: LoansCardProps) {
   return (
     <QelCard autoId={id.COLLAPSE} header="retirement.employeeLoans.pastLoans.title" collapsible={loans.length > 0}>

@@ -9,7 +9,7 @@ import { ids } from './ids';
 import type { Key } from './texts/en';
 import { loansTitleFor } from './title';
 
-/** From the people of a plan to what they have borrowed and taken out. */
+/** Links from the employee list to the loans and distributions of the plan. */
 export function LoansNavCard({ company }: { company: PlanCompany }) {
   const text = useText<Key>();
   if (!isAppAvailable(retirementApps.loansAndDistributions) || !can(company, rels.distributions)) return null;

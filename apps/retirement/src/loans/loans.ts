@@ -6,7 +6,7 @@ import type { Key } from './texts/en';
 
 export const loansOf = (employee: Participant): Promise<EmployeeLoans> => ask.record<EmployeeLoans>(employee, rels.employeeLoans);
 
-/** As the service has it, and one more: a loan is late that is paid back too slowly. */
+/** The service's statuses, and `late` for a loan with late payments. */
 type LoanState = (typeof loanStatuses)[number] | 'late';
 
 export const loanTexts = {

@@ -1,23 +1,23 @@
 import { LoadedOrGone, type LoadedOrGoneProps } from '../shared/loaded-or-gone';
 import type { Participant } from '../shared/records';
 
-/** Which loan a page is about, and whose: a number alone would find somebody else’s, too. */
+/** The loan that a page shows. It needs the employee, too, as loans of different employees can have the same number. */
 export interface LoanPageContext extends Pick<Participant, 'employeeNumber'> {
   order: number;
 }
 export interface DistributionPageContext extends Pick<Participant, 'employeeNumber'> {
   distributionId: string;
-  /** Names the page before it has come. */
+  /** Used for the title while the page loads. */
   type?: string;
 }
 
 interface ChosenOneProps<T> extends LoadedOrGoneProps<T> {
   employee: Participant;
-  /** Whose it was when somebody chose it. */
+  /** The employee number of the record's owner when the user opened it. */
   ownerNumber: number | undefined;
 }
 
-/** What a page was opened for, as long as it is there and belongs to the person whose page this is. */
+/** Loads the record that a page was opened for. It shows nothing if the user has selected another employee in the meantime. */
 export const OwnedRecord = <T,>({ employee, ownerNumber, find, ...props }: ChosenOneProps<T>) => (
   <LoadedOrGone find={async () => (ownerNumber === employee.employeeNumber ? find() : undefined)} {...props} />
 );

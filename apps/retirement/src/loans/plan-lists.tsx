@@ -77,16 +77,16 @@ const typedDistributions = {
 interface PortionOptions<Row> {
   rel: string;
   list(load: () => Promise<Row[]>): List<Row, any>;
-  /** The page that shows a row, and what it is opened with. */
+  /** The page that opens for a row. `contextOf` returns its context. */
   app: string;
   contextOf(row: Row): object;
 }
 
-/** What the service lists of everybody in a plan, which may not be all. */
+/** A list of the whole plan. It may be incomplete, as the service limits the number of rows. */
 class Portion<Row extends Owned> {
   isCut = false;
   readonly list: List<Row, any>;
-  /** Opens the page of a row, which is one of its owner’s. */
+  /** Opens the page of a row, and selects the employee that it belongs to. */
   readonly opening: Action<[row: Row]>;
   private place: Place | undefined = undefined;
 
@@ -114,7 +114,7 @@ class Portion<Row extends Owned> {
   }
   private async open(row: Row) {
     const owner = await ownerIn(this.current.company, row);
-    // Whoever has gone on meanwhile stays there.
+    // The user has left the page in the meantime.
     if (!this.place) return;
     chooseEmployee(this.place, this.current, { ...owner, payrollNumber: owner.payrollEmployeeNumber });
     openApp(this.options.app, { employeeNumber: owner.employeeNumber, ...this.options.contextOf(row) });
@@ -210,7 +210,7 @@ export const PlanLoanList = ({ current }: { current: CurrentSelection }) => (
     columns={loanColumns}
   />
 );
-/** What everybody has taken out, or brought. */
+/** The list of all distributions, including rollovers into the plan. */
 export const PlanDistributionList = ({ current }: { current: CurrentSelection }) => (
   <Part<PlanDistribution>
     rows={() => distributionsIn(current)}

@@ -18,7 +18,7 @@ import { ids } from './ids';
 import type { DistributionPageContext } from './owned-record';
 import { shortNameOf } from './short-name';
 
-/** What somebody has taken out of their account, or brought from another plan. */
+/** The page with an employee's withdrawals and rollovers. */
 export function RolloverAndWithdrawalApp() {
   useSubappRegistration();
   return (

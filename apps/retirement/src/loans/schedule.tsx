@@ -38,7 +38,7 @@ const scheduleOf = (loan: Loan) =>
     size: 26,
   });
 
-/** Each payment of a loan: when it is due, and what becomes of it. */
+/** Shows the payments of a loan with their due dates and statuses. */
 export function Schedule({ loan }: { loan: Loan }) {
   const text = useText<Key>();
   const none: Key = loan.status === 'requested' ? 'retirement.payments.none' : 'retirement.loanDetails.paymentSchedule.error.description';

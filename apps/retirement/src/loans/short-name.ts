@@ -1,4 +1,4 @@
 import type { Participant } from '../shared/records';
 
-/** What a sentence about somebody calls them. */
+/** Returns the name of an employee for use in a sentence. */
 export const shortNameOf = ({ firstName, lastName }: Participant): string => firstName || lastName || '--';

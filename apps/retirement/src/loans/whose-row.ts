@@ -4,7 +4,7 @@ import type { PlanLoan } from '../shared/plan-records';
 import type { PlanCompany, RetirementWorker } from '../shared/records';
 import { workersOf } from '../shared/workers';
 
-/** Rows of the whole plan name people by their number with the employer alone. */
+/** Returns the employee that a row belongs to. Rows of the whole plan only have the employer's number for them. */
 export async function ownerIn(company: PlanCompany, { employee }: Pick<PlanLoan, 'employee'>): Promise<RetirementWorker> {
   const { payrollEmployeeNumber: number, givenName, surname } = employee ?? {};
   const { retirementWorkers } = await workersOf(company);

@@ -2,14 +2,14 @@ import type { Day } from '@vandrel/core/day';
 import { observed } from '@vandrel/framework/observed';
 
 /**
- * What a `SubmissionSelector` tells, for whoever goes on with it. It may be told a moment after they have pressed the button; what there
- * is to know about the day keeps them there until they press it again.
+ * The check date from a `SubmissionSelector`. It may arrive a moment after the user has clicked the button. If there is a warning about the
+ * date, the user has to click again.
  */
 export class ChosenDate {
   checkDate: Day = '';
   isRepeated = false;
   isLate = false;
-  /** Somebody wants to go on with what is still being looked at. */
+  /** True if the user has clicked the button, but the date is still being checked. */
   isAwaited = false;
 
   constructor(private readonly use: (checkDate: Day) => unknown) {
@@ -21,7 +21,7 @@ export class ChosenDate {
     Object.assign(this, { checkDate, isRepeated, isLate, isAwaited: false });
     if (isAwaited && checkDate && !isRepeated && !isLate) void this.use(checkDate);
   }
-  /** From a form that is valid. */
+  /** Called when the form is valid. */
   goOn(): unknown {
     if (this.checkDate) return this.use(this.checkDate);
     this.isAwaited = true;

@@ -29,7 +29,6 @@ import type { Key } from './texts/en';
 
 const id = ids.PAYROLL_HISTORY_DETAILS;
 
-/** What one payroll has brought. */
 export const PayrollHistoryDetailsApp = observer(function PayrollHistoryDetailsApp() {
   const text = useText<Key>();
   const { pageContext } = useController(() => new KeptPageContext<SubmissionPageContext>('retirement.payroll'));
@@ -85,7 +84,7 @@ interface PayProps {
   isPayHidden: boolean;
 }
 
-/** By the members of the details. Only the first two and the last one always have a line. */
+/** By the names of the values in the details. Only the first two and the last one are always shown. */
 const kinds = {
   salaryTotal: 'salary',
   hoursTotal: 'hours',
@@ -123,7 +122,7 @@ function Totals({ details, isPayHidden }: { details: PayrollDetails } & PayProps
   );
 }
 
-/** Of a payroll that came by hand, each person’s part. */
+/** Shows the part of each employee. Only payrolls that were sent by hand have it. */
 function Employees({ employees, isPayHidden }: { employees: readonly ImportedEmployee[] } & PayProps) {
   const text = useText<Key>();
   const entries = useController(() =>

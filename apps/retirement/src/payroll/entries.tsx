@@ -37,7 +37,7 @@ const loanTexts = {
   B: ['retirement.payrolls.loanNumber.B', 'retirement.payrolls.loanAmount.B'],
 } as const satisfies Record<string, readonly Key[]>;
 
-/** Two for each loan that a payroll of this plan has room for. */
+/** Returns two columns for each loan. The number of loans depends on the plan. */
 function loanColumns(slots: number): Columns<Entry> {
   const all = loanNames.slice(0, slots).map((one, index) => {
     const [number, payment] = loanTexts[one];
@@ -49,14 +49,14 @@ function loanColumns(slots: number): Columns<Entry> {
   return Object.assign({}, ...all);
 }
 
-/** What one payroll has brought for each person. */
+/** The columns for a payroll with a row for each employee. */
 export const entryColumns = { name, payrollNumber, ...figures } as const satisfies Columns<Entry>;
 export const loanAndTotalColumns = (slots: number): Columns<Entry> => ({ ...loanColumns(slots), total });
 
-/** Where pay is hidden, nobody has either. */
+/** Both values are missing if the user may not see pay. */
 const hasPay = ({ salary, contributions }: Entry) => salary !== undefined || contributions !== undefined;
 
-/** The same where there is no room for a table. */
+/** An employee's entry as a card, for narrow screens. */
 export const EntryCard = ({ row, ...beside }: { row: Entry } & Pick<RowCardProps, 'more' | 'actions'>) => (
   <RowCard name={<EntryName row={row} />} {...beside}>
     <Fact label={total.text}>{hasPay(row) && amountText(withdrawnFor(row))}</Fact>

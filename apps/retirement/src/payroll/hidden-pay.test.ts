@@ -19,7 +19,7 @@ test.each([
 
   const clients = visitor.user.clients.filter((client) => client.caid === caid);
   Object.assign(inject(GlobalStateService), { state: { clients } });
-  // Other services hide nothing.
+  // Some services don't hide pay, so the page has to.
   visitor.alter('/totals', ({ content }) => content.map((one: object) => Object.assign(one, { salary: 61_000 })));
   const { plansList } = await plansAt({ company: clients[0] });
   const company = plansList.flatMap(({ companies }) => companies).find(({ companyName }) => companyName === name)!;

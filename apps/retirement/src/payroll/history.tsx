@@ -46,7 +46,7 @@ const Actions = observer(function Actions({ row }: RowProps) {
           },
         ]
       : []),
-    // There is little in it that doesn’t go by pay.
+    // Most values in the file reveal pay.
     ...(hidesPay(company)
       ? []
       : [
@@ -90,7 +90,7 @@ const listFor = (company: PlanCompany) =>
     follows: PAYROLLS_CHANGED,
   });
 
-/** Each payroll whose contributions the plan has. */
+/** The list of payrolls that the plan has received. */
 export function PayrollHistory({ company }: { company: PlanCompany }) {
   const text = useText<Key>();
   const submissions = useController(() => listFor(company));

@@ -3,7 +3,7 @@ const details = 'payrollHistoryDetails';
 const totals = 'annualPayrollTotalsApp';
 const wizard = 'importPayroll';
 
-/** For tests and automation. Those of a row end with its number. */
+/** Test ids. Those of a row are followed by its number. */
 export const ids = {
   PAYROLL_APP: {
     PAYROLL_BANNER: {
@@ -45,7 +45,7 @@ export const ids = {
     ENTRIES: `${wizard}.entries`,
     MENU: `${wizard}.menu`,
     EDIT_ENTRY: `${wizard}.editEntry`,
-    /** Ends with the code of what was found. */
+    /** Followed by the code of the finding. */
     VALIDATION: `${wizard}.validation`,
     TOTALS: `${wizard}.totals`,
     MISSING_BANK: `${wizard}.missingBank`,

@@ -4,7 +4,7 @@ import { rels } from '../shared/codes';
 import { OnlyLinked } from '../shared/only-linked';
 import type { PlanCompany } from '../shared/records';
 
-/** What those do whose payroll sends nothing to the plan by itself. */
+/** Shows its content only if payrolls are sent by hand. Otherwise, it explains that they reach the plan automatically. */
 export const ManualPayrollOnly = ({ company, children }: { company: PlanCompany; children: ReactNode }) =>
   company.isPayrollIntegration ? (
     <QelEmptyStateMessage

@@ -30,7 +30,7 @@ import { newPayrollFactsOf } from './payrolls';
 import { SubmissionSelector } from './submission-selector';
 import type { Key } from './texts/en';
 
-/** Asks which payroll is to be sent, and how. */
+/** The page on which the user chooses a check date, and how to enter the payroll. */
 export function NewPayrollApp() {
   useSubappRegistration();
   return (
@@ -54,7 +54,7 @@ function NewPayroll({ current }: { current: CurrentSelection }) {
   );
 }
 
-/** Which payroll, and how it is entered. */
+/** The values of the form. */
 class Beginning {
   submissionType: SubmissionType = 'file';
   readonly date = new ChosenDate((checkDate) => this.begin(checkDate));
@@ -75,7 +75,7 @@ class Beginning {
 }
 
 const form = 'retirement.new.payroll';
-/** So little is entered again in a moment. */
+/** Users can leave without a question, as these values are quickly entered again. */
 const never = () => false;
 
 const Choice = observer(function Choice({ current, facts }: { current: CurrentSelection; facts: NewPayrollFacts }) {
@@ -104,7 +104,7 @@ const Choice = observer(function Choice({ current, facts }: { current: CurrentSe
           value={submissionType}
           options={[
             ['file', 'retirement.new.payroll.file' satisfies Key, <small key="file">{text('retirement.new.payroll.file.desc')}</small>],
-            // What the service works out goes by everybody’s pay.
+            // The service calculates amounts from pay. So this option is hidden from users who may not see pay.
             ...(hidesPay(current.company)
               ? []
               : ([

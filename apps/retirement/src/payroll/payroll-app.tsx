@@ -14,7 +14,7 @@ import { ids } from './ids';
 import { UnfinishedImport } from './import/unfinished';
 import { SummaryOfChange } from './summary-of-change';
 
-/** What payrolls have brought to the plan, and the way to the next one. */
+/** The page with earlier payrolls, and a link to send the next one. */
 export function PayrollApp() {
   useSubappRegistration();
   return <RetirementPageFrame rel={rels.payrolls}>{(current) => <Payrolls current={current} />}</RetirementPageFrame>;

@@ -15,7 +15,7 @@ const shown = (text: string | RegExp) => expect.element(page.getByText(text).fir
 
 const keepDraft = (draft: Partial<Draft>) =>
   sessionStorage.setItem('vandrel.retirement.payrollImport.411871.10071', JSON.stringify({ checkDate: today(), ...draft }));
-/** The wizard of a payroll that somebody has just chosen. */
+/** Opens the wizard for a new payroll. */
 async function openImport(submissionType: 'file' | 'people') {
   keepDraft({ submissionType });
   return open(retirementApps.importPayroll);
@@ -217,7 +217,7 @@ test('the totals of this year are corrected, those of another year are there to 
   await button('Save').click();
   await shown(/^Enter the hours of the year/);
   await page.getByLabelText('Hours').fill('2,000');
-  // A colleague has corrected salaries meanwhile.
+  // A colleague has corrected salaries in the meantime.
   const [totals] = requestsTo('/totals?');
   const { content } = await (await fetch(totals!)).json();
   const corrected = content.map((one: object) => ({ ...one, salary: 61_000 }));

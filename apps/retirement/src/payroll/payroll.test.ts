@@ -16,7 +16,7 @@ test.each([
 });
 
 test('only a pooled plan counts the business days after payday', () => {
-  // A Friday, and the second Tuesday and Wednesday after it.
+  // A Friday. The next two dates are the second Tuesday and Wednesday after it.
   const payday = '2026-12-04';
   expect([isLate(payday, true, '2026-12-15'), isLate(payday, true, '2026-12-16'), isLate(payday, false, '2026-12-31')]).toEqual([
     false,

@@ -11,10 +11,10 @@ import type {
 import type { PlanCompany } from '../shared/records';
 import { ask, askForFile } from '../shared/remote';
 
-/** Whoever lists what payrolls have brought follows this. */
+/** Sent when the list of payrolls has changed. Pages that show it load it again. */
 export const PAYROLLS_CHANGED = 'vandrel.app.retirement.payrolls.changed';
 
-/** Which one of them a page is about. */
+/** The payroll that a page shows. */
 export type SubmissionPageContext = Pick<PayrollSubmission, 'confirmationNumber' | 'checkDate'>;
 
 const below = ({ confirmationNumber, checkDate }: SubmissionPageContext, suffix = '') => ({
@@ -22,7 +22,7 @@ const below = ({ confirmationNumber, checkDate }: SubmissionPageContext, suffix 
   params: { checkDate },
 });
 
-/** The latest first. */
+/** The latest comes first. */
 export const historyOf = (company: PlanCompany): Promise<PayrollSubmission[]> => ask.rows<PayrollSubmission>(company, rels.payrolls);
 
 export const detailsOf = (company: PlanCompany, submission: SubmissionPageContext): Promise<PayrollDetails> =>
@@ -31,14 +31,14 @@ export const detailsOf = (company: PlanCompany, submission: SubmissionPageContex
 export const changedParticipantCountOf = (company: PlanCompany): Promise<ParticipantCountSummary> =>
   ask.record<ParticipantCountSummary>(company, rels.payrolls, { suffix: '/changes' });
 
-/** What each person has earned in a plan year. */
+/** Returns the pay of each employee in a plan year. */
 export const totalsOf = (company: PlanCompany, planYear: number): Promise<YearTotals[]> =>
   ask.rows<YearTotals>(company, rels.payrolls, { suffix: '/totals', params: { planYear } });
 
 export const newPayrollFactsOf = (company: PlanCompany): Promise<NewPayrollFacts> =>
   ask.record<NewPayrollFacts>(company, rels.payrolls, { suffix: '/new' });
 
-/** Under the name that the service gives it, or else under this one. */
+/** Saves a file with the name from the service, or with `fallback` if there is none. */
 async function save(company: PlanCompany, call: Parameters<typeof askForFile>[2], fallback: string, rel: string = rels.payrolls) {
   const { name, blob } = await askForFile(company, rel, call);
   await saveFile(name ?? fallback, blob);

@@ -8,20 +8,20 @@ import { ids } from './ids';
 import type { Key } from './texts/en';
 
 const id = ids.NEW_PAYROLL_APP.SUBMISSION_SELECTOR;
-/** In milliseconds, after which somebody has typed a date to its end. */
+/** How long to wait after the last key before a date is checked, in milliseconds. */
 const pause = 1000;
 
 export interface SubmissionSelectorProps {
-  /** The plan takes contributions from this day on. */
+  /** The first day from which the plan accepts contributions. */
   vndlDeferralStartDate: Day | undefined;
   priorCheckDates: readonly Day[];
   defaultCheckDate?: Day;
   isPEP: boolean;
-  /** Empty while there is none, as while somebody types. */
+  /** Called with an empty date while the user types, and if there is no valid date. */
   onCheckDateChange(checkDate: Day, isRepeated: boolean, isLate: boolean): void;
 }
 
-/** Asks for the day on which a payroll is paid. */
+/** The field for the check date of a payroll. */
 export function SubmissionSelector(props: SubmissionSelectorProps) {
   const text = useText<Key>();
   const errorId = `${useId()}-error`;
@@ -29,7 +29,7 @@ export function SubmissionSelector(props: SubmissionSelectorProps) {
   const [typed, setTyped] = useState(() => props.defaultCheckDate ?? [today(), min].sort().at(-1) ?? min);
   const [fault, setFault] = useState<Key>();
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  // Whoever is told draws this anew, with another handler.
+  // The parent passes a new function with each render. The ref keeps the latest one, so that the effect doesn't run again.
   const told = useRef(props);
   useLayoutEffect(() => {
     told.current = props;

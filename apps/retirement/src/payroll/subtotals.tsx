@@ -4,11 +4,11 @@ import { testId } from '@vandrel/quon/test-ids';
 import { amountText } from '../shared/typed-cell';
 
 interface Subtotal {
-  /** Ends its id for tests and automation. */
+  /** The last part of its test id. */
   name: string;
-  /** A key or a ready text. */
+  /** A text key or a text. */
   label: string;
-  /** Left out without one. */
+  /** Without a value, the row is hidden. */
   value: string | undefined;
 }
 
@@ -20,7 +20,7 @@ interface SubtotalSummaryProps {
   autoId: string;
 }
 
-/** What a payroll comes to, by kind. */
+/** Shows the totals of a payroll by type. */
 export const SubtotalSummary = ({ title, subtotals, totalLabel, total, autoId }: SubtotalSummaryProps) => (
   <QelCard header={title} autoId={autoId}>
     <Facts align="end" className="retirement-payroll-facts">

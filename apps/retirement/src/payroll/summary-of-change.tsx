@@ -12,7 +12,7 @@ import { ids } from './ids';
 import { changedParticipantCountOf, saveChanges } from './payrolls';
 import type { Key } from './texts/en';
 
-/** What employees have changed since the last payroll, for whoever runs the next one. Where nobody knows, nothing is said. */
+/** Shows how many employees have changed their contributions since the last payroll. Hidden if that is unknown. */
 export const SummaryOfChange = observer(function SummaryOfChange({ company }: { company: PlanCompany }) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => changedParticipantCountOf(company)));

@@ -34,7 +34,7 @@ import { isLastYearOpen, isOpen, yearsShown } from './years';
 
 const id = ids.ANNUAL_PAYROLL_TOTALS_APP;
 
-/** What each person in the plan has earned in a year, by the payrolls that the plan has. */
+/** The page with the yearly pay of each employee, as the plan received it from payrolls. */
 export function AnnualPayrollTotalsApp() {
   useSubappRegistration();
   return (

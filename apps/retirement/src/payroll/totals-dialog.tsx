@@ -25,7 +25,7 @@ interface Edited {
 
 export const editTotals = (data: Edited) => void openDialog(TotalsDialog, data, { width: 480 });
 
-/** A leap year has no more. */
+/** The highest possible number of hours, in a leap year. */
 const hoursOfAYear = 366 * 24;
 const typedHours = (text: string) => {
   const hours = enteredAmount(text);
@@ -38,7 +38,7 @@ const correction = ({ data: { company, totals }, hide }: DialogProps<Edited>) =>
   const { employeeNumber, planYear } = totals;
   return new EditForm({
     start: figuresOf(totals),
-    // A colleague, or a payroll, may have changed the rest.
+    // A colleague or a new payroll may have changed other values.
     now: async () => {
       const present = (await totalsOf(company, planYear)).find((one) => one.employeeNumber === employeeNumber);
       return present && figuresOf(present);
@@ -57,7 +57,7 @@ function TotalsDialog(props: DialogProps<Edited>) {
   const { firstName, lastName, planYear } = props.data.totals;
   const edit = useController(() => correction(props));
   const onFile = figuresOf(props.data.totals);
-  /** What isn’t on file may be left out. */
+  /** Values that the plan doesn't have yet are optional. */
   const figure = (name: keyof typeof onFile, read = enteredAmount) => ({
     ...edit.field(name),
     required: onFile[name] !== '',

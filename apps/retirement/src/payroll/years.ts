@@ -1,6 +1,6 @@
 import { type Day, yearOf } from '@vandrel/core/day';
 
-/** Until March 15 the year before can be corrected, too. */
+/** True until March 15. Until then, last year's totals can be corrected, too. */
 export const isLastYearOpen = (today: Day): boolean => today.slice(5) <= '03-15';
 
 export const isOpen = (planYear: number, today: Day): boolean =>

@@ -1,9 +1,9 @@
-/** For tests and automation. */
+/** Test ids. */
 export const ids = {
   PLAN_INFO: {
     BILLING: 'planInfo.billing',
     ASSET_BY_FUND: {
-      /** Ends with an asset class; its share, with ".value" after that. */
+      /** Followed by the asset class. The percentage has ".value" at the end. */
       COLOR_LEGEND: 'planInfo.assetByFund.colorLegend',
     },
   },
@@ -36,11 +36,11 @@ export const ids = {
     },
   },
   DOCS_AND_FORMS: {
-    /** These end with the table, and with a document or one of its files. */
+    /** Followed by the table, and by the document or one of its files. */
     VIEW: 'docsAndForms.view',
     VIEW_MENU: 'docsAndForms.viewMenu',
     VIEW_ITEM: 'docsAndForms.viewItem',
-    /** These end with the table. */
+    /** Followed by the table. */
     FILTER: 'docsAndForms.filter',
     FILTER_OPTION: 'docsAndForms.filterOption',
     PEP_NOTIFICATION: {
@@ -55,7 +55,7 @@ export const ids = {
     },
   },
   CLIENT_REPORTS: {
-    /** These end with a report. */
+    /** Followed by the report. */
     ROW: 'clientReports.row',
     RANGE: 'clientReports.range',
     CUSTOM_RANGE: 'clientReports.customRange',

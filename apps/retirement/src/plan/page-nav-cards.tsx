@@ -10,7 +10,7 @@ import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
 import type { Key } from './texts/en';
 
-/** What is to be found there, and the link that a company has to it. */
+/** The description of each page, and the link that a company needs for it. */
 const known: Partial<Record<RetirementPageId, readonly [description: Key, rel: string]>> = {
   PlanActivityApp: ['retirement.planInfo.activity', rels.planActivity],
   ERContributionsApp: ['retirement.planInfo.contributions', rels.contributions],
@@ -26,11 +26,10 @@ const known: Partial<Record<RetirementPageId, readonly [description: Key, rel: s
 interface WaysProps {
   company: PlanCompany;
   pages: readonly RetirementPageId[];
-  /** Further cards. */
   children?: ReactNode;
 }
 
-/** Cards that lead to these pages, as far as they are open to the user. */
+/** Cards that lead to these pages. Pages that the user can't open are left out. */
 export function PageNavCards({ company, pages, children }: WaysProps) {
   const text = useText();
   const open = pages.filter((id) => isAppAvailable(id) && (!known[id] || can(company, known[id][1])));

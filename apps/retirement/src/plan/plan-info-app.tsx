@@ -14,7 +14,7 @@ import type { Key } from './texts/en';
 
 const pages = [...pagesBelow(retirementApps.planInfo), ...pagesBelow(retirementApps.lineup)];
 
-/** The ways to what a plan holds and allows, and what has moved in it. */
+/** The page with links to the plan's rules, investments and activity. */
 export function RetirementPlanInfoApp() {
   useSubappRegistration();
   return (

@@ -115,7 +115,7 @@ test('how bills are delivered isn’t left half changed unasked, and can’t be 
   await page.getByRole('radio', { name: 'Online only' }).click();
   await button('Close').click();
   await button('Stay').click();
-  // It has been made all the same.
+  // The change was saved, although the response is an error.
   conditions.add({ address: '/billing', method: 'PATCH', status: 500, isDone: true, times: 1 });
   await button('Save').click();
   await expect.element(page.getByText('The delivery method has been saved.')).toBeVisible();

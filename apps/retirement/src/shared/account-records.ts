@@ -4,7 +4,7 @@ import type { EnrollmentStatus, Link, Linked } from './records';
 type PayFrequency = 'weekly' | 'biweekly' | 'semimonthly' | 'monthly' | (string & {});
 type YearlyFrequency = 'quarterly' | 'semiannually' | 'annually' | (string & {});
 
-/** What somebody in a plan has there. All members may be missing that no id stands in. */
+/** The records of an employee's account. All properties except ids can be missing. */
 
 type Level = 'primary' | 'secondary';
 export interface Beneficiary {
@@ -20,7 +20,7 @@ export interface Beneficiary {
   address?: { street?: string; secondaryStreet?: string; city?: string; stateAbbrv?: string; zipCode?: string };
 }
 export interface EmployeeOverview {
-  /** A list, or each under a name of its own. */
+  /** A list, or an object with a key for each beneficiary. */
   beneficiaries?: Beneficiary[] | Record<string, Beneficiary>;
   rateOfReturnDate?: Day;
   yearToDatePerformancePercent?: number;
@@ -30,46 +30,46 @@ export interface EmployeeOverview {
 
 export interface AccountEntry {
   transactionId: string;
-  /** Two letters. */
+  /** The code of the entry, which has two letters. See `transactionCodes`. */
   transactionCode?: string;
   transactionDescription?: string;
   confirmationCode?: string;
   createdDate?: string;
   transactionDetails?: EntryDetails;
 }
-/** Those of its code. */
+/** The details of an entry. Its `transactionCode` decides which properties are set. */
 export interface EntryDetails {
-  /** The service could not tell them. */
+  /** True if the service couldn't load the details. */
   hasError?: boolean;
-  /** FT. Of a rebalance, the first source is 100 percent of no fund. */
+  /** Set for the code FT. If the whole account was rebalanced, there is one source with 100 percent and without a fund name. */
   fundTransfer?: { sourceFunds?: FundShare[]; destinationFunds?: FundShare[] };
-  /** EF: how what comes next is invested. */
+  /** Set for the code EF: how future contributions are invested. */
   fundElections?: FundShare[];
-  /** SD */
+  /** Set for the code SD. */
   contributions?: { source: string; amount?: number }[];
   amountType?: AmountType;
   frequency?: PayFrequency | 'defaultToClient';
   annualCompensation?: number;
-  /** LI, LP */
+  /** Set for the codes LI and LP. */
   loanNumber?: number;
   loanAmount?: number;
   loanPayment?: number;
-  /** AR */
+  /** Set for the code AR. */
   autoRebalanceEnabled?: boolean;
   autoRebalanceFrequency?: YearlyFrequency;
   nextAutoDate?: string;
-  /** AI: of the type "PRE" or "ROT"; its amount type "P" is a percentage. */
+  /** Set for the code AI. The type is "PRE" or "ROT". The amount type "P" is a percentage. */
   autoIncreaseEnabled?: boolean;
   autoIncreaseActivity?: { contribList?: { type?: string; contribAmount?: number; amountType?: string; nextAutoDate?: string }[] };
-  /** CA */
+  /** Set for the code CA. */
   address?: Beneficiary['address'];
-  /** CB, ED: of the account no more than its last four digits. */
+  /** Set for the codes CB and ED. Only the last four digits of the account number are sent. */
   bankAccount?: { bankName?: string; accountType?: 'checking' | 'savings'; lastFourDigits?: string };
-  /** ED */
+  /** Set for the code ED. */
   distributionAmount?: number;
-  /** DM: how somebody gets what the plan has to tell. */
+  /** Set for the code DM: how the employee receives documents about the plan. */
   deliveryMethod?: 'electronic' | 'mail';
-  /** DE: until then they may change their mind. */
+  /** Set for the code DE. Until this day, the employee can still enroll. */
   enrollmentDeadline?: Day;
 }
 interface FundShare {
@@ -77,7 +77,7 @@ interface FundShare {
   balancePercent?: number;
 }
 
-/** One sum of an activity, by its code. */
+/** The total for one activity code. */
 export interface ActivitySum {
   activity: string;
   value?: number;
@@ -87,14 +87,14 @@ export interface ActivitySum {
 export interface Transaction {
   transactionId: string;
   date?: Day;
-  /** One of the activity codes. */
+  /** One of `activities`. */
   activity?: string;
   description?: string;
   fund?: string;
-  /** Money that left is below zero. */
+  /** Negative for money that left the account. */
   amount?: number;
   shares?: number;
-  /** Of the whole plan's: whose account. */
+  /** The owner of the account. Only set in the list of the whole plan. */
   employeeName?: string;
 }
 export interface PlanActivity {
@@ -108,7 +108,7 @@ export interface Statement extends Linked {
   quarter: number;
 }
 
-/** In the plan's line-up, and what somebody holds of it. */
+/** A fund of the plan, with the employee's balance in it. */
 export interface AccountFund extends Linked {
   fundId: string;
   description?: string;
@@ -127,7 +127,7 @@ export interface Contribution {
   amountType?: AmountType;
   amount?: number;
 }
-/** What goes in, by which rules, and how it is invested. */
+/** The contributions to an account, the rules for them, and how they are invested. */
 export interface RetirementAccount {
   accountAsOfDate?: Day;
   funds?: AccountFund[];
@@ -137,7 +137,7 @@ export interface RetirementAccount {
   eligibilityDate?: Day;
   profitSharingEligibilityDate?: Day;
   employerMatchEligibilityDate?: Day;
-  /** As among the people of the plan. */
+  /** The same as in the employee list. */
   enrollmentStatus?: EnrollmentStatus;
   contributionsSummary?: {
     totalAmount?: number;
@@ -154,7 +154,7 @@ export interface RetirementAccount {
     frequency?: YearlyFrequency;
   };
   annualSalary?: number;
-  /** "w2" for who is paid on one. */
+  /** "w2" for employees who get a W-2 form. */
   wageEarnerType?: string;
 }
 
@@ -167,7 +167,7 @@ export interface Loan extends Linked {
   paymentsLeft?: number;
   paymentAmount?: number;
   payoffAmount?: number;
-  /** Still owed. */
+  /** The remaining debt. */
   outstandingBalance?: number;
   paymentFrequency?: PayFrequency;
   interestRate?: number;
@@ -194,17 +194,17 @@ export interface LoanPayment {
   amount?: number;
   principal?: number;
   interest?: number;
-  /** What is owed after it. */
+  /** The remaining debt after this payment. */
   balance?: number;
 }
 export interface EmployeeLoans {
-  /** Reasons are among `loanObstacles`. */
+  /** The reasons are among `loanObstacles`. */
   eligibility?: { maxLoansAllowedByPlan?: number; ineligibleReasons?: string[]; maximumLoanAmount?: number };
-  /** All of them, also those still in repayment. */
+  /** All loans, including those that are still being paid back. */
   pastLoans?: Loan[];
 }
 
-/** A rollover or a withdrawal: money that leaves the plan, or comes from another. */
+/** Money that leaves the plan, or a rollover from another plan. */
 export interface Distribution extends Linked {
   distributionId: string;
   type?: 'withdrawal' | 'rollover' | 'hardship' | 'rolloverIn';
@@ -213,11 +213,11 @@ export interface Distribution extends Linked {
   requestDate?: Day;
   paidDate?: Day;
   amount?: number;
-  /** Held back of it. */
+  /** The tax that was withheld from the amount. */
   federalTax?: number;
   stateTax?: number;
   paymentMethod?: 'ach' | 'check';
-  /** Of a rollover: where it went, or came from. */
+  /** For a rollover: the institution that the money goes to or comes from. */
   institution?: string;
   confirmationCode?: string;
 }

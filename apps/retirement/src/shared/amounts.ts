@@ -1,26 +1,25 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
 
-/** To the cent. */
+/** Adds up amounts, exact to the cent. */
 export const sumOf = (amounts: readonly (number | undefined)[]): number =>
   amounts
     .reduce<BigDecimal>((sum, amount) => (amount === undefined ? sum : sum.plus(new BigDecimal(amount))), BigDecimal.ZERO)
     .round(2)
     .asNumber();
 
-/** An amount or hours, as somebody types them: not below 0, and to the cent. */
+/** Reads an amount or a number of hours that the user has entered. Returns undefined if it is negative or has more than two decimals. */
 export function enteredAmount(text: string): string | undefined {
   const figure = typedFigure(text);
   return figure && !figure.startsWith('-') && !/\.\d{3}/.test(figure) ? figure : undefined;
 }
 
-/** The same in a field beside others: what is stored there may stay, whatever it is. */
+/** Returns a function that reads a field. The stored value is always accepted, even if it would be invalid as a new one. */
 export const amountReaderFor =
   (stored: string | undefined, read = enteredAmount) =>
   (text: string): string | undefined =>
     text === stored ? text : read(text);
 
-/** What is left to read of a percentage. */
 export const withoutPercentSign = (text: string): string => text.replace(/\s*%\s*$/, '');
 
 export const amountForInput = (amount: number | undefined): string => (amount === undefined ? '' : Number(amount).toFixed(2));

@@ -6,7 +6,7 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { chooseEmployee, currentSelectionAt } from './current-selection';
 
-/** A page about Ana, of whom the service answers this under each link, or fails with a status. */
+/** Opens a page for the employee Ana. `answers` has the response for each link, or the status of an error. */
 export async function openPageAboutAna(app: string, answers: Record<string, object | number>, context?: object) {
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
   const { conditions } = await openApplication(manifest, app, 'admin', undefined, context);

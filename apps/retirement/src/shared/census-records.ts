@@ -10,7 +10,7 @@ import type {
   wageEarnerTypes,
 } from './codes';
 
-/** The service’s own values come with a `code`, and may bring more. */
+/** The service's values are objects with a `code`. They can have more properties. */
 interface Coded<Code> {
   code: Code;
 }
@@ -25,21 +25,21 @@ export interface RetirementInfo {
 }
 
 /**
- * Somebody as the plan knows them; whoever is added has no `employeeNumber` and no `employmentStatus` yet. What is refused comes with the status 422
- * and `errors` of the envelope: their codes are like "firstName.NotBlank".
+ * An employee in the plan. A new one has no `employeeNumber` and no `employmentStatus`. If the service refuses a record, the response has
+ * the status 422, with codes such as "firstName.NotBlank" in `errors`.
  */
 export interface CensusEmployee {
   employeeNumber?: number;
   employmentStatus?: string;
   country?: 'US';
-  /** Whom a company’s other services know by it, where they do. */
+  /** The id of the employee in the company's other services, if there is one. */
   bisId?: string;
   taxPayerIdType?: OneOf<typeof taxPayerIdTypes>;
   firstName?: string;
   middleName?: string;
   lastName?: string;
   dateOfBirth?: Day;
-  /** The employer’s own number. */
+  /** The employer's number for the employee. */
   displayId?: string;
   addressLine1?: string;
   addressLine2?: string;
@@ -48,31 +48,34 @@ export interface CensusEmployee {
   postalCode?: string;
   homeEmailAddress?: string;
   phoneCountryCode?: string;
-  /** Digits only. */
+  /** Only digits. */
   phoneNumber?: string;
   hireDate?: Day;
   terminationDate?: Day;
-  /** The social security number, as "000-00-0000". What is read has only its end: "***-**-6789". */
+  /** The Social Security number as "000-00-0000". Responses only have the last digits, as in "***-**-6789". */
   taxPayerId?: string;
   retirementInfo?: RetirementInfo;
 }
 
 export interface CensusPatch {
   useHrsIds: true;
-  /** The company’s `companyId`. */
+  /** The `companyId` of the company. */
   clientId: number;
   /** The `employeeNumber`. */
   workerId: number;
-  /** Paths into a `CensusEmployee`, whether it has that member yet or not: "/dateOfBirth", "/retirementInfo/excludeType/code". */
+  /**
+   * The paths of properties in a `CensusEmployee`, such as "/dateOfBirth" or "/retirementInfo/excludeType/code". The property may be
+   * missing so far.
+   */
   jsonPatch: { op: 'replace'; path: string; value: string }[];
 }
 
-/** An error of a file or a row, told apart by its code. `sources` are its places in the file, such as "B7", or what a missing column is called. */
+/** An error in a file or row. `sources` are the cells, such as "B7", or the titles of missing columns. */
 export interface BulkProblem {
   code: string;
   sources?: string[];
 }
-/** In place of `content` and `errors` of the other answers, when a spreadsheet is refused. */
+/** The response if a spreadsheet is refused. It has another structure than other errors. */
 export interface BulkRefusal {
   metadata?: { totalValidImports?: number };
   content?: { fileErrors?: BulkProblem[]; rowErrors?: BulkProblem[] };
@@ -87,7 +90,7 @@ interface YearClassification {
   keyType?: (typeof keyEmployeeTypes)[number];
   allocationGroup?: AllocationGroup;
 }
-/** For this calendar year and the one before. */
+/** The classification for this calendar year and the previous one. */
 export interface PlanClassification {
   currentYear?: YearClassification;
   priorYear?: YearClassification;

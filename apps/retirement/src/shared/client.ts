@@ -10,21 +10,21 @@ import { compact, pick } from 'es-toolkit';
 import { type HiddenData, type Secret, type SecretNumbers, withoutHiddenData } from './pay-figures';
 import type { PlanCompany, PlanList } from './records';
 
-/** The only address that no link gives. */
+/** The only request with a fixed address. All others use links from responses. */
 const plans = restService(
   'retirement',
   {
-    /** All plans of the user, or of one client. */
+    /** Returns all plans of the user, or those of one client. */
     all: optionalRecord(get<PlanList>()('/retirement-rem/plans?clientId=:clientId?', { cache: 60_000, retryCount: 1 })),
   },
   inLanguage,
 );
 
-/** The portal’s company, as the plans know it: the `companyId`, as text. */
+/** Returns the id of the portal's selected company in the retirement service. It is the `companyId` as text. */
 export const clientIdAt = ({ company }: Pick<Place, 'company'>): string | undefined => company?.getQELSSOClientPlatform()?.clientId;
 
 type Known = PlanList & Required<Pick<PlanList, 'plansList'>>;
-/** The firm’s staff see those of whom they act for. */
+/** Returns the plans. The firm's staff only get those of the selected client. */
 export async function plansAt(place: Pick<Place, 'company'>): Promise<Known> {
   const clientId = isStaff() ? clientIdAt(place) : undefined;
   const { plansList = [], ...list } = (await plans.all({ clientId })) ?? {};
@@ -36,7 +36,7 @@ export async function plansAt(place: Pick<Place, 'company'>): Promise<Known> {
   return { ...list, plansList: await Promise.all(shown) };
 }
 
-/** Whose rights hold: for a company that the portal doesn’t know, those of the plan’s parent. */
+/** Returns the company whose access rights apply. If the portal doesn't know the company, it is the plan's parent company. */
 function caidFor(company: PlanCompany, all: readonly PlanCompany[], place: Pick<Place, 'company'>): string {
   const clients = compact([place.company, ...UserInfoHelper.helper.getKnownClients()]);
   const known = compact([company, all.find(({ isParent }) => isParent)]).map(({ companyId }) =>
@@ -51,7 +51,7 @@ const rights = {
   birthDates: guardedFieldRights.birthDate,
 } satisfies Record<Secret, string>;
 const hasEnd = (name: Secret): name is SecretNumbers => name !== 'pay' && name !== 'birthDates';
-/** What a company keeps from the user: all of it, unless their rights say otherwise. */
+/** Returns which data is hidden from the user. Everything is hidden unless the user's rights allow it. */
 async function hiddenAt(caid: string): Promise<HiddenData[]> {
   const found = await rightsOf(caid, rights).catch(logAndSwallow('What the user may not see for certain stays hidden.'));
   return (Object.keys(rights) as Secret[]).flatMap((name): HiddenData[] => {

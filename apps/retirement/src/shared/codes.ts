@@ -1,4 +1,4 @@
-/** What the retirement service and the page call by the same names. */
+/** Codes and names that the retirement service and the page share. */
 
 /**
  * The service’s calls. Only `GET /retirement-rem/plans` has an address of its own (`PlanList`); all others are links, `{ rel, href, operations }`, that
@@ -9,15 +9,15 @@
  * them. They come within `content`, with `metadata`, `links` and `errors` beside it; bare ones will do. `[]` is a list.
  */
 export const rels = {
-  // ── Of a company ── `records.ts`
-  /** `RetirementWorkers`; with `?missingInfo=true` only of whom something is missing. */
+  // ── Links of a company: `records.ts` ──
+  /** Returns `RetirementWorkers`. With `?missingInfo=true`, only employees with missing data. */
   workers: 'retirementWorkers',
-  /** `PlanElections`, with the links `planAmendment` and `amendmentApproval`. */
+  /** Returns `PlanElections`, with the links `planAmendment` and `amendmentApproval`. */
   elections: 'planElections',
-  /** `PlanContacts`. Its address may be another service’s, `/retirementquon-rem/…`. */
+  /** Returns `PlanContacts`. The address can belong to another service, `/retirementquon-rem/…`. */
   contacts: 'planContacts',
 
-  // `census-records.ts`
+  // Records in `census-records.ts`.
   /**
    * - POST `/employees`: `CensusEmployee` → the same with its number, and `metadata.confirmationNumber`
    * - `/employees/:employeeNumber`: `CensusEmployee[]`, with one
@@ -28,29 +28,29 @@ export const rels = {
    */
   census: 'employeeCensus',
 
-  // `plan-records.ts`
-  /** `PlanSummary` */
+  // Records in `plan-records.ts`.
+  /** Returns `PlanSummary`. */
   planSummary: 'planSummary',
-  /** `PlanFund[]` */
+  /** Returns `PlanFund[]`. */
   lineup: 'investmentLineup',
-  /** `PlanAssets` */
+  /** Returns `PlanAssets`. */
   assets: 'assetsByFund',
-  /** `PlanLoan[]`; of too many `metadata.maxCountExceeded` says so. */
+  /** Returns `PlanLoan[]`. If there are too many, the list is cut off, and `metadata.maxCountExceeded` is true. */
   loans: 'loans',
-  /** `PlanDistribution[]`, likewise */
+  /** Returns `PlanDistribution[]`. Long lists are cut off, as with loans. */
   distributions: 'distributionHistory',
-  /** `PlanDocuments` */
+  /** Returns `PlanDocuments`. */
   documents: 'planDocuments',
-  /** `ClientReport[]` */
+  /** Returns `ClientReport[]`. */
   reports: 'clientReports',
-  /** `BillingDelivery`; PATCH: `{ billDelivery }` */
+  /** Returns `BillingDelivery`. PATCH takes `{ billDelivery }`. */
   billing: 'billingDelivery',
 
-  // `account-records.ts`
-  /** `PlanActivity` with `?startDate`, `endDate` and `forfeitureAccount`, "true" for what has come back to the plan, too */
+  // Records in `account-records.ts`.
+  /** Returns `PlanActivity`. The parameters are `startDate`, `endDate` and `forfeitureAccount`, which is "true" to include forfeitures. */
   planActivity: 'recordKeeperPlanSummary',
 
-  // `contribution-records.ts`
+  // Records in `contribution-records.ts`.
   /**
    * - `PayrollSubmission[]`
    * - `/submissions/:confirmationNumber?checkDate`: `PayrollDetails`; `/file` below it: the same as a spreadsheet
@@ -59,7 +59,7 @@ export const rels = {
    * - `/totals?planYear`: `YearTotals[]`
    */
   payrolls: 'payrollContributions',
-  /** PATCH `/:employeeNumber`: `TotalsChange` */
+  /** PATCH `/:employeeNumber` takes `TotalsChange`. */
   correctTotals: 'correctPayrollTotals',
   /**
    * - POST: a form with `importFile` and `checkDate` (`?clientId&caseNumber`) → `StartedImport`
@@ -69,87 +69,90 @@ export const rels = {
    * - `/template`: an empty spreadsheet
    */
   import: 'nonPayrollImport',
-  /** `EmployerContribution[]` */
+  /** Returns `EmployerContribution[]`. */
   contributions: 'employerContributions',
-  /** POST: `AllocationOrder` → `Allocation` */
+  /** POST takes `AllocationOrder` and returns `Allocation`. */
   makeContribution: 'makeContribution',
-  /** `Compliance` */
+  /** Returns `Compliance`. */
   compliance: 'compliance',
 
-  // `form5500/records.ts`
-  /** `Filing[]`, the latest first */
+  // Records in `form5500/records.ts`.
+  /** Returns `Filing[]`, the latest first. */
   filings: 'form5500Filings',
-  /** In a pooled plan: a PDF of its return, for the company in the header `companyId` */
+  /** A PDF of a pooled plan's return. The header `companyId` has to name the company. */
   pooledReport: 'pep5500Report',
 
-  // ── Of `PlanElections` ── `plan-records.ts`
-  /** The draft, a PDF */
+  // ── Links of `PlanElections`: `plan-records.ts` ──
+  /** Returns the draft as a PDF. */
   amendment: 'planAmendment',
-  /** POST: `AmendmentApproval` → `ApprovedAmendment` */
+  /** POST takes `AmendmentApproval` and returns `ApprovedAmendment`. */
   amendmentApproval: 'amendmentApproval',
 
-  // ── Of an `EmployerContribution` ── `contribution-records.ts`
-  /** `ContributionDetails` */
+  // ── Links of an `EmployerContribution`: `contribution-records.ts` ──
+  /** Returns `ContributionDetails`. */
   contributionAllocation: 'contributionAllocation',
-  /** PATCH: `{ achDate }` or `{ isCancelled: true }` */
+  /** PATCH takes `{ achDate }` or `{ isCancelled: true }`. */
   changeContribution: 'changeContribution',
 
-  // ── Of an `Allocation` ──
-  /** The same anew, until it is worked out */
+  // ── Links of an `Allocation` ──
+  /** Returns the same `Allocation`. Used until its calculation is finished. */
   allocation: 'allocation',
-  /** POST: `AllocationOrder` → `Allocation` */
+  /** POST takes `AllocationOrder` and returns `Allocation`. */
   updateAllocation: 'updateAllocation',
-  /** `BankInfo` */
+  /** Returns `BankInfo`. */
   bankInfo: 'bankInfo',
-  /** POST: `{ requestId }` → `SubmittedAllocation` */
+  /** POST takes `{ requestId }` and returns `SubmittedAllocation`. */
   submitAllocation: 'submitAllocation',
-  /** A PDF */
+  /** Returns a PDF. */
   allocationReport: 'allocationReport',
 
-  // ── Of a year’s tests, `ComplianceParams` ──
-  /** PDFs */
+  // ── Links of a year's tests, `ComplianceParams` ──
+  /** Both return a PDF. */
   adpAcpReport: 'adpAcpReport',
   topHeavyReport: 'topHeavyReport',
-  /** `CorrectionOffer`; POST: `CorrectionOrder` → `SubmittedAllocation` */
+  /** Returns `CorrectionOffer`. POST takes `CorrectionOrder` and returns `SubmittedAllocation`. */
   correctAdpAcp: 'correctAdpAcp',
-  /** The same; POST `/allocation`: `{ profitSharingPercent }` → `Allocation` */
+  /** The same as `correctAdpAcp`. In addition, POST `/allocation` takes `{ profitSharingPercent }` and returns `Allocation`. */
   correctTopHeavy: 'correctTopHeavy',
 
-  // ── Of a person, `RetirementWorker` ── `account-records.ts`
-  /** `PlanClassification` of `census-records.ts`; PATCH takes and answers the same */
+  // ── Links of an employee, `RetirementWorker`: `account-records.ts` ──
+  /** Returns `PlanClassification` from `census-records.ts`. PATCH takes and returns the same. */
   classification: 'employeeClassification',
-  /** `EmployeeOverview`; `errors` beside it say why the recordkeeper’s figures are missing. */
+  /** Returns `EmployeeOverview`. If the recordkeeper's values are missing, `errors` in the same response has the reason. */
   overview: 'employeeOverview',
-  /** `AccountEntry[]` */
+  /** Returns `AccountEntry[]`. */
   activity: 'accountActivity',
-  /** `PlanActivity` with `?startDate` and `endDate` */
+  /** Returns `PlanActivity`. The parameters are `startDate` and `endDate`. */
   participantActivity: 'recordKeeperParticipantSummary',
-  /** `Statement[]` */
+  /** Returns `Statement[]`. */
   statements: 'employeeStatements',
-  /** `RetirementAccount` */
+  /** Returns `RetirementAccount`. */
   account: 'retirementAccount',
-  /** `EmployeeLoans` */
+  /** Returns `EmployeeLoans`. */
   employeeLoans: 'employeeLoans',
-  /** `Distribution[]` */
+  /** Returns `Distribution[]`. */
   employeeDistributions: 'employeeDistributions',
 
-  // ── Of a `Loan` ──
-  /** `LoanPayment[]` */
+  // ── Links of a `Loan` ──
+  /** Returns `LoanPayment[]`. */
   schedule: 'loanSchedule',
 
-  // ── Files ──
-  /** Of an `AccountFund` or a `PlanFund`: a file, or an address on another site, which opens there */
+  // ── Links to files ──
+  /** Links of an `AccountFund` or a `PlanFund`. They lead to a file, or to a page on another website. */
   factSheet: 'externalFundFactSheet',
   prospectus: 'externalProspectus',
-  /** Of a `Statement`, a `ClientReport` and a `PlanDocument`: the first link will do, whatever its name. */
+  /** Links of a `Statement`, a `ClientReport` and a `PlanDocument`. The page uses the first link of these records, whatever its name is. */
   statement: 'employeeStatement',
   report: 'clientReport',
   document: 'planDocument',
-  /** Of a `PlanDocument` that the firm itself keeps, at `VITE_DOWNLOAD_SITE` */
+  /** The link of a `PlanDocument` on the firm's own website, `VITE_DOWNLOAD_SITE`. */
   staticDocument: 'retirementStaticDocument',
 
-  // ── Of a `Filing` ── `form5500/records.ts`
-  /** `FilingRecord`; `/pages`: `FormPage[]`; `/answers`: `FilingAnswers`; `/attachments`: `FilingAttachments` */
+  // ── Links of a `Filing`: `form5500/records.ts` ──
+  /**
+   * Returns `FilingRecord`. `/pages` returns `FormPage[]`, `/answers` returns `FilingAnswers`, and `/attachments` returns
+   * `FilingAttachments`.
+   */
   form5500: 'form5500',
   /**
    * - POST `/answers`: `UpdateDocument` → `FilingAnswers`; `/validation`: nothing → `FilingAnswers`, once they are checked
@@ -159,23 +162,23 @@ export const rels = {
    *   `{ reason: 1 | 2 }`. Each → `FilingAttachments`
    */
   saveForm5500: 'saveForm5500',
-  /** POST: `Signatures` → `Submission` */
+  /** POST takes `Signatures` and returns `Submission`. */
   submitForm5500: 'submitForm5500',
-  /** `/:year`: a PDF */
+  /** `/:year` returns a PDF. */
   form5500Report: '5500Report',
-  /** `Form8955`; `/report`: a PDF */
+  /** Returns `Form8955`. `/report` returns a PDF. */
   form8955: 'form8955Ssa',
-  /** PATCH: some members of `Form8955` → `Form8955` */
+  /** PATCH takes a part of `Form8955`, and returns all of it. */
   saveForm8955: 'saveForm8955Ssa',
 } as const;
 
-/** What the types of a SIMPLE 401(k) plan are called. It has no tests. */
+/** The names that services use for a SIMPLE 401(k) plan. Such a plan doesn't need the yearly tests. */
 export const simplePlans: readonly (string | undefined)[] = ['SMP', 'simple401k'];
 
 export const employmentStatuses = { ACTIVE: 'ACTIVE', INACTIVE: 'INACTIVE', TERMINATED: 'TERMINATED' } as const;
 export const taxPayerIdTypes = { SSN: 'SSN' } as const;
 
-/** What moves in an account. The last one is worked out by the page. */
+/** The activity codes of an account. The page calculates the last one. */
 export const activities = {
   STARTING_BALANCE: 'STARTING_BALANCE',
   CONTRIBUTIONS: 'CONTRIBUTIONS',
@@ -190,28 +193,27 @@ export const activities = {
   ENDING_BALANCE: 'ENDING_BALANCE',
   GAINS_LOSSES_TOTAL: 'GAINS_LOSSES_TOTAL',
 } as const;
-/** Where contributed money comes from. */
+/** The sources of contributions. */
 export const fundSources = ['preTax', 'roth', 'catchUp', 'employerMatch', 'profitSharing', 'rollover'] as const;
-/** How much a provider of advice does for somebody's investments. */
+/** How much an advisor decides about an employee's investments. */
 export const adviceLevels = ['selfDirected', 'guided', 'managed'] as const;
-/** What a fund invests in. */
 export const assetClasses = ['LARGE_CAP', 'MID_CAP', 'SMALL_CAP', 'INTERNATIONAL', 'BOND', 'TARGET_DATE', 'MONEY_MARKET'] as const;
-/** Of a loan. One that is only asked for has no payments yet. */
+/** The statuses of a loan. A requested loan has no payments yet. */
 export const loanStatuses = ['requested', 'repayment', 'paidOff', 'defaulted'] as const;
-/** Why somebody can't borrow now. */
+/** The reasons why an employee can't take a loan. */
 export const loanObstacles = ['maxLoans', 'lateLoan', 'balanceTooLow', 'notEmployed'] as const;
-/** What the recordkeeper says when it can't answer, or not with all. */
+/** The recordkeeper's error codes, for when it is unavailable or returns only a part. */
 export const recordkeeperErrors = {
   DOWN: 'sgScheduledDowntime',
   DOWN_UNPLANNED: 'sgUnscheduledDowntime',
   TOO_MANY: 'sgTransactHistoryDataThresholdExceeded',
 } as const;
 
-/** Highly compensated, and why. The first one isn’t. */
+/** Whether an employee is highly compensated, and why. `NON_HCE` means no. */
 export const hceTypes = { NON_HCE: 1, COMPENSATION: 2, OWNER: 3, FAMILY: 4 } as const;
-/** A key employee, and why. The first one isn’t. */
+/** Whether an employee is a key employee, and why. `NON_KEY` means no. */
 export const keyTypes = { NON_KEY: 1, OFFICER: 2, FIVE_PERCENT_OWNER: 3, ONE_PERCENT_OWNER: 4, FAMILY: 5 } as const;
-/** Why somebody takes no part in the plan. */
+/** The reasons why an employee is excluded from the plan. */
 export const excludeTypes = {
   NONE: 'NONE',
   UNION: 'UNION',
@@ -221,11 +223,11 @@ export const excludeTypes = {
 } as const;
 export const wageEarnerTypes = { HOURLY: 'HOURLY', SALARIED: 'SALARIED', COMMISSIONED: 'COMMISSIONED' } as const;
 
-/** The same two, as a classification knows them. */
+/** The names for `hceTypes` and `keyTypes` in a `PlanClassification`, in the same order. */
 export const highlyCompensatedEmployeeTypes = ['nonHighlyCompensated', 'compensation', 'owner', 'familyOfOwner'] as const;
 export const keyEmployeeTypes = ['nonKey', 'officer', 'fivePercentOwner', 'onePercentOwner', 'familyOfOwner'] as const;
 
-/** What an administrator may open. */
+/** The ids of the applications for administrators. */
 export const retirementApps = {
   landing: 'RetirementLandingPageApp',
   dashboard: 'RetirementDashboardApp',
@@ -271,7 +273,7 @@ export const retirementApps = {
   distribution: 'DistributionDetailsApp',
 } as const;
 
-/** What the help center explains, by the ids of its articles. */
+/** The ids of articles in the help center. */
 export const helpArticles = {
   classifications: 'retirement-classifications',
   employeeData: 'retirement-employee-data',

@@ -11,12 +11,12 @@ export const EmailLink = ({ email }: Specialist) =>
   email && <a href={`mailto:${encodeURIComponent(email).replace('%40', '@')}`}>{email}</a>;
 
 interface ReachableProps {
-  /** A ready text that names the phone number or the email address of somebody. */
+  /** A text (not a text key) that contains the specialist's phone number or email address. */
   text: string;
   specialist: Specialist;
 }
 
-/** The text, in which a press on either calls or writes to them. */
+/** Shows the text, and turns the phone number and the email address into links. */
 export function ContactText({ text, specialist }: ReachableProps) {
   const phone = phoneOf(specialist);
   const { email } = specialist;

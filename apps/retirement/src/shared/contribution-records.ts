@@ -1,11 +1,11 @@
 import type { Day } from '@vandrel/core/day';
 import type { Linked } from './records';
 
-/** What payrolls bring to a plan, and what the employer gives. All members may be missing that no id stands in. */
+/** The records of payrolls and employer contributions. All properties except ids can be missing. */
 
-// ── What payrolls bring ──
+// ── Contributions from payrolls ──
 
-/** The latest comes first. */
+/** In lists, the latest comes first. */
 export interface PayrollSubmission {
   confirmationNumber: string;
   checkDate?: Day;
@@ -27,17 +27,17 @@ export interface PayrollDetails {
   rothCatchUpTotal?: number;
   profitSharingTotal?: number;
   safeHarborTotal?: number;
-  /** Of each person in it, where it came by hand. */
+  /** The entries of the employees. Only set if the payroll was sent by hand. */
   employees?: ImportedEmployee[];
 }
-/** How many have changed their contributions since the last payroll. */
+/** The number of employees who have changed their contributions since the last payroll. */
 export interface ParticipantCountSummary {
   participantCount?: number;
   latestPayDate?: Day;
 }
-/** What a new payroll has to know. */
+/** What the page needs to know before a new payroll. */
 export interface NewPayrollFacts {
-  /** The plan takes contributions from this day on. */
+  /** The first day from which the plan accepts contributions. */
   vndlDeferralStartDate?: Day;
   priorCheckDates?: Day[];
   hasBankAccount?: boolean;
@@ -52,19 +52,19 @@ export interface YearTotals {
   hours?: number;
   socSecWages?: number;
 }
-/** What is left out stays as it is. */
+/** Missing values don't change. */
 export type TotalsChange = Pick<YearTotals, 'planYear' | 'salary' | 'hours' | 'socSecWages'>;
 
-// ── A payroll that comes by hand ──
+// ── Payrolls that are sent by hand ──
 
 export const importStates = {
   UPLOADED: 'UPLOADED',
   PROCESSING: 'PROCESSING',
-  /** With findings, perhaps, that don’t keep it from being sent. */
+  /** Ready to be sent. There may be findings, but they don't prevent it. */
   VALIDATED: 'VALIDATED',
-  /** Something has to be added first: see `impactedColumns`. */
+  /** Data is missing. `impactedColumns` says which. */
   NEEDS_INFORMATION: 'NEEDS_INFORMATION',
-  /** The file can’t be used. */
+  /** The file can't be used. */
   REJECTED: 'REJECTED',
   SUBMITTED: 'SUBMITTED',
 } as const;
@@ -73,7 +73,7 @@ export interface StartedImport {
 }
 export interface ImportStatus {
   importState: string;
-  /** Of the file. `severity`: "info", "success", "warning" or "danger". */
+  /** The findings about the file. `severity` is "info", "success", "warning" or "danger". */
   validations?: { apiCode: string; title?: string; description?: string; severity?: string }[];
   employees?: ImportedEmployee[];
   planMaxAllowedLoans?: number;
@@ -86,14 +86,14 @@ export interface ImportedEmployee {
   salary?: number;
   hours?: number;
   socSecWages?: number;
-  /** What was withheld or given, by the code of its kind. */
+  /** The employee's and the employer's contributions, by code. */
   contributions?: { contributionCode: string; contributionType?: string; amount?: number }[];
   loans?: ImportedLoan[];
-  /** What is missing or wrong: see `importColumns`. */
+  /** The columns with missing or wrong values, from `importColumns`. */
   impactedColumns?: string[];
 }
 export interface ImportedLoan {
-  /** "A": the first of the file. */
+  /** "A" for the first loan column in the file. */
   loanColumn: string;
   loanType?: string;
   loanNumber?: number;
@@ -122,20 +122,20 @@ export const importColumns = {
   MPP_LOAN_NUMBER_2: 'MPP_LOAN_NUMBER_2',
   MPP_LOAN_PAYMENT_AMOUNT_2: 'MPP_LOAN_PAYMENT_AMOUNT_2',
 } as const;
-/** Who could have been paid. */
+/** An employee who can be selected for a payroll. */
 export interface SelectableEmployee {
   employeeNumber: number;
   payrollNumber?: string;
   firstName?: string;
   lastName?: string;
   maskedSsn?: string;
-  /** "A", "I" or "T": has left. */
+  /** "A" (active), "I" (inactive) or "T" (terminated). */
   employeeStatus?: string;
   participationStatus?: string;
-  /** They were paid the last time. */
+  /** True if the employee was paid in the last payroll. */
   selected?: boolean;
 }
-/** 422, too: the plan has no bank account that it could be taken from. */
+/** The status 422 means that the plan has no bank account to debit, as `missingBankInfo` does. */
 export interface ImportReview {
   missingBankInfo?: boolean;
   total?: number;
@@ -149,7 +149,7 @@ export interface SubmittedImport {
   confirmationNumber?: string;
 }
 
-// ── What the employer gives, and what mends a failed test: both share out an amount among people ──
+// ── Employer contributions and corrections of failed tests: both divide an amount among employees ──
 
 export const contributionTypes = {
   profit_share: 'profit_share',
@@ -168,7 +168,7 @@ export const allocationStatuses = [
   'cancelled',
 ] as const;
 
-/** One person’s share. */
+/** The part of one employee. */
 export interface AllocationRow {
   empNbr: number;
   clientId: number;
@@ -183,14 +183,14 @@ export interface AllocationRow {
   employerMatchDollar?: number;
   ytdMatch?: number;
   finalMatch?: number;
-  /** 0.03 for 3 per cent. */
+  /** 0.03 means 3 percent. */
   contributionPercentage?: number;
   empAhdErMatchAmt?: number;
-  /** All of it: out of forfeitures, and what the employer funds. */
+  /** The employee's total: the part from forfeitures plus the part that the employer pays. */
   empTotalAllocAmt?: number;
   empForfAllocAmt?: number;
   empAllocAmt?: number;
-  /** What may still be added to their account this year, and at most. */
+  /** The amount that can still be added this year, and the legal limit. */
   contrLimit415Rem?: number;
   controlLimit415?: number;
   termInd?: boolean;
@@ -199,21 +199,23 @@ export interface AllocationRow {
   matchOverInd?: boolean;
   hceTestedAsNon?: boolean;
 }
-/** An amount that is being shared out: worked out by the service, which may take it some seconds. `isCreated` comes with the rows. */
+/**
+ * An amount that is divided among employees. The service needs some seconds to calculate it. `isCreated` is true when the rows are there.
+ */
 export interface Allocation extends Linked {
   isCreated?: boolean;
   type?: string;
   beginDate?: Day;
   endDate?: Day;
   employeeData?: AllocationRow[];
-  /** Without it they get nothing. */
+  /** Employees who get nothing because their data is incomplete. */
   employeesWithMissingData?: { employeeNumber: number; firstName?: string; lastName?: string }[];
   totalAmount?: number;
   forfeitureAmount?: number;
-  /** Of the amount that was asked for, what nobody may have: all of them are at their limit. */
+  /** The part of the requested amount that nobody can get, as all employees have reached their limits. */
   unallocatedAmount?: number;
   maskedBankAccount?: string;
-  /** Integrated with Social Security, with its figures. */
+  /** True if the allocation is integrated with Social Security. The next properties have the details. */
   isSsiAllocation?: boolean;
   wagesAndExcess?: number;
   selectedWageBase?: number;
@@ -251,7 +253,7 @@ export interface EmployerContribution extends Linked {
   achDate?: Day;
   total?: number;
   status?: string;
-  /** Of one that is still on its way: its link `changeContribution` is there, too. */
+  /** Only for contributions that aren't completed. They also have the link `changeContribution`. */
   isAchDateUpdateAllowed?: boolean;
   isCancelAllowed?: boolean;
 }
@@ -260,14 +262,14 @@ export interface ContributionDetails extends Allocation {
   status?: string;
 }
 
-// ── Tests ──
+// ── Yearly tests ──
 
 export interface ComplianceParams extends Linked {
   adpAcpStatus?: string;
   topHeavyStatus?: string;
   testsRunning?: boolean;
   clientInfo: { caseNumber?: string; clientId: number; planYear: number; planType?: string };
-  /** By when a correction is paid, in this calendar year. */
+  /** The last day for a correction, in the current calendar year. */
   dateParams?: { qnecOptionDateTo?: { month: number; day: number } };
   topHeavyDetails?: { keyEmployeesPercent?: number; nonKeyEmployeesPercent?: number };
   adpAcpDetails?: { hcePercent?: number; nonHcePercent?: number; allowedPercent?: number };
@@ -284,17 +286,17 @@ export const testStatuses = {
   PASSED: 'PASSED',
   FAILED: 'FAILED',
   QNEC_TO_BE_FUNDED: 'QNEC_TO_BE_FUNDED',
-  /** Paid, and on its way to the accounts. */
+  /** The correction was paid, but the money hasn't reached the accounts yet. */
   CORRECTION_IN_PROGRESS: 'CORRECTION_IN_PROGRESS',
   CORRECTED: 'CORRECTED',
 } as const;
 
-/** What there is to choose, to correct a failed test. */
+/** The possible corrections for a failed test. */
 export interface CorrectionOffer extends Linked {
   isQnecToBeFunded?: boolean;
   adpAllocationId?: string;
   acpAllocationId?: string;
-  /** By the method: "qnec", "refund", for a top-heavy plan "minimum" and "profit_share". */
+  /** The methods are "qnec" and "refund". For a top-heavy plan, they are "minimum" and "profit_share". */
   options?: { correctionMethod: string; amount?: number; allocation?: Allocation }[];
   minProfitSharingPercent?: number;
   keyAllocPct?: number;

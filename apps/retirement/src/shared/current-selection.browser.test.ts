@@ -37,7 +37,7 @@ test('of two plans of a company, the one that was pressed opens', async () => {
   const dashboard = { ...place, id: retirementApps.dashboard };
   openForCompany(place, second as RetirementPlan, company as PlanCompany, dashboard.id);
   await expect.poll(() => turn.mock.calls.length).toBe(1);
-  // The header's company is another record by then.
+  // After the switch, the portal has a new object for the selected company.
   Object.assign(inject(GlobalStateService), { state: { clients: [place.company], app: { id: dashboard.id } } });
   expect((await currentSelectionAt(dashboard))!.plan.id).toBe('522000');
 });

@@ -13,17 +13,17 @@ import type { Participant, PlanCompany, RetirementPlan } from './records';
 import { onReturn } from './returning';
 import type { Key } from './texts/en';
 
-/** What a page works on: a plan, one of its companies, and perhaps one of its people. */
+/** The plan and company that a page shows, and the employee for pages about one. */
 export interface CurrentSelection {
   plan: RetirementPlan;
   company: PlanCompany;
   employee?: Participant;
 }
 
-/** Whoever shows something of a plan follows this: another company or person is open. */
+/** Sent when another company or employee was selected. Pages of the plan load their data again. */
 export const CURRENT_SELECTION_CHANGED = 'vandrel.app.retirement.current.changed';
 
-/** What is kept of it. It names people, and holds no number of theirs but the plan’s own. */
+/** The part that is stored. It has the employee's name, but no number except those of the plan and the employer. */
 interface Chosen {
   planId: string;
   companyId: number;
@@ -31,25 +31,27 @@ interface Chosen {
 }
 
 const name = 'retirement.current';
-/** For as long as the header stays at its company: whoever chooses one there means that one here, too. */
+/**
+ * The selection by the company in the portal's header. When the user selects another company there, the old selection no longer applies.
+ */
 const chosenUnder = new WeakMap<object, Chosen>();
 function choiceOfHeader(): object {
   const { selectedInternalClient, clients } = inject(GlobalStateService).getComingState();
   return selectedInternalClient ?? clients;
 }
 
-/** Which of its plans somebody has opened for a company that the portal knows: it may have several. By the company's id. */
+/** The plan that the user last opened for each company, by company id. A company can have several plans. */
 const openedPlans = new Map<number, string>();
 
-/** For the next page that is opened, and for whoever comes back to this one. */
+/** Stores the selection for the next pages, and for when the user comes back to this one. */
 function choose(place: Place, chosen: Chosen) {
   chosenUnder.set(choiceOfHeader(), chosen);
   keepScreenState(name, place, chosen);
 }
 
 /**
- * What the page at this place is about. Whoever comes back to it finds it as it was; what is opened anew shows what was chosen last, or
- * else the portal’s company. A company without a plan has nothing.
+ * Returns what a page shows. If the user comes back to a page, it is the same as before. A new page shows the latest selection, or else the
+ * company in the portal's header. Returns undefined if the company has no plan.
  */
 export async function currentSelectionAt(place: Place): Promise<CurrentSelection | undefined> {
   const chosen = keptScreenState<Chosen>(name, place) ?? chosenUnder.get(choiceOfHeader());
@@ -60,12 +62,12 @@ export async function currentSelectionAt(place: Place): Promise<CurrentSelection
   if (found) return { ...found, ...(chosen.employee && { employee: { ...chosen.employee, hidden: found.company.hidden } }) };
   const ownPlans = all.filter(({ company }) => `${company.companyId}` === clientIdAt(place));
   const own = ownPlans.find(({ plan, company }) => plan.id === openedPlans.get(company.companyId)) ?? ownPlans[0];
-  // Whoever opens another one from here comes back to this one.
+  // If the user opens another company from here and comes back, this one is shown again.
   if (own) keepScreenState(name, place, { planId: own.plan.id, companyId: own.company.companyId } satisfies Chosen);
   return own;
 }
 
-/** For the page of a person, whom the browser’s buttons may change for another one. */
+/** Calls `returned` when the browser's back or forward button changes the selected employee. */
 export const onSelectionReturn = (place: Place, returned: () => void) => onReturn(name, place, returned);
 
 export function chooseCompany(place: Place, plan: RetirementPlan, { companyId }: PlanCompany): void {
@@ -73,7 +75,7 @@ export function chooseCompany(place: Place, plan: RetirementPlan, { companyId }:
   tellChange(CURRENT_SELECTION_CHANGED);
 }
 
-/** How the firm’s staff turn to a client. */
+/** The service with which the firm's staff switch to another client. */
 interface InternalClientService {
   doSearch(request: { criteria: 'PAYROLL_NUM'; input: string }): Promise<{ clientList: { clientNumber: string }[] }>;
   openClient(displayId: string, appId: string, from: string): Promise<void>;
@@ -87,8 +89,8 @@ async function isClient({ clientPrNumber: input = '' }: PlanCompany): Promise<bo
 }
 
 /**
- * Opens a page for another company of a plan, and the whole portal turns to that company with it. Only those that the portal doesn’t know
- * are open here alone.
+ * Opens a page for another company of a plan, and selects that company in the whole portal. If the portal doesn't know the company, it is
+ * only selected in the pages of the plan.
  */
 export const openForCompany = (...given: Parameters<typeof turnTo>): void =>
   void turnTo(...given).catch((error) => {
@@ -118,7 +120,7 @@ async function turnTo(place: Place, plan: RetirementPlan, company: PlanCompany, 
   if (app !== place.id) await state.setState({ app }, context);
 }
 
-/** Whose pages are opened next. */
+/** Selects the employee that the next pages show. */
 export function chooseEmployee(
   place: Place,
   { plan, company }: CurrentSelection,

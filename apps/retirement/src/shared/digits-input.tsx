@@ -2,10 +2,10 @@ import { phoneDigits } from '@vandrel/core/phone';
 import { maskedToLastDigits } from '@vandrel/framework/rights';
 import { type ComponentProps, useLayoutEffect, useRef, useState } from 'react';
 
-/** Of any number. Those of telephones may come with the country's 1. */
+/** Returns the digits of a text. The country code 1 of a phone number is removed. */
 const digitsIn = phoneDigits;
 
-/** Digits as "(###) ###-####" has them, no further than they go. What is too many for it stands behind. */
+/** Formats digits, for example as "(###) ###-####". The format ends after the last digit. Digits that don't fit are added at the end. */
 export function formatDigits(text: string, shape: string): string {
   const digits = digitsIn(text);
   let written = '';
@@ -18,8 +18,8 @@ export function formatDigits(text: string, shape: string): string {
 }
 
 /**
- * What becomes of a text that somebody has changed, and of the caret in it: that stays behind the same digit. One digit too many can't be
- * typed. Pasted, all of them show, to be corrected: else the former ones would stay without a word.
+ * Formats digits while the user types. The cursor stays behind the same digit. Extra digits can't be typed. If they are pasted, all of them
+ * are shown, so that the user sees the error instead of the old value.
  */
 export function formatDigitsWhileTyping(
   former: string,
@@ -34,30 +34,30 @@ export function formatDigitsWhileTyping(
   const text = excess ? former : formatDigits(digits, shape);
   const passed = digitsIn(now.slice(0, caret)).length - excess;
   const upTo = (count: number) => formatDigits(digitsIn(text).slice(0, count), shape).length;
-  // A sign that stands in the shape can't be deleted: the caret goes past it.
+  // Characters of the format can't be deleted, so the cursor moves past them.
   return [text, inputType === 'deleteContentForward' && text === former ? upTo(passed + 1) - 1 : upTo(passed)];
 }
 
 interface ShapedInputProps extends Omit<ComponentProps<'input'>, 'ref' | 'value' | 'defaultValue' | 'onChange'> {
   value: string;
-  /** Each "#" stands for a digit. */
+  /** Each "#" is one digit. */
   shape: string;
-  /** Whoever passes by reads only its end. */
+  /** If true, only the last digits are visible unless the field has the focus. */
   isSecret?: boolean;
   onChange(value: string): void;
 }
 
-/** Digits that take their shape while they are typed. */
+/** A field that formats digits while the user types. */
 export function DigitsInput({ value, shape, isSecret, onChange, ...props }: ShapedInputProps) {
   const place = useRef<HTMLInputElement>(null);
   const [isInside, setIsInside] = useState(false);
   const whole = formatDigits(value, shape);
   const shown = isSecret && !isInside ? maskedToLastDigits(whole) : whole;
-  // Not by React: that would write it into the markup, too.
+  // The value isn't set by React, as React would also write it into the HTML.
   useLayoutEffect(() => {
     const input = place.current!;
     if (input.value === shown) return;
-    // Whoever comes by the keyboard types over what is there.
+    // The Tab key selects the whole value, so that typing replaces it. The new value has to be selected again.
     const isSelected = input.selectionEnd! > 0 && input.selectionStart === 0 && input.selectionEnd === input.value.length;
     input.value = shown;
     if (isSelected) input.select();

@@ -8,18 +8,21 @@ import { observable } from 'mobx';
 import type { Link } from './records';
 import { addressOf, askForFile, methodOf } from './remote';
 
-/** In milliseconds: a reason takes longer to read than that something has worked. */
+/** How long an error is shown, in milliseconds. Users need more time to read it than a success message. */
 const readingTime = 8000;
 
 const ending = /\.\w{2,5}$/;
 
-/** Hands over the file behind a link under this name, "Notice.pdf". A phone fetches it itself, unless something is sent for it. */
+/**
+ * Downloads the file behind a link. `name` is for example "Notice.pdf". The mobile app downloads it by its address, unless the request
+ * isn't a GET.
+ */
 export async function downloadLinkedFile(link: Link, name: string, body?: unknown): Promise<void> {
   const method = methodOf(link) ?? (body === undefined ? 'GET' : 'POST');
   const contents = async () => {
     const call = method === 'GET' ? {} : { method, body };
     const { name: own = '', blob } = await askForFile({ links: [link] }, link.rel, call);
-    // It may be of another kind.
+    // The file can have another type than expected, so its own extension is used.
     return newFile([blob], name.replace(ending, ending.exec(own)?.[0] ?? '$&'), { type: blob.type });
   };
   if (method === 'GET') return saveFrom(name, addressOf(link), contents);
@@ -27,7 +30,7 @@ export async function downloadLinkedFile(link: Link, name: string, body?: unknow
   await saveFile(file.name, file);
 }
 
-/** Files that are being saved: several beside one another, none twice at a time. What goes wrong is told, and the page stays. */
+/** Downloads files, several at a time, but each only once at a time. Errors are shown in a message. */
 export class Downloads {
   private readonly running = observable.set<string>();
 
@@ -37,7 +40,7 @@ export class Downloads {
     return this.running.has(key);
   }
 
-  /** Whether it has worked. */
+  /** Returns true if the download was successful. */
   async save(key: string, work: () => Promise<unknown>): Promise<boolean> {
     if (this.running.has(key)) return false;
     this.running.add(key);

@@ -1,6 +1,6 @@
 import type { Participant, PlanCompany, RetirementWorker } from './records';
 
-/** What changes the people of a plan. Each opens with `openDrawer` of `@vandrel/framework/drawers`. */
+/** The drawers that change the employees of a plan. Open them with `openDrawer` from `@vandrel/framework/drawers`. */
 export const censusDrawers = {
   add: 'AddEmployeeDrawer',
   addFromFile: 'AddEmployeesDrawer',
@@ -9,16 +9,16 @@ export const censusDrawers = {
   profile: 'EmployeeProfileDrawer',
 } as const;
 
-/** To whose people somebody is added. */
+/** The company that the employee is added to. */
 export interface CompanyDrawerContext {
   company: PlanCompany;
 }
-/** For somebody whom another system knows already. */
+/** `bisId` is set if the employee already exists in another system. */
 export interface AddEmployeeDrawerContext extends CompanyDrawerContext {
   bisId?: string;
 }
 export interface EmployeeDrawerContext extends CompanyDrawerContext {
-  /** A row of a table will do. */
+  /** Has the same properties as a row of the employee list. */
   employee: Pick<Participant, 'employeeNumber' | 'firstName' | 'lastName' | 'links'> & Pick<RetirementWorker, 'missingInfo'>;
 }
 

@@ -1,6 +1,6 @@
 import type { AccountFund } from './account-records';
 
-/** For a list whose rows may come without ids: what each says tells them apart then. Ids are texts. */
+/** Adds an id to rows that have none. It is made from other values of the row. Existing ids are turned into texts. */
 export const withRowId =
   <Id extends string, Row extends { [Name in Id]: string }>(id: Id, factsOf: (row: Row, at: number) => readonly unknown[]) =>
   (row: Row, at: number): Row => ({ ...row, [id]: `${row[id] ?? factsOf(row, at).join(' ')}` });

@@ -1,4 +1,4 @@
-/** For tests and automation. */
+/** Test ids. */
 export const ids = {
   TRAIL: 'retirement.breadcrumb',
   TITLE: 'retirement.title',
@@ -9,7 +9,7 @@ export const ids = {
   CLOSED: 'retirement.closed',
   PAY_HIDDEN: 'retirement.payHidden',
   SUM: 'retirement.sum',
-  /** A card that leads to another page: ends with the id of that one. */
+  /** Followed by the id of the page that the card leads to. */
   WAY: 'retirementDashboard.way',
   PLAN: 'retirementDashboard.plan',
 } as const;

@@ -30,7 +30,7 @@ export class KeptPageContext<Context extends object> {
     if (!isEqual(entry, this.pageContext)) this.pageContext = entry;
   }
   private open(place: Place, context: unknown) {
-    // A link could fill in what somebody then sends, such as an amount.
+    // A context from an external link is ignored. It could fill in values that the user then sends, such as an amount.
     const entry = trustedContext<Context>(context);
     if (entry) keepScreenState(this.name, place, entry);
     this.pageContext = entry ?? keptScreenState<Context>(this.name, place) ?? {};

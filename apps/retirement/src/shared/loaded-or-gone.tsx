@@ -9,14 +9,14 @@ import type { ReactNode } from 'react';
 import { pageOf, type RetirementPageId } from './pages';
 
 export interface LoadedOrGoneProps<T> extends LoadOptions {
-  /** Reads it anew. */
+  /** Loads the current record. */
   find(): Promise<T | undefined>;
-  /** Where all of them are. */
+  /** The page with the list of all records. */
   listPageId: RetirementPageId;
   children(one: NonNullable<T>): ReactNode;
 }
 
-/** What a page was opened for, as long as it is there. */
+/** Shows the record that a page was opened for. If it no longer exists, it says so, and links to the list. */
 export function LoadedOrGone<T>({ find, listPageId, follows, children }: LoadedOrGoneProps<T>) {
   const { load } = useController(() => loadOnce(async () => (await find()) || null, { follows }));
   return (

@@ -3,13 +3,13 @@ import { Failure } from '@vandrel/framework/kit/failure';
 
 interface LostAnswerProps {
   phase: RequestPhase | undefined;
-  /** That nobody knows what has become of it, and that it hasn’t arrived: keys. */
+  /** Text keys: one for an unknown result, and one for a request that didn't arrive. */
   unknown: string;
   notArrived: string;
   findOut(): Promise<unknown>;
 }
 
-/** Money or a return was sent, and no answer came. */
+/** Shown if money or a return was sent, but the response was lost. */
 export function LostAnswer({ phase, unknown, notArrived, findOut }: LostAnswerProps) {
   if (phase === 'unknown')
     return <Failure header={unknown} text="retirement.lost.unknown" action={{ text: 'retirement.lost.findOut', run: findOut }} />;

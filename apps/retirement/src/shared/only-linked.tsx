@@ -22,5 +22,5 @@ export const NoAccess = () => (
   />
 );
 
-/** What is behind a link, for those who were given it. Others are told whom to ask. */
+/** Shows its content only if the user has the link. Otherwise, it says whom to ask for access. */
 export const OnlyLinked = ({ of, rel, children }: OnlyLinkedProps) => (can(of, rel) ? children : <NoAccess />);

@@ -9,7 +9,7 @@ import type { Key } from './texts/en';
 
 const findable = (Object.keys(pages) as RetirementPageId[]).filter((id) => !pageOf(id).isOfPerson && !pageOf(id).isUnlisted);
 
-/** Leads to any page of the plan by its name. */
+/** A search field that opens any page of the plan by its name. */
 export function PageFinder({ testId }: { testId: string }) {
   const text = useText<Key>();
   const field = useId();

@@ -29,7 +29,7 @@ import { can } from './remote';
 import type { Key } from './texts/en';
 
 interface Visited {
-  /** Null for a company without a plan. */
+  /** Null if the company has no plan. */
   current: CurrentSelection | null;
   hasOthers: boolean;
 }
@@ -40,7 +40,7 @@ async function visitedAt(place: Place): Promise<Visited> {
   return { current, hasOthers: all.length > (current ? 1 : 0) };
 }
 
-/** What a page of the plan works on, for as long as it is open. */
+/** Loads what a page shows, and updates it while the page is open. */
 class Visit {
   readonly load = new Load(visitedAt, { follows: CURRENT_SELECTION_CHANGED });
 
@@ -56,20 +56,23 @@ class Visit {
 type Name = string | ((current: CurrentSelection) => string);
 
 export interface RetirementPageFrameProps {
-  /** The link to what it shows, of the person whose page it is, else of the company. Whoever wasn’t given it is told whom to ask. */
+  /**
+   * The link that the user needs for this page. It belongs to the employee, or to the company on other pages. Without it, the page says
+   * whom to ask for access.
+   */
   rel?: string;
-  /** A ready text, which may depend on the plan. Left out, the page’s name, or whom it is about. */
+  /** A text, not a text key. By default, it is the name of the page or employee. */
   title?: Name;
-  /** Its own step of the trail, where that is not its name: a ready text. */
+  /** The text for this page in the breadcrumbs, if it isn't the title. */
   step?: Name;
   subtitle?: string;
-  /** Beside the title. */
+  /** Shown next to the title. */
   actions?(current: CurrentSelection): ReactNode;
-  /** Drawn anew for another plan, company or person. */
+  /** Created again when another plan, company or employee is selected. */
   children(current: CurrentSelection): ReactNode;
 }
 
-/** The frame of every page of a plan: its head and, below it, what there is to see of the plan, or why there is nothing. */
+/** The frame of every page of a plan. It has the title, and below it the content or the reason why there is none. */
 export const RetirementPageFrame = observer(function RetirementPageFrame(props: RetirementPageFrameProps) {
   const { rel, children } = props;
   const id = usePlace().id as RetirementPageId;
@@ -146,7 +149,7 @@ const Head = observer(function Head({ id, visit, title, step, subtitle, actions 
   );
 });
 
-/** From the plan down to this page. A step that nobody offers is left out. */
+/** The breadcrumbs, from the plan to this page. Pages that aren't available are left out. */
 function Trail({ id, step }: { id: RetirementPageId; step: string | undefined }) {
   const text = useText<Key>();
   const steps = parentPageIdsOf(id).filter(isAppAvailable);

@@ -7,9 +7,8 @@ import { pageOf, type RetirementPageId } from './pages';
 
 interface WayCardProps {
   id: RetirementPageId;
-  /** What there is to see: a key or a ready text. */
+  /** A text key or a text. */
   description?: string;
-  /** What it opens with. */
   context?: object;
 }
 

@@ -1,24 +1,24 @@
 import type { Key } from './texts/en';
 
 interface RetirementPage {
-  /** Of its step in a trail. */
+  /** The text in the breadcrumbs. */
   label: Key;
   parentId?: string;
-  /** Whose pages they are. Left out, those of the plan. */
+  /** True for pages about one employee. All others are about the plan. */
   isOfPerson?: true;
-  /** It has amounts that go by pay: whoever is shown none is told so. */
+  /** True if the page has amounts that reveal pay. Users who may not see pay get a note. */
   hasPay?: true;
-  /** Only what needs it leads there: no card does. */
+  /** True if no card leads to the page. It is only opened from pages that need it. */
   isUnlisted?: true;
-  /** Its trail ends above it: only the title names it. */
+  /** True if the breadcrumbs end with the parent page, as the title already has the name. */
   isUntrailed?: true;
-  /** Under whose name its records go to the analytics. Left out, its own. */
+  /** The id of the application under which analytics counts the page. By default, it is the page's own id. */
   root?: string;
-  /** For tests and automation: of its step. */
+  /** The test id in the breadcrumbs. */
   testId: string;
 }
 
-/** All pages of a plan, by the ids of their applications. Those that nobody offers yet lead nowhere. */
+/** All pages of a plan, by the ids of their applications. Pages that aren't available yet have no links to them. */
 export const pages = {
   RetirementDashboardApp: { label: 'retirement.page.plan', testId: 'planInfo.retirementBreadcrumbLabel' },
 
@@ -242,7 +242,7 @@ export type RetirementPageId = keyof typeof pages;
 
 export const pageOf = (id: RetirementPageId): RetirementPage => pages[id];
 
-/** The pages above one, from the plan down. */
+/** Returns the ids of the pages above a page, starting with the plan. */
 export function parentPageIdsOf(id: RetirementPageId): RetirementPageId[] {
   const next = pageOf(id).parentId as RetirementPageId | undefined;
   return next ? [...parentPageIdsOf(next), next] : [];

@@ -13,43 +13,46 @@ import { rels } from './codes';
  * the plan shows them what is in it; nobody else fills it in for them.
  */
 const payFigures: ReadonlySet<string> = new Set([
-  // Annual totals, and the details of a payroll: of everybody, and of each person.
+  // The yearly totals, and the details of a payroll, for all employees and for each one.
   ...['salary', 'socSecWages', 'salaryTotal', 'socSecWagesTotal', 'totalWithdrawal', 'preTaxTotal', 'catchUpTotal', 'rothTotal'],
   ...['rothCatchUpTotal', 'employerMatchTotal', 'catchUpMatchTotal', 'profitSharingTotal', 'safeHarborTotal', 'employees.contributions'],
-  // Payrolls sent to the plan; somebody's balance.
+  // The total of a payroll, and the balance of an account.
   'totalAmount',
-  // Somebody's account: its funds, its sources, the last contribution, and an income that was estimated.
+  // The values of an account: funds, sources, the last contribution and the estimated income.
   ...['ownedShares', 'currentBalance', 'balanceAmount', 'vestedBalance', 'mostRecentContribution.amount', 'annualSalary'],
-  // What has been changed in it.
+  // In the history of an account.
   'annualCompensation',
-  // Loans: at most half of what somebody has.
+  // A loan can be half of the balance, so this would reveal the balance.
   'maximumLoanAmount',
-  // Who has left with a right to a later pension.
+  // On the form about employees who left.
   'vestedAmount',
-  // Whom the employer gives what, and what anybody may get in a year: not more than they earn.
+  // The allocation for each employee. It also has their yearly limit, which can't be higher than their pay.
   'employeeData',
-  // Whose balances make up how much of a plan that files what it comes to as a whole.
+  // The percentage of the plan that belongs to key employees. The total is public when a return is filed, so their balances could be
+  // calculated.
   'topHeavyDetails',
 ]);
 
-/** Of a yearly return. */
 const returnLinks: ReadonlySet<string> = new Set([rels.form5500, rels.saveForm5500, rels.submitForm5500, rels.form5500Report]);
-/** What leads to nothing else, or can't be decided without it: pages and files behind these links are closed. */
+/**
+ * Links that are removed for users who may not see pay. The pages and files behind them would have nothing else to show, or need pay for a
+ * decision.
+ */
 const payLinks: ReadonlySet<string> = new Set([
   ...[rels.planActivity, rels.participantActivity, rels.statements, rels.assets],
   ...[rels.contributions, rels.makeContribution, rels.correctTotals, rels.correctAdpAcp, rels.correctTopHeavy, rels.topHeavyReport],
   ...returnLinks,
 ]);
 
-/** The last digits of Social Security numbers. */
+/** Properties with the last digits of Social Security numbers. */
 const taxIds: ReadonlySet<string> = new Set(['maskedSsn', 'ssn', 'taxPayerId']);
 const birthDates: ReadonlySet<string> = new Set(['dateOfBirth']);
-/** Of bank accounts, by whose they are: as much of their numbers as the plan tells. */
+/** Properties with bank account numbers of companies and employees. The service only sends the last digits. */
 const companyAccounts: ReadonlySet<string> = new Set(['maskedBankAccount', 'maskedAccountNbr']);
 const workerAccounts: ReadonlySet<string> = new Set(['accountDisplayName']);
 const lastDigits: ReadonlySet<string> = new Set(['lastFourDigits']);
 
-/** `names` of members, some only "in.another". */
+/** Removes properties and links from a value. A name such as "employees.contributions" only applies inside `employees`. */
 function without(value: unknown, names: ReadonlySet<string>, links: ReadonlySet<string>, within = ''): unknown {
   if (Array.isArray(value)) return value.filter((one) => !links.has(one?.rel)).map((one) => without(one, names, links, within));
   if (!isPlainObject(value)) return value;
@@ -59,7 +62,10 @@ function without(value: unknown, names: ReadonlySet<string>, links: ReadonlySet<
 }
 const none: ReadonlySet<string> = new Set();
 
-/** With the last digits, or none. That there is an account stays known: without one, nothing can be paid. */
+/**
+ * Masks account numbers, completely or except for the last digits. The property itself stays, as the page has to know whether there is an
+ * account.
+ */
 function covered(value: unknown, names: ReadonlySet<string>, access?: ComponentPermissions): unknown {
   if (Array.isArray(value)) return value.map((one) => covered(one, names, access));
   if (!isPlainObject(value)) return value;
@@ -76,10 +82,10 @@ export const withoutPay = <T>(value: T): T => without(value, payFigures, payLink
 export const withoutTaxIds = <T>(value: T): T => without(value, taxIds, none) as T;
 const withoutBirthDates = <T>(value: T): T => without(value, birthDates, none) as T;
 
-/** What a company may keep from somebody. */
+/** The kinds of data that a company can hide from a user. */
 export type Secret = 'pay' | 'birthDates' | SecretNumbers;
 export type SecretNumbers = 'taxIds' | 'companyAccounts' | 'workerAccounts';
-/** Of numbers all, or all but their last digits. */
+/** With `whole …`, the last digits of the numbers stay visible. */
 export type HiddenData = Secret | `whole ${SecretNumbers}`;
 interface Hiding {
   hidden?: readonly HiddenData[];
@@ -87,7 +93,7 @@ interface Hiding {
 export const hidesPay = ({ hidden = [] }: Hiding): boolean => hidden.includes('pay');
 export const hidesTaxIds = ({ hidden = [] }: Hiding): boolean => hidden.includes('taxIds');
 export const hidesBirthDates = ({ hidden = [] }: Hiding): boolean => hidden.includes('birthDates');
-/** Nothing can be taken out of a file in which numbers and amounts stand. */
+/** False if pay or tax numbers are hidden, as they can't be removed from a file. */
 export const canDownloadFile = ({ hidden = [] }: Hiding): boolean => !hidden.some((one) => one === 'pay' || one.endsWith('taxIds'));
 const leaveOut: Readonly<Record<HiddenData, <T>(value: T) => T>> = {
   pay: withoutPay,
@@ -100,7 +106,7 @@ const leaveOut: Readonly<Record<HiddenData, <T>(value: T) => T>> = {
   'whole workerAccounts': endsOf(workerAccounts),
 };
 
-/** Whatever came with links hides the same in all that it leads to. */
+/** Copies the hidden kinds of data to all records with links, so that they also apply to later responses. */
 function passOn(value: unknown, hidden: readonly HiddenData[]): unknown {
   if (Array.isArray(value)) return value.map((one) => passOn(one, hidden));
   if (!isPlainObject(value)) return value;
@@ -108,7 +114,7 @@ function passOn(value: unknown, hidden: readonly HiddenData[]): unknown {
   return 'links' in value ? { ...passed, hidden } : passed;
 }
 
-/** An answer as the user may see it. */
+/** Returns a response without the data that is hidden from the user. */
 export const withoutHiddenData = <T>(answer: T, hidden: readonly HiddenData[] = []): T =>
   hidden.length === 0
     ? answer

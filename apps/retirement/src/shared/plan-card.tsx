@@ -14,12 +14,12 @@ import type { Key } from './texts/en';
 interface PlanCardProps {
   plan: RetirementPlan;
   company: PlanCompany;
-  /** Above something else that counts for more: only its title shows at first. */
+  /** True if the card starts collapsed, as something more important is below. */
   isFolded?: boolean;
   children?: ReactNode;
 }
 
-/** The plan, and the companies in it: a press on one opens it. */
+/** Shows the plan and its companies. A click on a company opens it. */
 export function PlanCard({ plan, company, isFolded = false, children }: PlanCardProps) {
   const text = useText<Key>();
   const place = usePlace();

@@ -2,21 +2,21 @@ import type { Day } from '@vandrel/core/day';
 import type { Distribution, Loan } from './account-records';
 import type { Link, Linked } from './records';
 
-/** What a plan's company has. All members may be missing that no id stands in. */
+/** The records of a company's plan. All properties except ids can be missing. */
 
-/** What the plan allows, in the service's own spelling. */
+/** The rules of a plan. The names are spelled as the service spells them. */
 export interface PlanSummary {
   contributionAndVesting?: {
     isProfitSharingAllowed?: boolean;
     profitSharingFormula?: string;
     isMatchAllowed?: boolean;
-    /** As the plan's papers put it. */
+    /** The wording from the plan's documents. */
     matchFormula?: string;
     isSafeHarborAllowed?: boolean;
     safeHarborElections?: { safeHarborType?: string };
     isRothAllowed?: boolean;
     areFlatDollarContributionsAllowed?: boolean;
-    /** Those of the employer's contributions. */
+    /** The rules for employer contributions. */
     isLastDayRuleRequired?: boolean;
     requiredServiceHours?: number;
   };
@@ -52,7 +52,7 @@ interface Yields {
   tenYearYield?: number;
   lifeTimeYield?: number;
 }
-/** A fund, its benchmark, and whether it is the plan's default. */
+/** A fund of the plan with its benchmark, and whether it is the default. */
 export interface PlanFund extends Linked {
   fundId: string;
   description?: string;
@@ -67,7 +67,7 @@ export interface PlanFund extends Linked {
 export interface PlanAssets {
   asOfDate?: Day;
   totalAssets?: number;
-  /** By asset class, in money. */
+  /** In dollars, by asset class. */
   assetsByClass?: Record<string, number>;
 }
 
@@ -84,10 +84,10 @@ export interface PlanDistribution extends Distribution {
   employee?: RowEmployee;
 }
 
-/** A file, or several. */
+/** One file of a document. */
 export interface DocumentContent {
   link: Link;
-  /** Sent when it is asked for. */
+  /** The body of the request for the file. */
   body?: unknown;
   displayLabel?: string;
 }
@@ -99,11 +99,11 @@ export interface PlanDocument {
   date?: Day;
   content?: DocumentContent[];
 }
-/** A table each. */
+/** Each list is shown in its own table. */
 export interface PlanDocuments {
   documents?: PlanDocument[];
   forms?: PlanDocument[];
-  /** Of a pooled plan: who still has to be told of something. */
+  /** For a pooled plan: the employees who still have to be informed. */
   pepNotification?: { description?: string; employees?: string[] };
 }
 

@@ -1,17 +1,17 @@
 import type { Day } from '@vandrel/core/day';
 import type { HiddenData } from './pay-figures';
 
-/** `rel` is compared exactly. Of `href`, which is absolute, only the path is asked, at the service’s own host. */
+/** `rel` has to match exactly. Only the path of `href` is used, with the address of the portal's own service. */
 export interface Link {
   rel: string;
   href: string;
-  /** The first one says how to ask. */
+  /** The first one has the HTTP method. */
   operations?: { operation: string }[];
 }
-/** A company, an employee, a loan: whatever came with links. */
+/** A record with links, such as a company, an employee or a loan. */
 export interface Linked {
   links?: readonly Link[];
-  /** What the user may not see of it: no service says that, see `client.ts`. */
+  /** The kinds of data that are hidden from the user. The page adds them, as the service doesn't send them: see `client.ts`. */
   hidden?: readonly HiddenData[];
 }
 
@@ -21,7 +21,7 @@ export interface PlanCompany extends Linked {
   branch?: string;
   clientPrNumber?: string;
   isParent?: boolean;
-  /** These decide what is offered. */
+  /** These properties decide which functions are available. */
   isPayrollIntegration?: boolean;
   isNpr?: boolean;
   isBrume?: boolean;
@@ -40,9 +40,9 @@ export interface PlanList {
 }
 
 export interface Participant extends Linked {
-  /** In the plan. */
+  /** The plan's number for the employee. */
   employeeNumber: number;
-  /** With the employer. */
+  /** The employer's number for the employee. */
   payrollNumber?: string;
   firstName?: string;
   lastName?: string;
@@ -56,37 +56,37 @@ export interface Specialist {
   email?: string;
 }
 
-/** A specialist of the type "1" is the company’s own, any other answers for many. */
+/** The specialist type "1" belongs to this company. All others are shared contacts. */
 export interface PlanContacts {
   specialist?: { specialistType?: string; name?: string; phoneNumber?: string; email?: string };
 }
 
 export type StatusVariant = 'affirmative' | 'warning' | 'danger' | 'informational' | 'neutral';
-/** "--" when empty; an amount of 0 is not. */
+/** An empty value is shown as "--", but an amount of 0 isn't empty. */
 export type TypedCellProps =
   | { type: 'statusCell'; value?: string; variant?: StatusVariant }
   | { type: 'textCell' | 'linkCell'; value?: string | number }
   | { type: 'dateCell'; value?: Day }
   | { type: 'currencyCell'; value?: number | string };
 
-/** What may be missing of somebody whom the plan needs it of. */
+/** The data that the plan needs, but that an employee lacks. */
 export type MissingInfo = 'DATE_OF_BIRTH' | 'HIRE_DATE' | 'TERMINATION_DATE' | 'TAX_ID' | 'PAYROLL_NUMBER' | 'CLASSIFICATION';
 export type EnrollmentStatus = 'ENROLLED' | 'ELIGIBLE' | 'NOT_ELIGIBLE' | 'OPTED_OUT' | 'TERMINATED';
-/** A row of the people of a plan’s company. */
+/** An employee in the list of a plan's company. */
 export interface RetirementWorker extends Linked {
   employeeNumber: number;
-  /** With the employer. */
+  /** The employer's number for the employee. */
   payrollEmployeeNumber?: string;
   firstName?: string;
   lastName?: string;
-  /** Left out or empty: nothing is missing. */
+  /** Missing or empty if the data is complete. */
   missingInfo?: MissingInfo[];
   enrollmentStatus?: EnrollmentStatus;
   employmentStatus?: string;
   dateOfBirth?: Day;
   hireDate?: Day;
   terminationDate?: Day;
-  /** Of their pay, in percent. */
+  /** The contribution as a percentage of pay. */
   deferralRate?: number;
 }
 export interface RetirementWorkers {
@@ -94,7 +94,7 @@ export interface RetirementWorkers {
   retirementWorkers?: RetirementWorker[];
 }
 
-/** A draft that changes the plan, and waits for the employer’s word. */
+/** An amendment of the plan that the employer has to approve. */
 export interface PlanElections extends Linked {
   doesPlanHaveAmendment?: boolean;
   amendmentApprovalDeadlineDate?: Day;
@@ -103,6 +103,6 @@ export interface PlanElections extends Linked {
   status?: string;
   createdDate?: Day;
   retirementPlanId?: string;
-  /** A sentence each. */
+  /** Each change is one sentence. */
   planChanges?: string[];
 }

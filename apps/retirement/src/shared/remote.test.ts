@@ -7,7 +7,7 @@ import { ask, askForFile, codesIn } from './remote';
 const company = { links: [{ rel: 'any', href: 'https://plans.example/retirement-rem/x' }] };
 const answering = (answer: () => Response) => vi.stubGlobal('fetch', async () => answer());
 beforeEach(() => {
-  // There are no texts outside a page.
+  // Texts are only loaded with a page, so the test provides its own service.
   provide(LocaleService, { getLocaleId: () => 'es' });
   vi.stubGlobal('location', new URL('https://portal.example/'));
 });
@@ -38,7 +38,7 @@ test.each([422, 200])('what the service refuses with the status %s it says in it
   const error: any = await ask.done(company, 'any').catch((reason) => reason);
   expect(codesIn(error)).toEqual(['bank.Closed', 'other']);
   expect(error.messageGroup.messages.map(({ text }: { text: string }) => text)).toEqual(['The bank is closed today.']);
-  // Failures are tracked.
+  // Errors are logged, so they must not contain the service's text.
   if (status === 422) expect(JSON.stringify(error)).not.toContain('The bank');
 });
 

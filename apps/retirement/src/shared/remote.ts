@@ -25,12 +25,12 @@ import type { Link, Linked } from './records';
 
 const linkOf = (of: Linked | undefined, rel: string): Link | undefined => of?.links?.find((link) => link.rel === rel && link.href);
 
-/** Whether a button is offered: the service gives no link to whoever may not. */
+/** Returns true if the record has this link. The service only sends links for what the user may do. */
 export const can = (of: Linked | undefined, rel: string): boolean => linkOf(of, rel) !== undefined;
 
 type Method = 'GET' | 'POST' | 'PATCH';
 interface LinkCall extends Pick<OperationSettings, 'tells'> {
-  /** Begins with "/". */
+  /** Starts with "/". */
   suffix?: string;
   method?: Method;
   params?: Record<string, unknown>;
@@ -39,22 +39,22 @@ interface LinkCall extends Pick<OperationSettings, 'tells'> {
 }
 type Asked = [of: Linked | undefined, rel: string, call?: LinkCall];
 
-/** Never at the host that an answer names. */
+/** Returns the address behind a link. The host in the link is ignored, so that requests only go to the portal's own services. */
 function placeOf({ href }: Link, suffix = '') {
   const { pathname, search } = new URL(href, location.origin);
-  // Whom a company can ask, another service knows: its own path begins with its name.
+  // Contacts come from another service. The path in its links has the name of that service.
   const ofOther = pathname.indexOf('/retirementquon-rem/');
   const url = pathname.slice(Math.max(0, ofOther)).replace(/\/$/, '') + suffix + search;
   return { baseUrl: serviceBase(ofOther < 0 ? 'retirement' : 'retirementquon'), url };
 }
 
-/** How the file behind a link is asked for, where the link says so. */
+/** Returns the HTTP method of a link. Undefined if the link doesn't name one. */
 export const methodOf = ({ operations }: Link): Method | undefined => operations?.[0]?.operation.toUpperCase() as Method | undefined;
 
-/** Of a site that isn’t the service’s, such as that of a fund’s own company. */
+/** True if the link leads to another website, such as that of a fund's company. */
 export const isElsewhere = ({ href }: Link): boolean => !/\/retirement(quon)?-rem\//.test(href);
 
-/** For whoever fetches it without us, as a phone does. */
+/** Returns the full address of a link. The mobile app needs it to download files itself. */
 export function addressOf(link: Link, suffix?: string): string {
   const { baseUrl, url } = placeOf(link, suffix);
   return baseUrl + url;
@@ -64,10 +64,10 @@ interface Reason {
   code?: string;
   description?: string;
 }
-/** A refusal names them, and so does an answer that brings nothing else. */
+/** Returns the service's errors. They are in the response of a failed request, or in a successful response without content. */
 const errorsIn = (error: any): Reason[] => [failureDataOf<{ errors: Reason[] }>(error).errors ?? error?.errors ?? []].flat();
 
-/** Why the service has refused it, where it says so in words. */
+/** Adds the service's explanations to the error, if there are any. */
 function withReasons(error: unknown): Error {
   const said = compact(errorsIn(error).map(({ description }) => description));
   return withMessages(
@@ -75,10 +75,10 @@ function withReasons(error: unknown): Error {
     said.map((words) => new VandrelMessage(undefined, words, 'ERROR')),
   );
 }
-/** By what the service calls its reasons for a refusal. */
+/** Returns the service's codes for an error. */
 export const codesIn = (error: unknown): string[] => compact(errorsIn(error).map(({ code }) => code));
 
-/** Without such a link the call fails, and nothing is sent. */
+/** Sends a request to the address behind a link. Rejects without sending anything if there is no such link. */
 async function send<T>(
   [of, rel, call = {}]: Asked,
   read: (response: OperationResponse) => T,
@@ -96,13 +96,16 @@ async function send<T>(
   }
 }
 
-/** Both at once is normal: the recordkeeper reports what it could not do beside what it could. */
+/** A response can have both content and errors. The recordkeeper returns what it has, and reports what is missing. */
 export interface PlanAnswer<T> {
   content: T | undefined;
   errors: Reason[];
 }
 
-/** Not every service leaves out what somebody may not see. Whoever sends a payroll to the plan has entered what is in it. */
+/**
+ * Returns the kinds of data to remove from a response, as some services don't hide them. Pay stays visible in payroll imports, as the user
+ * has entered it.
+ */
 const hiddenIn = ([of, rel]: Asked): readonly HiddenData[] => (of?.hidden ?? []).filter((one) => one !== 'pay' || rel !== rels.import);
 
 const behindLink: CallDefinition<(...asked: Asked) => Promise<any>> =
@@ -110,7 +113,7 @@ const behindLink: CallDefinition<(...asked: Asked) => Promise<any>> =
   (...asked) =>
     send(asked, (response) => {
       const answer = read!(response);
-      // Those of a record may stand beside it.
+      // In some responses, the links are next to the record instead of in it.
       const links = recordIn(response.data)?.['links'];
       return withoutHiddenData(links && isPlainObject(answer) ? { links: withoutContracts(links), ...answer } : answer, hiddenIn(asked));
     });
@@ -132,10 +135,10 @@ interface Ask {
   page<T>(...asked: Asked): Promise<AnswerPage<T>>;
   done(...asked: Asked): Promise<unknown>;
   withErrors<T>(...asked: Asked): Promise<PlanAnswer<T>>;
-  /** What a change has brought, if the service tells. What it confirms, such as a `confirmationNumber`, may stand beside the record. */
+  /** Returns the saved record, if the service sends it. Values from `metadata`, such as a `confirmationNumber`, are added to it. */
   saved<T>(...asked: Asked): Promise<Partial<T>>;
 }
-/** Asks the service behind a link, as `answers` reads others: `ask.rows<Loan>(company, rels.loans)`. */
+/** Sends requests to the addresses behind links. For example, `ask.rows<Loan>(company, rels.loans)` loads a list. */
 export const ask: Ask = restService('retirement', {
   record: record(behindLink),
   maybe: optionalRecord(behindLink),
@@ -146,7 +149,7 @@ export const ask: Ask = restService('retirement', {
   saved: mapAnswer(recordWithEnvelope(behindLink), ({ metadata, ...stored }) => ({ ...metadata, ...stored })),
 });
 
-/** With the name that the service gives it, if it does. */
+/** Loads a file, with the name from the service if there is one. */
 export const askForFile = (...asked: Asked): Promise<ReturnType<typeof fileIn>> =>
   send(
     asked,

@@ -3,17 +3,17 @@ import { Facts } from '@vandrel/framework/kit/facts';
 import type { ReactNode } from 'react';
 
 export interface RowCardProps {
-  /** Of whom or what the row is about. */
+  /** The name of the person or thing in this row. */
   name: ReactNode;
-  /** What is known of it: each a `Fact`. */
+  /** The details, each as a `Fact`. */
   children: ReactNode;
-  /** Below that. */
+  /** Shown below the details. */
   more?: ReactNode;
-  /** What can be done with it, beside the rest. */
+  /** Buttons, shown next to the rest. */
   actions?: ReactNode;
 }
 
-/** A row of a list where there is no room for a table. */
+/** A row of a list as a card, for narrow screens. */
 export const RowCard = ({ name, children, more, actions }: RowCardProps) => (
   <div className="retirement-row">
     <div className="retirement-row-card">

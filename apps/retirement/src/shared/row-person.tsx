@@ -7,7 +7,7 @@ import type { ReactNode } from 'react';
 interface RowPersonProps {
   firstName?: string | undefined;
   lastName?: string | undefined;
-  /** Below the name. */
+  /** Shown below the name. */
   children?: ReactNode;
 }
 
@@ -23,7 +23,7 @@ export const RowPerson = ({ firstName, lastName, children }: RowPersonProps) => 
 
 type Named = Pick<RowPersonProps, 'firstName' | 'lastName'>;
 
-/** The same of a row that has their payroll number; `text` says what that is. */
+/** The same with the payroll number below the name. `text` is the label of the number. */
 export const rowPersonWithNumber = (text: string) =>
   function Numbered({ row: { firstName, lastName, payrollNumber = '--' } }: { row: Named & { payrollNumber?: string | undefined } }) {
     const say = useText();
@@ -34,6 +34,6 @@ export const rowPersonWithNumber = (text: string) =>
     );
   };
 
-/** The column of a list that tells whom a row is about; `draw` shows a `RowPerson`. */
+/** Returns the column with the name of the employee. `draw` should show a `RowPerson`. */
 export const nameColumn = <Row extends Named>(text: string, draw: (props: { row: Row }) => ReactNode) =>
   ({ text, sort: 'asc', search: true, draw, value: ({ lastName, firstName }: Row) => lastNameFirst(lastName, firstName) }) as const;

@@ -5,19 +5,19 @@ import { QuonIllustratedMessage } from '@vandrel/quon/react/illustrated-message'
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
 
 interface SentProps {
-  /** Ready texts. */
+  /** Texts, not text keys. */
   title: string;
   text: ReactNode;
-  /** Where to go on: a key, and the page. */
+  /** The button that leads to the next page. `text` is a text key. */
   back: { text: string; app: string };
-  /** Its parts have it too, followed by which they are. */
+  /** The test ids of its parts start with it, too. */
   testId: string;
 }
 
-/** Something is on its way, in place of the page that has sent it. */
+/** Confirms that something was sent. It replaces the form. */
 export function SentConfirmation({ title, text, back, testId }: SentProps) {
   const place = useRef<HTMLElementTagNameMap['quon-illustrated-message']>(null);
-  // The button that was pressed has gone, and the focus with it.
+  // The button that had the focus is gone, so the confirmation takes the focus.
   useLayoutEffect(() => place.current?.focus(), []);
   return (
     <div className="zrt-container" data-testid={testId}>

@@ -5,13 +5,13 @@ import { ids } from './ids';
 interface SumFootProps {
   label: string;
   sum: ReactNode;
-  /** What has become of the last press: in sight, too. */
+  /** Messages about the last action. They are always visible, too. */
   notices?: ReactNode;
-  /** The buttons that lead on, unless they stand below it. */
+  /** The buttons for the next step. Missing if they are below the footer. */
   children?: ReactNode;
 }
 
-/** What a step comes to, and the way on: always in sight, however long its list is. */
+/** Shows the total of a step and its buttons. The footer stays visible while the user scrolls a long list. */
 export const SumFoot = ({ label, sum, notices, children }: SumFootProps) => (
   <footer className="retirement-sum zrt-container">
     {notices && <div className="retirement-sum-notices">{notices}</div>}

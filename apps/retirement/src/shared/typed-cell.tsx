@@ -5,18 +5,18 @@ import { QuonStatus } from '@vandrel/quon/react/status';
 import type { TypedCellProps } from './records';
 
 const nothing = '--';
-/** In tables "2026-03-05" is 03/05/2026. */
+/** Returns a date for tables: "2026-03-05" becomes 03/05/2026. */
 export const slashedDayText = (day: Day | undefined): string => {
   const [year, month, date] = (day ?? '').slice(0, 10).split('-');
   return date ? [month, date, year].join('/') : nothing;
 };
-/** In sentences and titles. */
+/** Returns a date for sentences and titles. */
 export const dayText = (day: Day | undefined): string => dates.day(day) || nothing;
-/** An amount of 0 is one. */
+/** Returns an amount as text. 0 isn't treated as empty. */
 export const amountText = (amount: string | number | undefined): string =>
   amount === undefined || amount === '' || Number.isNaN(Number(amount)) ? nothing : formats.currency.display(amount);
 
-/** What a table of a plan's loans, payments and withdrawals shows in a cell. */
+/** A table cell for loans, payments and distributions. */
 export function TypedCell(cell: TypedCellProps) {
   switch (cell.type) {
     case 'statusCell':

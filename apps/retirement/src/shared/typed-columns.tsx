@@ -9,9 +9,9 @@ import { TypedCell } from './typed-cell';
 
 interface TypedColumn<Row> extends Pick<Column<Row>, 'text' | 'sort' | 'search' | 'texts'> {
   type: TypedCellProps['type'];
-  /** Left out, it is the member that the column is named after. */
+  /** By default, it is the property with the name of the column. */
   value?(row: Row): string | number | undefined;
-  /** Of a status, by its code. */
+  /** For a status: the appearance for each code. */
   looks?: Readonly<Record<string, StatusVariant>>;
 }
 export type TypedColumns<Row> = Readonly<Record<string, TypedColumn<Row>>>;
@@ -31,7 +31,7 @@ function CellOf<Row>({ row, name, column }: CellProps<Row>) {
   return <TypedCell {...({ type, value, variant: looks?.[`${found}`] } as TypedCellProps)} />;
 }
 
-/** For a `list`, which checks what they are named after: each column shows a `TypedCell`. */
+/** Turns the columns into those of a `list`, which checks their names. Each cell is drawn by `TypedCell`. */
 export const asListColumns = <C extends TypedColumns<any>>(columns: C): { readonly [Name in keyof C]: Omit<C[Name], 'type' | 'looks'> } =>
   mapValues(columns, (column: any, name) => {
     const { type, looks: _looks, ...shown } = column;
@@ -42,7 +42,6 @@ export const asListColumns = <C extends TypedColumns<any>>(columns: C): { readon
     };
   });
 
-/** One cell with its name, as a line of `Facts`. */
 export const TypedFact = <Row,>(cell: CellProps<Row>) => (
   <Fact label={cell.column.text}>
     <CellOf {...cell} />
@@ -52,11 +51,11 @@ export const TypedFact = <Row,>(cell: CellProps<Row>) => (
 interface TypedCardProps<Row> extends Pick<RowCardProps, 'actions'> {
   row: Row;
   columns: TypedColumns<Row>;
-  /** Names the row. */
+  /** The name of the row. */
   children: ReactNode;
 }
 
-/** The same row where there is no room for a table. */
+/** The row as a card, for narrow screens. */
 export const TypedCard = <Row,>({ row, columns, children, actions }: TypedCardProps<Row>) => (
   <RowCard name={children} actions={actions}>
     {Object.entries(columns).map(([name, column]) => (

@@ -10,7 +10,6 @@ import type { Key } from './texts/en';
 
 const title: Key = 'taxes.checklist.title';
 
-/** What a company sees to in each quarter, before its tax returns go out. */
 export const TaxCenterTaxChecklistApp = observer(function TaxCenterTaxChecklistApp() {
   const checklist = useController(() => new ChecklistController());
   const { steps, reviewed } = checklist;

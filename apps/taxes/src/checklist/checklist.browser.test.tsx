@@ -31,7 +31,7 @@ test('an item is confirmed once, however often somebody presses; what was refuse
   await expect.element(row(/^Report other pay.*Completed/)).toBeVisible();
   expect(bodiesSentTo('REPORT_OTHER_PAY')).toHaveLength(3);
 
-  // It has no instructions here, and is settled all the same.
+  // This item has no instructions in the page, but its status can be changed.
   await button(/^Review Confirm reported tips/).click();
   await page.getByRole('radio', { name: 'Doesn’t apply' }).click();
   await button('Confirm').click();

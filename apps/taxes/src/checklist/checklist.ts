@@ -19,7 +19,6 @@ const savedToast = `${ids.CHECKLIST_ITEM_REVIEW_STEP.ID}.updateSuccessToast`;
 
 const statusOrder: readonly (string | undefined)[] = Object.values(itemStatuses);
 const itemOrder: readonly string[] = Object.values(checklistItems);
-/** What isn't among them comes last. */
 const placeIn = <T>(order: readonly T[], one: T) => (order.includes(one) ? order.indexOf(one) : order.length);
 
 export const openItemsFirst = (items: readonly ChecklistItem[]): ChecklistItem[] =>
@@ -31,11 +30,10 @@ interface Quarter {
   quarter: string;
 }
 
-/** What a company sees to in the quarter that it is now. */
 export class ChecklistController {
   readonly items = new Load((of: Quarter) => taxCenter.checklist(of), { follows: TAX_TASKS_CHANGED });
   readonly dates = new Load((caid: string) => taxCenter.upcomingDates({ caid }));
-  /** The one that is open, as it was when it was opened, and what the page has to say of it. */
+  /** The open item as it was when it was opened, with its instructions. */
   reviewed: { item: ChecklistItem; content: ItemContent | undefined } | undefined = undefined;
   readonly steps = new Steps<'review', undefined, { canEdit: boolean }>({
     address: 'tax-checklist',
@@ -43,7 +41,7 @@ export class ChecklistController {
     views: { review: { load: () => import('./item-review').then(({ ItemReview }) => ItemReview) } },
     enter: (_wished, { subjectId }) => this.enter(subjectId),
   });
-  /** Whatever is saved belongs to the quarter that is shown, also when the next one begins meanwhile. */
+  /** The quarter that the page shows. Changes are saved for it, even if the next quarter has begun in the meantime. */
   private shown: Quarter = { caid: '', year: '', quarter: '' };
 
   constructor() {
@@ -52,7 +50,7 @@ export class ChecklistController {
   connect(place: Place) {
     return this.steps.connect(place);
   }
-  /** Once it is known that somebody may. */
+  /** Loads the checklist. Called after the user's rights are known. */
   read({ company }: PlaceInCompany) {
     const now = today();
     const caid = company.caid;
@@ -66,12 +64,12 @@ export class ChecklistController {
   get lastDay(): Day {
     return lastDayOf(Number(this.shown.year), Number(this.quarter));
   }
-  /** For what is told after the quarter has ended. */
+  /** The last day for reporting data after the end of the quarter. */
   get deadline(): Day | undefined {
     return otlDeadlineOf(Number(this.quarter), this.dates.value);
   }
 
-  /** Resolves once the list shows it, and tells the user. */
+  /** Saves the status of an item. Resolves after the list shows it, and then a message appears. */
   async update(item: ChecklistItem, status: string): Promise<void> {
     const { shown } = this;
     const { itemName } = item;
@@ -85,7 +83,7 @@ export class ChecklistController {
     void toast('taxes.checklist.saved', undefined, savedToast);
   }
 
-  /** Others may have seen to it since it was opened. */
+  /** Returns the current status of an item. A colleague may have changed it since it was opened. */
   async readCurrentStatus({ itemName }: ChecklistItem): Promise<string | undefined> {
     return (await taxCenter.checklist(this.shown)).find((one) => one.itemName === itemName)?.itemChecked;
   }

@@ -1,10 +1,10 @@
 const root = 'vandrel.app.taxcenter.checklist';
 
-/** For tests and automation. What there are several of ends with its name, and each part of something with what it is. */
+/** Test ids. Repeated elements end with their name, and parts of an element with the name of the part. */
 export const ids = {
   TAX_CHECKLIST: { HEADER: `${root}.header`, TAX_CHECKLIST_TABLE: `${root}.table`, UPDATE_STATUS_ERROR: `${root}.updateStatusError` },
   CHECKLIST_ITEM_REVIEW_STEP: {
-    /** Also the way on and the toast stand behind it. */
+    /** The ids of the next button and of the message begin with this one. */
     ID: `${root}.review`,
     HEADER: `${root}.review.header`,
     INSTRUCTIONS_CARD: `${root}.review.instructions`,

@@ -8,13 +8,12 @@ const id = ids.CHECKLIST_ITEM_REVIEW_STEP.INSTRUCTIONS_CARD;
 
 interface ChecklistInstructionsCardProps {
   instructions: readonly InstructionSection[];
-  /** By when it all has to be done, in words. */
+  /** The last day for all items, as text. */
   deadline: string;
-  /** Nobody has to read them any more. */
+  /** True if the item is done. The card is then collapsed at first. */
   isDone: boolean;
 }
 
-/** How to complete an item. */
 export function ChecklistInstructionsCard({ instructions, deadline, isDone }: ChecklistInstructionsCardProps) {
   return (
     <QelCard autoId={id} header="taxes.checklist.howTo" collapsible defaultOpen={!isDone}>

@@ -18,12 +18,11 @@ import type { Key } from './texts/en';
 
 const { ID: id, VIEW_ONLY_CARD, STATUS_SELECTION_CARD } = ids.CHECKLIST_ITEM_REVIEW_STEP;
 
-/** One item of the checklist: what it is about, how to complete it, and how far it is. */
 export const ItemReview = observer(function ItemReview({ canEdit }: { canEdit: boolean }) {
   const text = useText<Key>();
   const dates = useDates();
   const { reviewed, deadline } = useChecklist();
-  // It stays what it was when it was opened.
+  // Keeps the item as it was when it was opened.
   const [{ item, content }] = useState(reviewed!);
   return (
     <div className="quon-layout-macro-col-one" data-testid={id}>

@@ -21,7 +21,6 @@ import type { Key } from './texts/en';
 
 const id = ids.TAX_CHECKLIST.TAX_CHECKLIST_TABLE;
 
-/** What there is to see to in this quarter. */
 export const TaxChecklistTable = observer(function TaxChecklistTable({ canEdit }: { canEdit: boolean }) {
   const text = useText<Key>();
   const dates = useDates();
@@ -45,7 +44,7 @@ export const TaxChecklistTable = observer(function TaxChecklistTable({ canEdit }
 
 interface RowsProps {
   canEdit: boolean;
-  /** There is no room for a column with the status. */
+  /** True if there is no room for a status column. */
   isNarrow?: boolean;
 }
 
@@ -109,7 +108,7 @@ const Row = observer(function Row({ item, canEdit, isNarrow }: RowsProps & { ite
   );
 });
 
-/** Sets another status at once, for whoever knows what there is to do. */
+/** The menu of a row, which changes the status without opening the item. */
 function ChecklistRowControls({ item, title }: { item: ChecklistItem; title: string }) {
   const text = useText<Key>();
   const checklist = useChecklist();

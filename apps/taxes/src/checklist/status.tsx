@@ -3,7 +3,7 @@ import { itemStatuses } from '../shared/codes';
 import type { ChecklistItem } from '../shared/records';
 import type { Key } from './texts/en';
 
-/** In the order in which they are offered. */
+/** In display order. */
 export const statuses = [
   [itemStatuses.incomplete, 'taxes.checklist.incomplete'],
   [itemStatuses.complete, 'taxes.checklist.complete'],
@@ -12,7 +12,7 @@ export const statuses = [
 
 const looks: Readonly<Record<string, string>> = { [itemStatuses.incomplete]: 'WARNING', [itemStatuses.complete]: 'SUCCESS' };
 
-/** How far an item is. One whose status nobody knows counts as ignored. */
+/** The status of an item. An unknown status is shown as "not applicable". */
 export function ChecklistStatusChip({ itemChecked = '', autoId }: Pick<ChecklistItem, 'itemChecked'> & { autoId?: string }) {
   const [, text] = statuses.find(([status]) => status === itemChecked) ?? statuses[2];
   return <QelStatusIndicator statusType={looks[itemChecked]} text={text} autoId={autoId} />;

@@ -7,7 +7,7 @@ import { ids } from './ids';
 import { OccupationDetails } from './occupation-details';
 import { titleOf } from './occupation-search';
 
-/** The last look before it is stored for all of them. */
+/** The step that shows the code and the workers once more before saving. */
 export const CheckStep = observer(function CheckStep() {
   const guide = useGuide();
   const { occupation } = guide;

@@ -10,18 +10,17 @@ import { useGuide } from './codes-guide';
 import { keyOf, nameOf } from './entry';
 import type { Key } from './texts/en';
 
-/** So many are shown at first: the way on stays near. */
+/** The number of workers shown at first, so that the next button stays visible. */
 const few = 3;
 
 interface ChosenWorkersProps {
   title: Key;
   startsCollapsed?: boolean;
   autoId?: string;
-  /** What they have been given. */
+  /** Shown below the workers, for example the code that they got. */
   children?: ReactNode;
 }
 
-/** Who gets the code. */
 export const ChosenWorkers = observer(function ChosenWorkers({ title, startsCollapsed = false, autoId, children }: ChosenWorkersProps) {
   const text = useText<Key>();
   const { workers } = useGuide();

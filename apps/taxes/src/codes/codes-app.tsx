@@ -11,7 +11,7 @@ import { TaxPage } from '../shared/tax-page';
 import { CodesGuide, GuideContext } from './codes-guide';
 import { ids } from './ids';
 
-/** Workers without an occupation code, and the way to give them one. */
+/** The page that lists workers without an occupation code and lets the user enter one. */
 export function TaxCenterMissingSOCCodeApp() {
   const isOn = isSwitchedOn(taxSwitches.occupationCodes);
   useEffect(() => {

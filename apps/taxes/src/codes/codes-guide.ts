@@ -13,13 +13,12 @@ import { keyOf } from './entry';
 import { occupationOf } from './occupation-search';
 
 export type CodeEntryMode = 'search' | 'type';
-/** What each step is handed. */
 export interface StepProps {
   canGiveCodes: boolean;
 }
 export type StepId = 'workers' | 'way' | 'search' | 'type' | 'check' | 'done';
 
-/** From the workers without an occupation code to those who have just been given one. */
+/** The state of the guide that gives workers an occupation code, beginning with the list of workers without one. */
 export class CodesGuide {
   readonly steps: Steps<StepId, never, StepProps> = new Steps({
     address: 'occupation-codes',
@@ -55,26 +54,29 @@ export class CodesGuide {
     },
     enter: (wished = 'workers') => this.enter(wished),
     isDirty: () => this.isUnsaved,
-    // Another company’s workers are another matter.
+    // Another company has other workers, so everything is reset.
     end: () => {
       this.forget();
       this.dismissGiven();
     },
   });
   readonly occupations = new Load(() => taxCenter.occupations());
-  /** Who gets the code; nobody on the list. */
+  /** The selected workers. Empty while the list is shown. */
   workers: readonly WorkerWithoutCode[] = [];
   way: CodeEntryMode | undefined = undefined;
   found: Occupation | undefined = undefined;
   typed = '';
-  /** Somebody wanted to go on without an occupation. */
+  /** True if the user has tried to continue without choosing an occupation. */
   isMissed = false;
-  /** How many were given one last: the list tells of them. */
+  /** The number of workers who got a code last. The list shows a message about it. */
   givenCount = 0;
-  /** Somebody has not found it, and types its code. */
+  /** True if the user couldn't find the occupation and types its code instead. */
   private isTypedInstead = false;
   private isStored = false;
-  /** It has been sent, and nobody has said that it arrived: who leaves then is asked, or they would take it for done. */
+  /**
+   * True if the code was sent, but its response is missing. The guide then asks before the user leaves, because they might think that it is
+   * saved.
+   */
   private isUnsaved = false;
 
   constructor() {
@@ -120,7 +122,7 @@ export class CodesGuide {
     this.isTypedInstead = true;
     await this.steps.next();
   }
-  /** Its name is known by then, if there is one. */
+  /** Waits until the list of occupations is loaded, which contains the name of the typed code. */
   async loadNameOfTyped(): Promise<void> {
     if (this.occupations.state === 'failed') await this.occupations.run();
     await this.occupations.settled();
@@ -133,7 +135,7 @@ export class CodesGuide {
       const all = (await taxCenter.withoutCode({ caid })).map(keyOf);
       return this.workers.filter((worker) => all.includes(keyOf(worker)));
     };
-    // Whoever has been given one by a colleague meanwhile keeps it.
+    // Workers who got a code from a colleague in the meantime keep it.
     const workers = this.isUnsaved ? this.workers : await withoutCode();
     this.workers = workers;
     if (workers.length === 0) return;
@@ -153,12 +155,12 @@ export class CodesGuide {
     );
     this.isUnsaved = false;
   }
-  /** They have it. */
+  /** Called after the code is saved. */
   settle(): void {
     this.isStored = true;
     this.givenCount = this.workers.length;
   }
-  /** Back at the list, whatever has been chosen is forgotten. */
+  /** Returns to the list of workers and resets the guide. */
   leave(): Promise<void> {
     return this.steps.show('workers');
   }
@@ -166,7 +168,10 @@ export class CodesGuide {
   private get isTyping(): boolean {
     return this.way === 'type' || this.isTypedInstead;
   }
-  /** What has been stored is not stored once more by the browser's buttons, and after a reload nobody is chosen any more. */
+  /**
+   * Returns the step to open. After saving, the browser's back button must not save again. After a reload, no workers are selected, so the
+   * list opens.
+   */
   private enter(wished: StepId): StepId {
     if (this.workers.length === 0 || this.isStored !== (wished === 'done')) return 'workers';
     this.isMissed = false;

@@ -9,7 +9,7 @@ import { ids } from './ids';
 import { titleOf } from './occupation-search';
 import type { Key } from './texts/en';
 
-/** They have it, and the next task is one press away. */
+/** The last step, which confirms that the workers have their code and links to the next task. */
 export const DoneStep = observer(function DoneStep() {
   const text = useText<Key>();
   const guide = useGuide();

@@ -2,7 +2,7 @@ import { QelForm } from '@vandrel/framework/kit/form';
 import type { ReactNode } from 'react';
 import type { StepId } from './codes-guide';
 
-/** What is chosen here the guide keeps: leaving the step loses nothing. */
+/** The guide keeps the values of each step, so nothing is lost when the user leaves the step. */
 const isKept = () => false;
 
 export const GuideForm = ({ step, autoId, children }: { step: StepId; autoId: string; children: ReactNode }) => (

@@ -1,11 +1,11 @@
 const area = 'vandrel.app.taxcenter.occupationCodes';
 
-/** For tests and automation. Parts of something stand behind its id: `${ids.done}.optionsTitle`. */
+/** Test ids. Parts of an element follow its id, for example `${ids.done}.optionsTitle`. */
 export const ids = {
   off: 'TaxCenterMissingSOCCodeFeatureSwitchWrapperTestId',
   page: area,
   workers: `${area}.workers`,
-  /** The head of the guide, and its foot. */
+  /** The following ids belong to the guide, with its title and its buttons. */
   guide: `${area}.guide`,
   way: `${area}.way`,
   search: `${area}.search`,
@@ -15,6 +15,6 @@ export const ids = {
   done: `${area}.done`,
   banner: `${area}.done.banner`,
   givenTo: `${area}.done.appliedTo`,
-  /** With one of its parts and the code behind it. */
+  /** Followed by the name of a part and the code. */
   occupation: `${area}.occupation`,
 } as const;

@@ -7,11 +7,10 @@ import type { Key } from './texts/en';
 
 interface OccupationDetailsProps {
   occupation: Occupation;
-  /** They open at a press. */
+  /** True if the details are collapsed at first. */
   isShort?: boolean;
 }
 
-/** What the government says of an occupation. */
 export function OccupationDetails({ occupation, isShort = false }: OccupationDetailsProps) {
   const text = useText<Key>();
   const { code, description, occupationSynonyms = [] } = occupation;

@@ -2,15 +2,15 @@ import { asSearchText } from '@vandrel/core/search-text';
 import { sortBy } from 'es-toolkit';
 import type { Occupation } from '../shared/records';
 
-/** A code without what separates its parts. A word stays one, or it would find every code. */
+/** Returns a code without its separators. Other words aren't changed, because an empty result would match every code. */
 const plainCode = (text: string): string => asSearchText(text).replace(/[\s.‐-―-]/g, '');
 
 const wordsOf = ({ code, formattedCode, name, description, occupationSynonyms = [] }: Occupation) =>
   asSearchText([code, formattedCode, name, description, ...occupationSynonyms.map(({ alterName }) => alterName)].join(' '));
 
 /**
- * Those that hold every word, wherever it stands, also in what else people call them. First comes the one whose code it is, then those
- * that hold the words as they were typed.
+ * Returns the occupations that contain every typed word, in their name, code, description or other names. The one with exactly this code
+ * comes first, then those that contain the words in the same order.
  */
 export function searchOccupations(occupations: readonly Occupation[], query: string): readonly Occupation[] {
   if (query === '') return occupations;
@@ -27,17 +27,17 @@ export function searchOccupations(occupations: readonly Occupation[], query: str
   return sortBy(found, ['rank', ({ occupation }) => occupation.code]).map(({ occupation }) => occupation);
 }
 
-/** By which of its other names it was found. */
+/** Returns the other names of an occupation that match the search. */
 export function namesFor({ occupationSynonyms = [] }: Occupation, query: string): readonly string[] {
   const terms = asSearchText(query).split(/\s+/).filter(Boolean);
   const names = occupationSynonyms.map(({ alterName }) => alterName);
   return terms.length > 0 ? names.filter((name) => terms.every((term) => asSearchText(name).includes(term))).slice(0, 3) : [];
 }
 
-/** "51-3011", also without its hyphen, or with the dash that texts have in its place. */
+/** Matches codes such as "51-3011", with any kind of dash or none. */
 export const codePattern = String.raw`\s*\d{2}[\s.\-‐-―]?\d{4}\s*`;
 
-/** What somebody has typed, as the occupation that it stands for. Offices know some that the list doesn't: those have no name. */
+/** Returns the occupation of a typed code. Tax agencies know codes that aren't in the list. Those have no name. */
 export function occupationOf(typed: string, occupations: readonly Occupation[] = []): Occupation | undefined {
   if (!new RegExp(`^${codePattern}$`).test(typed)) return undefined;
   const code = plainCode(typed);
@@ -46,5 +46,5 @@ export function occupationOf(typed: string, occupations: readonly Occupation[] =
   );
 }
 
-/** "51-3011 Bakers" */
+/** Returns a text such as "51-3011 Bakers". */
 export const titleOf = ({ formattedCode, name }: Occupation): string => `${formattedCode} ${name}`.trim();

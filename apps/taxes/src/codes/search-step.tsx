@@ -14,7 +14,7 @@ import { ids } from './ids';
 import { OccupationDetails } from './occupation-details';
 import { namesFor, searchOccupations, titleOf } from './occupation-search';
 
-/** The occupation is found by whatever people call it. */
+/** The step in which the user searches for an occupation by any of its names. */
 export const SearchStep = observer(function SearchStep() {
   const guide = useGuide();
   const { found, isMissed } = guide;
@@ -41,7 +41,7 @@ export const SearchStep = observer(function SearchStep() {
 });
 
 const optionOf = (occupation: Occupation): Option => ({ id: occupation.code, displayName: titleOf(occupation), occupation });
-/** They are all here. */
+/** The complete list is already loaded, so a search needs no request. */
 const search = { onSearch: () => undefined };
 
 const OccupationField = observer(function OccupationField({ occupations }: { occupations: readonly Occupation[] }) {

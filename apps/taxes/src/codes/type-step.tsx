@@ -11,7 +11,7 @@ import { OccupationDetails } from './occupation-details';
 import { codePattern, titleOf } from './occupation-search';
 import type { Key } from './texts/en';
 
-/** For whoever knows the code. */
+/** The step for users who know the code and type it. */
 export const TypeStep = observer(function TypeStep() {
   const text = useText<Key>();
   const guide = useGuide();

@@ -8,7 +8,7 @@ import { GuideForm } from './guide-form';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
-/** Whether the code is known or has to be found. */
+/** The step that asks whether the user knows the code or wants to search for it. */
 export const WayStep = observer(function WayStep() {
   const guide = useGuide();
   return (

@@ -15,7 +15,7 @@ import { keyOf, nameOf } from './entry';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
-/** Those who do the same work get the same code. */
+/** Shows the job as well, because workers with the same job get the same code. */
 const NameAndJob = ({ row }: { row: WorkerWithoutCode }) => (
   <span className="taxes-codes-worker">
     {nameOf(row)}
@@ -26,7 +26,7 @@ const NameAndJob = ({ row }: { row: WorkerWithoutCode }) => (
 const workerList = (canGiveCodes: boolean) =>
   list<WorkerWithoutCode>()({
     key: keyOf,
-    // Of those with the same name, whoever has an id comes first.
+    // Sorted by id first, so that people with the same name are listed in this order. Those without an id come last.
     load: async (company) => sortBy(await taxCenter.withoutCode({ caid: company.caid }), [({ employeeId }) => !employeeId, 'employeeId']),
     columns: {
       name: { text: 'taxes.codes.name', value: nameOf, draw: NameAndJob, sort: 'asc', search: true },

@@ -9,7 +9,7 @@ import { useGuide } from './guide';
 import { ids } from './ids';
 import { useRelativeDayFormatter } from './relative-day-formatter';
 
-/** An agency that the firm pays: under the company’s number there, which somebody may be replacing. */
+/** The page of an agency that the firm pays, with the company's number there. The number may be missing while it is being replaced. */
 export const ActiveAgency = observer(function ActiveAgency() {
   const said = useRelativeDayFormatter();
   const { enrolment, agency } = useGuide();

@@ -2,10 +2,10 @@ import { textMatcher } from '@vandrel/core/search-text';
 import type { EnrolmentStatus, TaxAgency } from '../shared/agency-records';
 import type { Key } from './texts/en';
 
-/** Its program for large payers, and a city’s office that it has taken over, are like nobody else’s. */
+/** This agency has its own rules: a program for large payers, and the merged office of a city. */
 export const newYorkTaxAgencyId = 'NY-TAX';
 
-/** What is said of an agency that isn’t paid yet. Those come first that need somebody. */
+/** The color and text of each status before the firm pays the agency. Agencies that need an action of the user come first. */
 export const enrolmentStatusIndicators: Readonly<Partial<Record<EnrolmentStatus, readonly [look: string, text: Key]>>> = {
   NOT_STARTED: ['DANGER', 'taxes.payments.notStarted'],
   USER_ADMIN_ACTION_REQUIRED: ['WARNING', 'taxes.payments.actionNeeded'],
@@ -15,19 +15,19 @@ export const enrolmentStatusIndicators: Readonly<Partial<Record<EnrolmentStatus,
 };
 const order: readonly (string | undefined)[] = [...Object.keys(enrolmentStatusIndicators), undefined];
 
-/** Also of an agency that the service hasn’t named. */
+/** Returns the name of an agency, including a merged one. The service may leave it out. */
 export function nameOf({ agencyId, agencyName, fiskon }: TaxAgency): string {
   const joined = agencyId === newYorkTaxAgencyId ? fiskon?.merged?.[0] : undefined;
   return [agencyName, joined?.agencyName].filter(Boolean).join(', ');
 }
 
-/** Under no number nobody can pay it. A service that says nothing of numbers hasn’t said that it’s missing. */
+/** True if the company's number is missing, without which the firm can't pay. Services that never send numbers don't count. */
 export const lacksNumber = ({ taxpayerIdNumber, taxpayerIdName, validFormatMasks }: TaxAgency): boolean =>
   !taxpayerIdNumber && (taxpayerIdName !== undefined || validFormatMasks !== undefined);
 
 const byName = (agencies: readonly TaxAgency[]): TaxAgency[] => agencies.toSorted((one, other) => nameOf(one).localeCompare(nameOf(other)));
 
-/** Those that the firm could pay, and doesn’t yet. */
+/** Returns the agencies that the firm could pay, but doesn't pay yet. */
 export function eligibleAgencies(agencies: readonly TaxAgency[]): TaxAgency[] {
   const named = byName(agencies.filter(({ fiskon }) => fiskon));
   return order.flatMap((status) => named.filter(({ fiskon }) => fiskon!.status === status));
@@ -35,7 +35,6 @@ export function eligibleAgencies(agencies: readonly TaxAgency[]): TaxAgency[] {
 export const activeAgencies = (agencies: readonly TaxAgency[]): TaxAgency[] =>
   byName(agencies.filter(({ fiskon }) => fiskon?.status === 'ACTIVE'));
 
-/** Whose name holds every word, wherever it stands. */
 export function matchingAgencies(agencies: readonly TaxAgency[], search: string): readonly TaxAgency[] {
   const isMeant = textMatcher(search);
   return agencies.filter((agency) => isMeant(nameOf(agency)));

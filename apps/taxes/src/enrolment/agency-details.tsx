@@ -3,7 +3,7 @@ import { AgencyDetailsCard } from '../shared/agency-details-card';
 import { useGuide } from './guide';
 import { ids } from './ids';
 
-/** What is known of the agency, and of those that the state has joined to it. */
+/** The details of the agency and of those that the state has merged into it. */
 export const AgencyDetails = observer(function AgencyDetails() {
   const { agency, enrolment } = useGuide();
   return [agency!, ...(enrolment.merged ?? [])].map((one, at) => (

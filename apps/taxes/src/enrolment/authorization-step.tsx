@@ -19,10 +19,10 @@ import { Question } from './question';
 import { newYorkRulesUrl } from './settings';
 import type { Key } from './texts/en';
 
-/** An answer is soon given again. */
+/** The answers are quick to give again, so the user isn't asked before leaving. */
 const isKept = () => false;
 
-/** How to tell the agency that the firm pays from now on, and whether that is done. */
+/** The step that explains how to authorize the firm at the agency, and asks whether that is done. */
 export const AuthorizationStep = observer(function AuthorizationStep() {
   const guide = useGuide();
   const answers = useController(() => new AuthorizationAnswers(guide));

@@ -10,10 +10,10 @@ import type { EnrolmentGuide } from './guide';
 
 export type YesOrNo = 'yes' | 'no';
 
-/** Whether the agency has been told that the firm may pay it. */
+/** The answers about the company's authorization of the firm at the agency. */
 export class AuthorizationAnswers {
   isAuthorized: YesOrNo | undefined;
-  /** Asked in New York alone, which tells its largest payers otherwise. */
+  /** Only asked in New York, where the largest payers authorize the firm in another way. */
   promptTax: string | undefined;
   readonly content = new Load(() => this.read());
   readonly hasPromptTax: boolean;

@@ -8,15 +8,13 @@ type BannerName = { [K in Key]: K extends `taxes.payments.banner.${infer Name}.t
 
 interface BannerProps {
   icon: string;
-  /** By which its texts are found. */
+  /** The name of the banner, which is part of its text keys. */
   name: BannerName;
-  /** What stands in them. */
+  /** Values for the placeholders in the texts. */
   args?: readonly string[];
-  /** What can be done about it. */
   children?: ReactNode;
 }
 
-/** What a step is about, or how far the matter is. */
 export function Banner({ icon, name, args = [], children }: BannerProps) {
   const text = useText<Key>();
   const id = `${ids.banner}.${name}`;

@@ -3,7 +3,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { observer } from 'mobx-react-lite';
 import { useGuide } from './guide';
 
-/** Opens what was said before, for whoever may change it. */
+/** A button that lets the user change an earlier answer. Hidden if they may not. */
 export const ChangeButton = observer(function ChangeButton({ onClick, autoId }: { onClick(): unknown; autoId: string }) {
   const opening = useAction(onClick);
   if (!useGuide().canChange) return null;

@@ -11,10 +11,10 @@ import { ids } from './ids';
 import { Question } from './question';
 import type { Key } from './texts/en';
 
-/** The guide keeps the choice: leaving the step loses nothing. */
+/** The guide keeps the choice, so nothing is lost when the user leaves the step. */
 const isKept = () => false;
 
-/** Whether the firm is to pay the agency. */
+/** The step that asks whether the firm should pay the agency. */
 export const DecisionStep = observer(function DecisionStep() {
   const guide = useGuide();
   const { canChange, choice } = guide;
@@ -43,7 +43,7 @@ export const DecisionStep = observer(function DecisionStep() {
   );
 });
 
-/** What the firm does with the agency now, and what once it pays it. */
+/** The services of the firm for this agency. `true` marks those that the company already has. */
 const services = [
   ['taxes.payments.offer.calculated', true],
   ['taxes.payments.offer.paid', false],

@@ -27,7 +27,6 @@ const icons: Readonly<Record<DocumentsStatus, string>> = {
   none: signature,
 };
 
-/** What has to be signed, and by whom. */
 export const DocumentsStep = observer(function DocumentsStep() {
   const text = useText<Key>();
   const guide = useGuide();
@@ -86,7 +85,7 @@ const looks: Readonly<Record<EnvelopeState, readonly [look: string, text: Key]>>
   undelivered: ['ERROR', 'taxes.payments.state.undelivered'],
   expired: ['ERROR', 'taxes.payments.state.expired'],
 };
-/** Nothing has come of it: what to do, for whoever was to sign and for all others. */
+/** The messages about documents that weren't signed: first for the signer, then for other users. */
 const failures: Readonly<Partial<Record<EnvelopeState, readonly [mine: Key, others: Key]>>> = {
   declined: ['taxes.payments.declinedByMe', 'taxes.payments.declinedBy'],
   unverified: ['taxes.payments.unverified', 'taxes.payments.unverified'],

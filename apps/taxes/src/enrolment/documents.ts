@@ -13,12 +13,11 @@ import { timed } from '../shared/timings';
 import type { EnrolmentGuide } from './guide';
 import { ids } from './ids';
 
-/** So soon a signature shows that has been given elsewhere, in milliseconds. */
+/** The time between two checks whether a document was signed elsewhere, in milliseconds. */
 const refreshAfter = 5000;
 
 type AgencyKey = EnrolmentGuide['key'];
 
-/** The outside address at which an envelope is signed. */
 async function signingAddress(key: AgencyKey, envelopeId: string, returnTo: string): Promise<string> {
   const addresses = await taxAgencies.signingUrls(key, { envelopeIds: [envelopeId], returnTo });
   const address = addresses.find((one) => one.envelopeId === envelopeId)?.signingUrl?.trim();
@@ -26,18 +25,18 @@ async function signingAddress(key: AgencyKey, envelopeId: string, returnTo: stri
   return address;
 }
 
-/** Whom the documents wait for. */
+/** The common status of all documents. `mine` means that the signed-in user has to sign. */
 export type DocumentsStatus = 'signed' | 'confirming' | 'mine' | 'others' | 'stopped' | 'none';
 
-/** What has to be signed before the firm may pay an agency. */
+/** The documents that have to be signed before the firm may pay an agency. */
 export class AgencyDocuments {
   readonly envelopesLoad = new RefreshingLoad((key: AgencyKey) => this.read(key), refreshAfter, { follows: TAX_AGENCIES_CHANGED });
   readonly signing: Action<[Envelope]>;
   readonly sending: Action<[Envelope]>;
   readonly making: Action<[]>;
-  /** One of them has gone out again: that is enough for now. */
+  /** True if a document was sent again, so the button isn't offered any more. */
   isSentAgain = false;
-  /** With what the user has just come back. */
+  /** The envelopes that the user has signed just before returning from the signing page. */
   private readonly back = signedEnvelopeIds();
 
   constructor(private readonly guide: EnrolmentGuide) {
@@ -71,29 +70,32 @@ export class AgencyDocuments {
   stateOf(envelope: Envelope): EnvelopeState {
     return envelopeStateOf(envelope, this.back);
   }
-  /** Where the service doesn’t say whom they have gone to, whoever was named. */
+  /** Returns the recipient of an envelope. If the service doesn't send one, it is the chosen signer. */
   signerOf({ signer = this.guide.enrolment.signatory }: Envelope): Envelope['signer'] {
     return signer;
   }
-  /** Where nobody says which user signs, whoever may change it does. */
+  /** True if the signed-in user has to sign. If the signer isn't known as a user, everybody may who can change the enrollment. */
   isMine(envelope: Envelope): boolean {
     const ueid = this.signerOf(envelope)?.ueid;
     return ueid === undefined || ueid === userInfo().guid;
   }
-  /** Nobody signs for another one. The firm’s staff would come back without the client that they were at. */
+  /**
+   * True if the user can sign now. Nobody can sign for another person. Staff can't sign, because they would return without their selected
+   * client.
+   */
   canSign(envelope: Envelope): boolean {
     const isHere = envelope.signingMethod !== 'EMAIL';
     return !isStaff() && isHere && this.guide.canChange && this.isMine(envelope) && this.stateOf(envelope) === 'unsigned';
   }
 
-  /** Also whoever has lost the email. */
+  /** True if the document can be sent again. This includes emails that the signer may have lost. */
   canSendAgain(envelope: Envelope): boolean {
     const state = this.stateOf(envelope);
     const isWaitingForEmail = state === 'unsigned' && envelope.signingMethod === 'EMAIL';
     return this.guide.canChange && (isWaitingForEmail || ['declined', 'unverified', 'expired'].includes(state));
   }
 
-  /** Before everything is signed there is nothing to go on with. */
+  /** Asks before the user leaves while signatures are missing, because the firm can't continue without them. */
   async confirmLeavingUnsigned(): Promise<void> {
     const { status } = this;
     if (status !== 'mine' && status !== 'others') return;

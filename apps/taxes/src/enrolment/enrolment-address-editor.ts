@@ -10,7 +10,7 @@ import { agreedToNewDocuments } from './new-documents';
 import { isSignedOrLater } from './way';
 
 const edited = (address?: PhysicalAddress): NewAddress => readAddress({ ...address, postalAddressType: postalAddressTypes.street });
-/** Agencies read the abbreviation of a state. */
+/** Returns the address in the format of the service. Agencies need the abbreviation of the state. */
 const written = ({ address1, address2, city, state, postalCode, country }: NewAddress): PhysicalAddress => ({
   addressLine1: address1?.trim() ?? '',
   ...(address2?.trim() && { addressLine2: address2.trim() }),
@@ -19,7 +19,7 @@ const written = ({ address1, address2, city, state, postalCode, country }: NewAd
   zipCode: postalCode.trim(),
 });
 
-/** What the agency’s forms ask for, and the firm doesn’t know. */
+/** The state of the street address that the agency's forms need. The firm doesn't have it yet. */
 export class EnrolmentAddressEditor {
   value: NewAddress;
   isEditing: boolean;

@@ -20,12 +20,11 @@ import { ids } from './ids';
 import { useRelativeDayFormatter } from './relative-day-formatter';
 import type { Key } from './texts/en';
 
-/** Up to this many are found without a search. */
+/** The search field is hidden for up to this many agencies. */
 const few = 5;
 
 const agenciesOf = () => loadOnce((company) => taxAgencies.all({ caid: company!.caid }), { follows: TAX_AGENCIES_CHANGED });
 
-/** All agencies that the firm pays, or could pay. */
 export function EnrolmentAgencies() {
   const { load } = useController(agenciesOf);
   return (
@@ -46,7 +45,7 @@ function Agencies({ agencies }: { agencies: readonly TaxAgency[] }) {
   const canSearch = lists.eligible.length + lists.active.length > few;
   const find = (words: string) => {
     setSearch(words);
-    // What is found must not stay folded.
+    // Opens the collapsed group, so that search results are visible.
     setIsOpen(true);
   };
   return (
@@ -126,7 +125,7 @@ function AgencyRow({ agency, sought, autoId }: { agency: TaxAgency; sought: stri
   );
 }
 
-/** The same for all that is typed. */
+/** Memoized, because it doesn't change while the user types a search. */
 const HowFar = memo(function HowFar({ status, activeDate, autoId }: FiskonEnrolment & { autoId: string }) {
   const text = useText<Key>();
   const said = useRelativeDayFormatter();

@@ -12,7 +12,7 @@ import type { Key } from './texts/en';
 
 const title: Key = 'taxes.payments.title';
 
-/** The agencies that the firm pays for a company, those that it could pay, and the guide by which it comes to that. */
+/** The page with the agencies that the firm pays or could pay for a company, and the guide that sets up the payments. */
 export const TaxCenterFiskonEligibleAgenciesApp = observer(function TaxCenterFiskonEligibleAgenciesApp() {
   const guide = useController(() => new EnrolmentGuide());
   const { steps, agency, canChange, leavingForLater } = guide;

@@ -45,7 +45,7 @@ test('each step is saved once, an enrolment goes on where it was left, and its s
   await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
   expect(bodiesSentTo('signingUrls')).toHaveLength(2);
 
-  // Whom they have gone to the service may not say.
+  // The service may leave out the recipient.
   const content = [
     { envelopeId: 'E1', documentNames: ['Here'] },
     { envelopeId: 'E2', documentNames: ['On paper'], signingMethod: 'EMAIL' },
@@ -104,7 +104,7 @@ test('an agency is declined after a question; when that fails, everything stays 
   await radio('Our company pays it').click();
   await button('Continue').click();
   await button('Cancel').click();
-  // A colleague has had everything signed meanwhile.
+  // A colleague has got all signatures in the meantime.
   conditions.add({ address: '/agencies/OH-UI', body: { fiskon: { status: 'VANDREL_APPROVAL_NEEDED' } }, times: 1 });
   await button('Continue').click();
   await expect.element(page.getByText('Everything has been signed')).toBeVisible();
@@ -174,7 +174,7 @@ test('a phone number that the contacts have by now is missed no longer, and a co
   await button('Change').click();
   await button('Yes, change').click();
   await page.getByLabelText('Phone').fill('614 555 0100');
-  // It stays while somebody looks at another one.
+  // The correction stays while the user looks at another person.
   for (const name of [/Bennett/, /^Edith/]) await radio(name).click();
   visitor.conditions.add({ address: '/envelopes', method: 'PUT', status: 500, times: 1 });
   await button('Continue').click();

@@ -12,7 +12,7 @@ import { EnrolmentAddressEditor } from './enrolment-address-editor';
 import { useGuide } from './guide';
 import { ids } from './ids';
 
-/** Where the company is, for an agency whose forms take no post-office box. */
+/** The step that asks for the company's street address, for agencies that don't accept a post-office box. */
 export const FormsStep = observer(function FormsStep() {
   const guide = useGuide();
   const forms = useController(() => new EnrolmentAddressEditor(guide));

@@ -19,14 +19,14 @@ import { isInReview, isSignedOrLater, type StepId, stepFor, wayOf, withSaved } f
 
 const textOf = translator<Key>();
 
-/** With what others open it: straight at an agency. */
+/** The context with which other applications open an agency directly. */
 interface Context {
   agencyId?: string;
 }
 
 export type EnrolmentDecision = 'enrol' | 'decline';
 
-/** From a company’s decision to have the firm pay an agency to the day on which it does. */
+/** The state of the guide that sets up payments to an agency, from the company's decision to the first payment. */
 export class EnrolmentGuide {
   readonly steps: Steps<StepId, Context> = new Steps({
     address: 'tax-payments',
@@ -62,14 +62,13 @@ export class EnrolmentGuide {
     enter: (wished, at) => this.enter(wished, at),
     end: () => this.forget(),
   });
-  /** The one that is open. */
   agency: TaxAgency | undefined = undefined;
   canChange = false;
   choice: EnrolmentDecision | undefined = undefined;
   readonly leavingForLater = new Action(() => this.finishLater(), this.steps.messageArea);
   private caid = '';
   private saved: EnrolmentChange = {};
-  /** At which step somebody has left an agency, where the service doesn’t say so. */
+  /** The step at which the user left each agency. Only needed if the service doesn't return it. */
   private readonly left = new Map<string, EnrolmentChange>();
 
   constructor() {
@@ -92,10 +91,10 @@ export class EnrolmentGuide {
   choose(choice: EnrolmentDecision): void {
     this.choice = choice;
   }
-  /** Saves what a step has asked for, and which one comes next. */
+  /** Saves the data of a step, and which step comes next. */
   async saveStep(change: EnrolmentChange = {}): Promise<void> {
     const { id } = this.steps.shown!;
-    // Only with the first step somebody takes up again what was declined.
+    // Only the first step can restart an enrollment that was declined.
     if (id !== 'decision' && (await this.isDeclinedNow())) throw objection('taxes.payments.decline.meanwhile', this.name);
     if (isSignedOrLater(this.enrolment)) return;
     const way = wayOf(this.enrolment);
@@ -122,19 +121,19 @@ export class EnrolmentGuide {
     const said = textOf('taxes.payments.decline.done', this.name);
     return Promise.all([this.leave(), toast(said)]);
   }
-  /** To all agencies. */
+  /** Returns to the list of agencies. */
   leave(): Promise<void> {
     return this.steps.open();
   }
 
-  /** Somebody else may have gone on, signed or declined, while this page was open. */
+  /** Loads the agency again. A colleague may have continued, signed or declined in the meantime. */
   async reloadAgency(): Promise<void> {
     this.take(this.caid, { ...this.agency!, ...(await taxAgencies.one(this.key)) }, this.canChange);
   }
 
   private async finishLater(): Promise<void> {
     const currentStep = nameFor(this.steps.shown?.id);
-    // Whoever has only read about it hasn’t begun.
+    // Users who have only read the first step haven't begun, so nothing is saved.
     const { currentStep: before = enrolmentSteps.decision } = this.enrolment;
     if (currentStep && currentStep !== before && !(await this.isDeclinedNow())) await this.save({ currentStep });
     await this.leave();
@@ -148,7 +147,7 @@ export class EnrolmentGuide {
     this.saved = { ...this.saved, ...change };
   }
 
-  /** Asked before each step: others may have gone on, or signed. */
+  /** Returns the step to open. The agency is loaded before each step, because a colleague may have continued or signed. */
   private async enter(wished: StepId | undefined, { subjectId, company }: StepsSubject): Promise<StepId | undefined> {
     if (subjectId === undefined || !company) return undefined;
     const { caid } = company;
@@ -163,7 +162,7 @@ export class EnrolmentGuide {
     return stepFor(this.enrolment, wished, this.canChange);
   }
   private take(caid: string, agency: TaxAgency, canChange: boolean) {
-    // What was saved before somebody declined is over.
+    // If a colleague has declined, the steps that were saved before don't count any more.
     if (this.agency && !isDeclined(this.agency) && isDeclined(agency)) this.saved = {};
     Object.assign(this, { caid, agency, canChange });
   }

@@ -1,7 +1,7 @@
 const area = 'vandrel.app.taxcenter.payments';
 const guide = `${area}.guide`;
 
-/** For tests and automation. Parts of something stand behind its id, and what there are several of ends with its name. */
+/** Test ids. Parts of an element follow its id, and repeated elements end with their name. */
 export const ids = {
   page: area,
   lead: `${area}.banner`,
@@ -9,9 +9,9 @@ export const ids = {
   search: `${area}.search`,
   eligible: `${area}.eligible`,
   active: `${area}.active`,
-  /** The head of the guide, and its foot. */
+  /** The following ids belong to the guide, with its title and its buttons. */
   guide,
-  /** With its name behind it. */
+  /** Followed by the banner's name. */
   banner: `${guide}.banner`,
   details: `${guide}.agencyDetails`,
   choice: `${guide}.choice`,

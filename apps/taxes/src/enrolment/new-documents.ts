@@ -3,7 +3,7 @@ import type { FiskonEnrolment } from '../shared/agency-records';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
-/** Documents that are there are made anew once what stands in them changes: asks first. */
+/** Asks before a change that replaces existing documents. Returns true if there are none or the user agrees. */
 export const agreedToNewDocuments = async ({ envelopes = [] }: FiskonEnrolment, about: 'forms' | 'signatory'): Promise<boolean> =>
   envelopes.length === 0 ||
   agreedTo({

@@ -4,7 +4,6 @@ import { standardFormatName } from '@vandrel/core/person-name';
 import { uniqBy } from 'es-toolkit';
 import type { Signatory } from '../shared/agency-records';
 
-/** Who is the same person, whatever else is known. */
 export const keyOf = ({ ueid, contactId, email, name }: Signatory): string => ueid || contactId || email || name || '';
 
 async function signatoryFrom(caid: string, contact: CompanyContact): Promise<Signatory | undefined> {
@@ -15,7 +14,7 @@ async function signatoryFrom(caid: string, contact: CompanyContact): Promise<Sig
   return { contactId, ueid, name: standardFormatName(firstName, lastName), email: email || undefined, phone: phone || undefined };
 }
 
-/** Who speaks for a company, and so may sign for it. Without a name nobody can. */
+/** Returns the company's contacts, who may sign for it. Contacts without a name are left out. */
 export async function loadSignatories(caid: string): Promise<readonly Signatory[]> {
   const contacts = await companyProfile.contacts({ caid });
   const people = await Promise.all(contacts.map((contact) => signatoryFrom(caid, contact)));

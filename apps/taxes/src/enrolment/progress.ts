@@ -7,7 +7,7 @@ export interface ProgressStep {
   state: 'complete' | 'active' | 'incomplete';
 }
 
-/** How far an enrolment is on which the company can do no more than run its payroll. */
+/** Returns the progress of an enrollment after the company has done its part. It can then only run its payroll. */
 export function progressStepsOf({
   status,
   requiresAuthorization = true,

@@ -10,7 +10,7 @@ interface QuestionProps<V extends string> extends Pick<QelRadiosProps<V>, 'name'
   options: readonly (readonly [value: V, text: Key])[];
 }
 
-/** One that has to be answered, by whoever may. */
+/** A required question. Users who may not answer it see a locked card. */
 export const Question = observer(function Question<V extends string>({ autoId, ...asked }: QuestionProps<V>) {
   if (!useGuide().canChange) return <LockedCard header={asked.label} autoId={autoId} />;
   return (

@@ -3,7 +3,7 @@ import { type DayFormat, useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
 import type { Key } from './texts/en';
 
-/** A day as it stands in a sentence: "today", "yesterday", or itself. */
+/** Returns a formatter for days within a sentence. It returns "today", "yesterday" or the date. */
 export function useRelativeDayFormatter(): (day: Day | undefined, form?: DayFormat) => string {
   const text = useText<Key>();
   const dates = useDates();

@@ -10,7 +10,7 @@ import { ids } from './ids';
 import { progressStepsOf } from './progress';
 import type { Key } from './texts/en';
 
-/** Whom it waits for, now that the company has done its part. */
+/** The step that shows what happens next: either the firm checks the enrollment, or the company has to run a payroll first. */
 export const ReviewStep = observer(function ReviewStep() {
   const text = useText<Key>();
   const { enrolment } = useGuide();

@@ -1,4 +1,4 @@
 const { VITE_NEW_YORK_TAX_RULES } = import.meta.env;
 
-/** Where New York says who has to take part in its program for large payers. */
+/** The page of New York State that explains which companies have to use its program for large payers. */
 export const newYorkRulesUrl: string | undefined = VITE_NEW_YORK_TAX_RULES || undefined;

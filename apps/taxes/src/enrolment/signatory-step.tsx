@@ -25,10 +25,10 @@ import { SignatoryChoice } from './signatory';
 import type { Key } from './texts/en';
 import { isUndelivered } from './way';
 
-/** An article of the help center. */
+/** The id of an article in the help center. */
 const whoCanSign = 'taxes-who-can-sign';
 
-/** Who signs for the company what the agency wants to have signed. */
+/** The step that selects who signs the agency's documents for the company. */
 export const SignatoryStep = observer(function SignatoryStep() {
   const text = useText<Key>();
   const guide = useGuide();
@@ -75,12 +75,14 @@ interface ChoiceProps {
   choice: SignatoryChoice;
 }
 
-/** Where documents and questions of the agency can’t reach whoever signs. */
+/**
+ * Asks for the signer's email address or phone number if one is missing. The documents are sent there, and the agency may have questions.
+ */
 const Missing = observer(function Missing({ choice }: ChoiceProps) {
   const text = useText<Key>();
   const { canChange } = useGuide();
   const { name, email, phone } = choice.value;
-  // The contacts may know what is missing.
+  // The contacts may contain the missing data, so nothing is shown until they are loaded.
   if ((email && phone) || (canChange && choice.people.state === 'loading')) return null;
   const lacking = email ? 'phone' : phone ? 'email' : 'both';
   const advice = email ? 'taxes.payments.missing.addPhone' : 'taxes.payments.missing.addEmail';

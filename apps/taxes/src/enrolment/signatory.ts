@@ -13,14 +13,14 @@ import { agreedToNewDocuments } from './new-documents';
 import { keyOf, loadSignatories } from './people';
 import { isSignedOrLater } from './way';
 
-/** Who is to sign for the company: the one named before, or another one of its contacts. */
+/** The selected signer: either the former one, or another contact of the company. */
 export class SignatoryChoice {
-  /** Of the chosen one. */
+  /** The key of the selected person. */
   key: string;
   isEditing: boolean;
   readonly people = new Load(loadSignatories);
   private readonly former: Signatory | undefined;
-  /** What is corrected of each of them, by their key: it stays while somebody looks at another one. */
+  /** The corrections for each person, by their key. They stay while the user looks at another person. */
   private corrected: Readonly<Record<string, Partial<Signatory>>> = {};
 
   constructor(private readonly guide: EnrolmentGuide) {
@@ -36,7 +36,7 @@ export class SignatoryChoice {
   private get changes(): Partial<Signatory> {
     return this.corrected[this.key] ?? {};
   }
-  /** What the one named before lacked may stand among the contacts by now. */
+  /** Returns the data of the selected person. Data that the former signer lacked may exist in the contacts now. */
   private get known(): Signatory {
     const { key, former = {} } = this;
     const contact = this.people.value?.find((one) => keyOf(one) === key);
@@ -46,11 +46,11 @@ export class SignatoryChoice {
     const { known, changes } = this;
     return { ...known, ...(known.phone && { phone: formats.phone.display(known.phone) }), ...changes };
   }
-  /** A phone number that is known may lie in any country. */
+  /** True if the user has typed the phone number. Existing numbers aren't checked, because they can be foreign. */
   get isPhoneEntered(): boolean {
     return this.changes.phone !== undefined;
   }
-  /** Also somebody who is no contact any more. */
+  /** The people who can be selected, including a former signer who is no longer a contact. */
   get candidates(): readonly Signatory[] {
     const { former } = this;
     const people = this.people.value ?? [];
@@ -65,14 +65,14 @@ export class SignatoryChoice {
   async startEditing(): Promise<void> {
     if (await agreedToNewDocuments(this.guide.enrolment, 'signatory')) this.isEditing = true;
   }
-  /** The service makes the documents that this signatory lacks, and no others. */
+  /** Saves the signer. The service then creates only the documents that are missing. */
   async store(): Promise<void> {
     const { key } = this.guide;
     const { phone } = this.changes;
     const signatory = { ...this.known, ...this.changes, ...(phone && { phone: phoneDigits(phone) }) };
     if (!signatory.email && !signatory.ueid) throw objection('taxes.payments.signatory.emailMissing');
     const now = async () => (await taxAgencies.one(key)).fiskon ?? {};
-    // A colleague may have named somebody else since, who may have signed already.
+    // A colleague may have selected another signer, who may have signed already.
     const enrolment = await now();
     if (isSignedOrLater(enrolment)) return this.guide.saveStep();
     const isKnown = [this.former, signatory].some((one) => keyOf(one ?? {}) === keyOf(enrolment.signatory ?? {}));

@@ -1,10 +1,10 @@
 import { envelopeStateOf } from '@vandrel/company/envelopes';
 import { type EnrolmentChange, enrolmentSteps, type FiskonEnrolment } from '../shared/agency-records';
 
-/** `active`: nothing is left to do, and the way is over. */
+/** `active` is shown after all steps are done. */
 export type StepId = keyof typeof enrolmentSteps | 'active';
 
-/** The steps that an agency needs. What the service leaves out is asked for. */
+/** Returns the steps that an agency needs. If the service doesn't say whether a step is needed, it is included. */
 export const wayOf = ({ requiresAuthorization = true, requiresSignatory = true, needsAddress }: FiskonEnrolment): readonly StepId[] => [
   'decision',
   ...(requiresAuthorization ? (['authorization'] as const) : []),
@@ -14,7 +14,7 @@ export const wayOf = ({ requiresAuthorization = true, requiresSignatory = true, 
   'review',
 ];
 
-/** With what somebody has just saved: the service may be slow to say so, or not say it at all. */
+/** Adds the changes that were just saved, because the service may return them late or never. */
 export function withSaved(enrolment: FiskonEnrolment | undefined, saved: EnrolmentChange): FiskonEnrolment {
   const known = { ...saved, ...enrolment };
   const { currentStep } = saved;
@@ -29,11 +29,11 @@ export const isInReview = ({ status }: FiskonEnrolment): boolean => status === '
 
 const isSigned = ({ envelopes = [] }: FiskonEnrolment) =>
   envelopes.length > 0 && envelopes.every((one) => envelopeStateOf(one) === 'signed');
-/** What the documents say stays as it was signed. */
+/** True if the documents are signed, so that their data can't change any more. */
 export const isSignedOrLater = (enrolment: FiskonEnrolment): boolean =>
   isSigned(enrolment) || isInReview(enrolment) || enrolment.status === 'ACTIVE';
 
-/** How far somebody has come, on whatever device. */
+/** Returns the index of the last step that was reached, on any device. */
 function reached(enrolment: FiskonEnrolment): number {
   const { status = 'USER_ADMIN_ACTION_REQUIRED', currentStep } = enrolment;
   if (status !== 'USER_ADMIN_ACTION_REQUIRED') return 0;
@@ -43,19 +43,18 @@ function reached(enrolment: FiskonEnrolment): number {
   return Math.max(0, at);
 }
 
-/** Where the guide to an agency opens. */
 function openingStep(enrolment: FiskonEnrolment): StepId {
   if (isUndelivered(enrolment)) return 'signatory';
   if (isInReview(enrolment)) return 'review';
   if (enrolment.status === 'ACTIVE') return 'active';
   const way = wayOf(enrolment);
-  // As long as the service says that the company has something to do, it isn't the firm's turn.
+  // While the company still has something to do, the review step can't open.
   return way[Math.min(reached(enrolment), way.length - 2)]!;
 }
 
 /**
- * Where somebody stands whose address names a step, or who goes on to it. It leads back, never further than they have come; what is in
- * review isn't opened again. Whoever may only look may look at all that the company has to do.
+ * Returns the step to open for a requested one. Users can go back, but not beyond the step that they have reached. Enrollments in review
+ * open only the review. Users who may not change anything can see all steps of the company.
  */
 export function stepFor(enrolment: FiskonEnrolment, wished: StepId | undefined, canChange = true): StepId {
   const opening = openingStep(enrolment);

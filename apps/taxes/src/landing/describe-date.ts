@@ -15,7 +15,7 @@ const deadlines: Readonly<Record<string, Key>> = {
   [dateTypes.otl]: 'taxes.dates.otlDeadline',
 };
 
-/** What a day is for. Of one that the service has added since, only as much as its type says. */
+/** Returns the text for a date. For names that aren't known, it describes only the type of the date. */
 export function describeUpcomingDate(date: UpcomingDate, { has, text }: Pick<LocaleService, 'has' | 'text'>): string {
   const { name, dateType = '', actualDate, isBankHoliday = false, isVandrelHoliday = false } = date;
   const key = `taxes.date.${name}`;

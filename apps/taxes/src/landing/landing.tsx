@@ -10,14 +10,13 @@ import { TaxCenterController } from './tax-center';
 import { UpcomingDatesCard } from './upcoming-dates';
 
 export interface TaxCenterLandingProps {
-  /** The company that it is about. */
   ssoCaid: string;
 }
 
-/** Above it the dates stand beside all else. */
+/** The minimum width in pixels that shows the dates beside the other cards. */
 const wide = 861;
 
-/** What the tax offices still want, by when, and the ways to all that has to do with taxes. */
+/** The tax center's home page, with open tasks, upcoming dates and links to all tax pages. */
 function TaxCenterLandingView({ ssoCaid }: TaxCenterLandingProps) {
   const center = useController(() => new TaxCenterController(ssoCaid));
   const place = useRef<HTMLDivElement>(null);

@@ -22,13 +22,13 @@ interface Way {
   open(): void;
 }
 
-/** Where users say what they want to be told of: for advisors it is one application, for all others one for each mode. */
+/** Returns the application for notification settings. Advisors have one for all modes, other users one for each mode. */
 function preferencesApp(): string | undefined {
   const { mode = '' } = inject(GlobalStateService).getState();
   return [`USRPREFS_${mode.slice(0, 3).toUpperCase()}`, 'UserPreferencesApp'].find(isAppAvailable);
 }
 
-/** The ways to all that has to do with taxes, as far as they lead somewhere for this user and company. */
+/** The links to all tax pages that the user can open for this company. */
 export const NavigationCards = observer(function NavigationCards({ center }: { center: TaxCenterController }) {
   const text = useText<Key>();
   const { taxes } = useRights(settingsRights);

@@ -20,14 +20,14 @@ import type { Key } from './texts/en';
 
 interface Review {
   type: string;
-  /** The page that settles it. */
+  /** The page on which the task is completed. */
   app: string;
   featureSwitch?: string;
   caption: Key;
   description: Key;
 }
 
-/** What an administrator may have to settle, in the order in which it stands. */
+/** The tasks of administrators, in display order. */
 const reviews: readonly Review[] = [
   { type: taskTypes.checklist, app: taxApps.checklist, caption: 'taxes.review.checklist', description: 'taxes.review.checklistText' },
   {
@@ -43,7 +43,7 @@ const reviews: readonly Review[] = [
 
 const hasPage = ({ app, featureSwitch }: Review) => isAppAvailable(app) && (!featureSwitch || isSwitchedOn(featureSwitch));
 
-/** What the tax offices wait for. What is settled goes. */
+/** The card with the open tax tasks. Completed tasks disappear. */
 export const ReviewItems = observer(function ReviewItems({ center }: { center: TaxCenterController }) {
   const dates = useDates();
   const now = today();
@@ -57,7 +57,7 @@ export const ReviewItems = observer(function ReviewItems({ center }: { center: T
             return count > 0 && hasPage(review) ? { ...review, count } : [];
           });
           if (open.length === 0) {
-            // The offices may wait for what has no page here.
+            // The service can return tasks without a page here, so all of them are counted.
             const isAllSettled = tasks.every(({ count }) => count === 0);
             const description = isAllSettled ? 'taxes.reviews.noneText' : undefined;
             return <QelEmptyStateMessage icon="control-checkmark" title="taxes.reviews.none" description={description} />;

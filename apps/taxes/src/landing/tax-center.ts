@@ -12,11 +12,10 @@ async function checkCanFollowPenalties(caid: string): Promise<boolean> {
   return (await betas.isBetaEligibilityTruthyOnClients([caid], type, typeSwitch, overrideType, overrideSwitch)) ?? false;
 }
 
-/** What the tax center knows of a company. */
 export class TaxCenterController {
   readonly tasks = new Load((caid: string) => taxCenter.tasks({ caid }), { follows: [TAX_TASKS_CHANGED, TAX_AGENCIES_CHANGED] });
   readonly dates = new Load((caid: string) => taxCenter.upcomingDates({ caid }));
-  /** Until it is known, and where it can't be, nothing leads to them. */
+  /** The link to the penalties is hidden until this is loaded, and if it fails. */
   readonly hasPenalties = new Load(checkCanFollowPenalties);
 
   constructor(private readonly caid: string) {}

@@ -12,12 +12,11 @@ import { describeUpcomingDate } from './describe-date';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
-/** About a quarter and a month, so that the next deadline is always in it. */
+/** A quarter and a month, so that the next deadline is always included. */
 const daysAhead = 120;
 
 const { UPCOMING_DATES_SECTION, UPCOMING_DATES_CARD } = ids.TAX_CENTER_UPCOMING_DATES;
 
-/** When something is due, and when offices are closed. */
 export function UpcomingDatesCard({ load, isNarrow = false }: { load: Load<UpcomingDate[], any>; isNarrow?: boolean }) {
   const text = useText<Key>();
   const place = isNarrow ? '.mobile' : '';
@@ -37,7 +36,7 @@ function Dates({ dates, id }: { dates: readonly UpcomingDate[]; id: string }) {
   const now = today();
   const last = addDays(now, daysAhead);
   const describe = (date: UpcomingDate) => describeUpcomingDate(date, inject(LocaleService));
-  // A day alone tells nobody anything.
+  // Dates without a description are left out.
   const shown = dates.filter((date) => shownDay(date) >= now && shownDay(date) <= last && describe(date));
   if (shown.length === 0) return <p>{text('taxes.dates.none')}</p>;
   return (

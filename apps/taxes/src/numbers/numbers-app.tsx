@@ -20,7 +20,7 @@ import { ids } from './ids';
 import { agreedToRemind, createReminderAction, listedNameOf, nameOf } from './reminders';
 import type { Key } from './texts/en';
 
-/** Who is missing a Social Security number, and whether they know. */
+/** The page with workers whose Social Security number is missing. It shows who has been reminded. */
 export function TaxCenterMissingSSNApp() {
   useSubappRegistration();
   return (

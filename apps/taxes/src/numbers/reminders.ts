@@ -19,7 +19,6 @@ const textOf = translator<Key>();
 export const nameOf = ({ displayFirstName, displayLastName, employeeId, weid }: WorkerWithoutNumber): string =>
   standardFormatName(displayFirstName, displayLastName) || (employeeId ?? weid);
 
-/** As lists are sorted. */
 export const listedNameOf = (worker: WorkerWithoutNumber): string =>
   lastNameFirst(worker.displayLastName, worker.displayFirstName) || nameOf(worker);
 
@@ -33,7 +32,7 @@ export const agreedToRemind = (worker: WorkerWithoutNumber): Promise<boolean> =>
     id: ids.question,
   });
 
-/** Reminds somebody of the number that is missing. Who was not reminded after all is named. */
+/** Returns the action that reminds a worker of their missing number. An error message contains the worker's name. */
 export const createReminderAction = () =>
   new Action(async (caid: string, worker: WorkerWithoutNumber) => {
     const name = nameOf(worker);

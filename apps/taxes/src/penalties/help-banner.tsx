@@ -5,7 +5,7 @@ import { noticeFormUrl, noticeHelpEmail } from './settings';
 import { SubmitButton } from './submit-button';
 import type { Key } from './texts/en';
 
-/** How the firm learns of a notice, and whom to ask about one that it knows. */
+/** Explains how to send a tax notice to the firm, and whom to ask about a known one. */
 export function HelpBanner() {
   const text = useText<Key>();
   if (!noticeFormUrl && !noticeHelpEmail) return null;

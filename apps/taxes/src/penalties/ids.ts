@@ -7,6 +7,6 @@ export const ids = {
   open: `${area}.open`,
   closed: `${area}.closed`,
   help: `${area}.help`,
-  /** With "open" or "closed" behind it. */
+  /** Followed by "open" or "closed". */
   none: `${area}.none`,
 } as const;

@@ -13,7 +13,7 @@ export interface NoticesShown {
 
 const isClosed = ({ status }: Penalty) => asSearchText(status) === closedPenalty;
 
-/** The newest first, and so among those that are sorted alike. */
+/** Returns the list of notices. The newest comes first, also among those that are equal in the sorted column. */
 export const noticeList = ({ kind, notices, isNarrow }: NoticesShown) =>
   list<Penalty>()({
     key: ({ id }) => id,
@@ -39,7 +39,7 @@ export const noticeList = ({ kind, notices, isNarrow }: NoticesShown) =>
         text: 'taxes.penalties.received',
         date: 'medium',
         sort: 'asc',
-        // Two days without their names would say little.
+        // A card on a phone shows no column names, and two dates without names would be unclear.
         ...(kind === 'closed' && { phone: false }),
       },
       lastModifiedDate: { text: 'taxes.penalties.closedOn', date: 'medium', sort: 'asc', hidden: kind !== 'closed' },

@@ -6,7 +6,6 @@ import { ids } from './ids';
 import { type NoticesShown, noticeList } from './notice-list';
 import type { Key } from './texts/en';
 
-/** Notices with their heading. */
 export function NoticeSection(props: NoticesShown) {
   const { kind } = props;
   const text = useText<Key>();

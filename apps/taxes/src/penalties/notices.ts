@@ -3,10 +3,9 @@ import { taxCenter } from '../shared/client';
 import type { Penalty } from '../shared/records';
 import { timed } from '../shared/timings';
 
-/** Those of a year. */
 export const loadNotices = (caid: string): Promise<readonly Penalty[]> =>
   timed('loadPenalties', caid, async () => {
     const penalties = await taxCenter.penalties({ caid, since: addYears(today(), -1) });
-    // Not every service names them.
+    // Some services send notices without an id.
     return penalties.map((one, at) => ({ ...one, id: one.id ?? `${at}` }));
   });

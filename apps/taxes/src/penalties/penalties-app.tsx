@@ -15,7 +15,7 @@ import { loadNotices } from './notices';
 import { noticeFormUrl } from './settings';
 import { SubmitButton } from './submit-button';
 
-/** What tax offices have fined the company for within a year, and how far each matter is. */
+/** The page with the company's tax penalties of the last year and their status. */
 export function TaxCenterPenaltyTrackerApp() {
   useSubappRegistration();
   return (

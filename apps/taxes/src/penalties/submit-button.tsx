@@ -4,7 +4,7 @@ import { observer } from 'mobx-react-lite';
 import { ids } from './ids';
 import { noticeFormUrl } from './settings';
 
-/** Leads to the firm's form for a notice that it doesn't know yet. */
+/** A button that opens the firm's form for a new tax notice. */
 export const SubmitButton = observer(function SubmitButton({ isInline = false }: { isInline?: boolean }) {
   return (
     <QelButton

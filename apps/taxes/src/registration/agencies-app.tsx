@@ -12,7 +12,7 @@ import type { Key } from './texts/en';
 
 const title: Key = 'taxes.registration.title';
 
-/** The state tax agencies of a company, and the way to a number from each. */
+/** The page with the state tax agencies of a company, and the guide to a number from each. */
 export const TaxCenterAgencyGuideApp = observer(function TaxCenterAgencyGuideApp() {
   const registration = useController(() => new RegistrationController());
   const { steps, agency, guide } = registration;

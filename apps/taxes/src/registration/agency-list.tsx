@@ -36,11 +36,11 @@ const onFile = (registration: RegistrationController) =>
     },
     sortedBy: 'agencyName',
     remember: 'taxes.agencies',
-    // A change is told to all at once: what is known follows only after it.
+    // The list reloads only after the agencies are loaded. The event about a change comes earlier, when they are still the old ones.
     onChange: (changed) => reaction(() => registration.agencies.value, changed),
   });
 
-/** Those that the company still needs a number from, and those that have given one. */
+/** The agencies from which the company still needs a number, and those with a number. */
 export const AgencyList = observer(function AgencyList() {
   const text = useText<Key>();
   const registration = useRegistration();

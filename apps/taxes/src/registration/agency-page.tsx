@@ -21,7 +21,7 @@ import { isPeoManaged } from './way';
 const id = ids.TAX_AGENCY;
 
 class Replacement {
-  /** Somebody is asked whether they mean it. */
+  /** True while the page asks the user to confirm. */
   isAsked = false;
   canReplace = false;
   readonly replacing = new Action(() => this.replace(), id);
@@ -55,12 +55,11 @@ class Replacement {
         () => taxAgencies.deleteNumber(address),
         async () => !(await numberNow()),
       );
-    // Not awaited: the question is settled.
+    // Not awaited, because the action is finished with the confirmation.
     void registration.steps.open(agencyId, 'guide');
   }
 }
 
-/** An agency that knows the company, and its number there. */
 export const AgencyPage = observer(function AgencyPage({ canChange }: PageProps) {
   const text = useText<Key>();
   const registration = useRegistration();

@@ -11,7 +11,7 @@ import { numberNameOf } from './names';
 import { useRegistration } from './registration';
 import type { Key } from './texts/en';
 
-/** All that can be done until the number comes. */
+/** The step that is shown while the company waits for its number. */
 export const AppliedStep = observer(function AppliedStep() {
   const text = useText<Key>();
   const registration = useRegistration();
@@ -39,7 +39,7 @@ export const AppliedStep = observer(function AppliedStep() {
       <AgencyDetailsCard agency={agency} collapsible />
       <StepFoot
         text="taxes.registration.leave"
-        // Not awaited: leaving waits for what is done here.
+        // Not awaited, because leaving the step waits for this action to finish.
         work={async () => void registration.steps.open()}
       >
         <QelButton text="taxes.registration.hasCome" waiting={guide.steps.isBusy} onClick={() => void guide.enterNumber()} />

@@ -8,7 +8,7 @@ import { GuideForm } from './guide-form';
 import { ids } from './ids';
 import { MiddeskInstructions, RegistrationInstructions } from './instructions';
 
-/** Somebody applies for the number, and says so. */
+/** The step in which the user applies for the number and confirms it. */
 export const ApplyStep = observer(function ApplyStep() {
   const guide = useGuide();
   return (

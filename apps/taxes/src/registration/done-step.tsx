@@ -13,7 +13,7 @@ import type { Key } from './texts/en';
 
 const banner = `${stepId('done')}.fiskonBanner`;
 
-/** The number is on file, and the firm could pay the agency from now on. */
+/** The last step, which confirms that the number is saved. It offers that the firm pays the agency. */
 export const DoneStep = observer(function DoneStep() {
   const text = useText<Key>();
   const registration = useRegistration();

@@ -1,7 +1,7 @@
 import { QelForm } from '@vandrel/framework/kit/form';
 import type { ReactNode } from 'react';
 
-/** What is answered here the guide keeps: leaving the step loses nothing. */
+/** The guide keeps the answers, so nothing is lost when the user leaves the step. */
 const isKept = () => false;
 
 export const GuideForm = ({ step, children }: { step: string; children: ReactNode }) => (

@@ -7,7 +7,7 @@ import { GuideContext } from './guide';
 import { ids, stepId } from './ids';
 import { type PageProps, useRegistration } from './registration';
 
-/** The way to a number from an agency. */
+/** The guide to a number from an agency. Users who may not change it see a locked card. */
 export function GuidePage({ canChange }: PageProps) {
   const { guide } = useRegistration();
   if (canChange) return <Way />;

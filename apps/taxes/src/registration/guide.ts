@@ -29,7 +29,7 @@ import {
   wayOf,
 } from './way';
 
-/** Where somebody has left the guides, by company and agency. */
+/** The local storage key for the steps at which users left the guides, by company and agency. */
 const LEFT = 'taxes.registration';
 const numberStep = () => import('./number-step').then(({ NumberStep }) => NumberStep);
 const applyStep = () => import('./apply-step').then(({ ApplyStep }) => ApplyStep);
@@ -38,14 +38,14 @@ const yourNumber: Key = 'taxes.registration.step.number';
 const toApply: Key = 'taxes.registration.step.apply';
 const applied: Key = 'taxes.registration.step.applied';
 
-/** Agencies group them in their own way. */
+/** Returns a number without separators, because agencies group the digits differently. */
 export const normalizeNumber = (number = '') => number.replace(/\W/g, '').toUpperCase();
 
-/** Leads from the question whether a company is registered with an agency to its number there. */
+/** The state of the guide that leads a company to its number at a tax agency. */
 export class RegistrationGuide {
   readonly steps: Steps<StepId>;
   answers: Answers = {};
-  /** Somebody says that they have applied. */
+  /** True if the user confirms that they have applied. */
   isConfirmed = false;
   readonly middeskUrl: string | undefined;
   private readonly key: string;
@@ -111,17 +111,17 @@ export class RegistrationGuide {
   confirm(isConfirmed: boolean): void {
     this.isConfirmed = isConfirmed;
   }
-  /** It has come. */
+  /** Opens the step for entering the number, after it has arrived. */
   async enterNumber(): Promise<void> {
     await this.steps.show('enter');
   }
 
-  /** Records an application, where the next step stands for one. */
+  /** Saves that the company has applied, if the next step requires that. */
   async saveApplication(): Promise<void> {
     const { way } = this.steps;
     const appliedFor = applicationByStep[way[way.indexOf(this.step) + 1]!];
     if (!appliedFor || appliedFor === this.agency.appliedFor) return;
-    // A colleague may have entered the number since the guide was opened: then nobody waits for it.
+    // A colleague may have entered the number since the guide was opened. The application then isn't saved.
     this.take(await taxAgencies.one(this.address));
     if (this.agency.taxpayerIdNumber) return;
     await ensureSaved(
@@ -130,7 +130,7 @@ export class RegistrationGuide {
     );
     this.take({ appliedFor });
   }
-  /** A colleague may have entered one since the guide was opened. */
+  /** Returns the current number. A colleague may have entered it since the guide was opened. */
   async readCurrentNumber(): Promise<string> {
     return (await taxAgencies.one(this.address)).taxpayerIdNumber ?? '';
   }
@@ -140,7 +140,7 @@ export class RegistrationGuide {
       () => taxAgencies.saveNumber(this.address, { taxpayerIdNumber }),
       async () => normalizeNumber(await this.readCurrentNumber()) === normalizeNumber(taxpayerIdNumber),
     );
-    // Under a number the firm may pay it.
+    // Loads the agency again, because the firm may be able to pay it now that it has a number.
     const agency = await taxAgencies.one(this.address).catch(logAndSwallow('Nobody offers that then.'));
     this.take({ ...agency, taxpayerIdNumber });
   }
@@ -157,12 +157,12 @@ export class RegistrationGuide {
 
   private enter(wished: StepId | undefined): StepId {
     const step = stepFor(this.agency, this.offered(wished), this.offered(this.left[this.key]));
-    // After a reload, or by the browser's buttons, nobody has said what leads here.
+    // After a reload or the browser's back button, the answers are missing. They are restored from the step.
     if (!this.steps.way.includes(step)) this.answers = answersByStep[step];
     if (applicationByStep[step]) this.isConfirmed = true;
     return step;
   }
-  /** Middesk may have been offered only before. */
+  /** Returns the step if it exists. A remembered step may belong to Middesk, which may no longer be offered. */
   private offered(step: StepId | undefined): StepId | undefined {
     return step && stepIds.includes(step) && (this.options.hasMiddesk || step !== 'middesk') ? step : undefined;
   }

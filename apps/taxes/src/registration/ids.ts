@@ -2,13 +2,13 @@ import type { Question, StepId } from './way';
 
 const root = 'vandrel.app.taxcenterweb';
 
-/** For tests and automation. Parts of something stand behind its id: `${ids.PROVIDED_ID_CARD}.edit`. */
+/** Test ids. Parts of an element follow its id, for example `${ids.PROVIDED_ID_CARD}.edit`. */
 export const ids = {
   TAX_AGENCY_LIST: `${root}.agencyList`,
   TAX_AGENCY: `${root}.agency`,
   PROVIDED_ID_CARD: `${root}.providedIdCard`,
   REGISTRATION_GUIDE_HEADER: `${root}.registrationGuide.header`,
-  /** With the question behind it, and then the answer. */
+  /** Followed by the question and the answer. */
   REGISTRATION_STATUS: `${root}.registrationStatus.question.`,
   TAX_PAYER_ID: `${root}.enterTaxPayerIdCard.inputTextBox`,
   TAX_PAYER_ID_ERROR: `${root}.enterTaxPayerIdCard.inputError`,
@@ -22,7 +22,7 @@ export const ids = {
   TAX_AGENCY_FOOTER: `${root}.registrationGuide`,
 } as const;
 
-/** Each step as a whole. */
+/** Returns the test id of a step. */
 export const stepId = (step: StepId) => `${root}.registrationGuide.${step}`;
 
 export const questionTestIds: Readonly<Record<Question, string>> = {

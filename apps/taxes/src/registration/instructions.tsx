@@ -22,7 +22,6 @@ function Content({ children }: { children(content: RegistrationContent): ReactNo
   );
 }
 
-/** How to register with the agency. */
 export function RegistrationInstructions() {
   const text = useText<Key>();
   const { agency } = useGuide();
@@ -58,7 +57,7 @@ export function RegistrationInstructions() {
   );
 }
 
-/** How to find a number that there is already. */
+/** The instructions for finding an existing number. */
 export function LookUpInstructions() {
   const { agency } = useGuide();
   return (
@@ -98,7 +97,6 @@ export function LookUpInstructions() {
   );
 }
 
-/** How to have Middesk do it. */
 export function MiddeskInstructions() {
   const { middeskUrl = '' } = useGuide();
   return (

@@ -5,7 +5,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-/** What the agency calls its number, or what anybody would. */
+/** Returns the agency's own name for its number, or a general one. */
 export const numberNameOf = ({ taxpayerIdName }: TaxAgency): string => taxpayerIdName || textOf('taxes.registration.numberName');
 
 export const withNameDefaults = (agency: TaxAgency): Named => ({

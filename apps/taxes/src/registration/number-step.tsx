@@ -16,7 +16,7 @@ import { LookUpInstructions, RegistrationInstructions } from './instructions';
 import { numberNameOf } from './names';
 import type { Key } from './texts/en';
 
-/** The number from the agency, with what helps to get it. */
+/** The step for entering the number, with instructions for finding it. */
 export const NumberStep = observer(function NumberStep() {
   const text = useText<Key>();
   const guide = useGuide();
@@ -34,11 +34,11 @@ export const NumberStep = observer(function NumberStep() {
       }),
   );
   const enter = (typed: string) => {
-    // What was said was about the former one.
+    // The error messages belong to the former number.
     inject(ServerMessageService).areas.clear(edit.formId);
     const number = formatIdNumber(validFormatMasks, typed).trimStart();
     const longest = longestOf(validFormatMasks);
-    // Blanks take no room from what is still to come: "12 345 67 80".
+    // If the text is too long, its spaces are removed first, so that all digits of a number such as "12 345 67 80" fit.
     edit.change({ number: (number.length > longest ? number.replace(/\s/g, '') : number).slice(0, longest) });
   };
   return (

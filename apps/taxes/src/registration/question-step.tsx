@@ -17,7 +17,7 @@ const options: { readonly [Name in Question]: readonly NonNullable<Answers[Name]
   by: ['AGENCY', 'MIDDESK'],
 };
 
-/** How far the company is with the agency. */
+/** The first step, which asks whether the company is registered with the agency and has a number. */
 export const QuestionStep = observer(function QuestionStep() {
   const text = useText<Key>();
   const guide = useGuide();

@@ -95,7 +95,7 @@ test('nobody waits for a number that a colleague has entered meanwhile', async (
 
 test('a number is replaced after a question, and a failure changes nothing', async () => {
   const { conditions } = await open();
-  // Some services name it otherwise, and have a number for what consists of digits.
+  // Some services use other field names, and send numbers for texts that consist of digits.
   conditions.add({ address: '/companytaxes-rem', inOtherForms: true });
   tellChange(TAX_AGENCIES_CHANGED);
   await button('Ohio Department of Taxation').click();
@@ -139,7 +139,7 @@ test('the agencies on file are those of the moment, also where a change is told 
   const { alter } = await open();
   await expect.element(button(/^Ohio Department of Taxation/)).toBeVisible();
   alter('/agencies', (answer) => {
-    // It has names of its own for the name of an agency.
+    // The field with the agency's name can have different names, so all fields are changed.
     for (const agency of answer.content ?? answer)
       for (const [key, value] of Object.entries(agency))
         agency[key] = /^Ohio Department of Tax/.test(`${value}`) ? 'Ohio Tax Office' : value;

@@ -8,15 +8,14 @@ import type { TaxAgency } from '../shared/agency-records';
 import { RegistrationGuide } from './guide';
 import { type PageId, pageFor } from './way';
 
-/** What each page is handed. */
 export interface PageProps {
   canChange: boolean;
 }
 
-/** A company's state tax agencies: the list, one of them, and the way to a number from one. */
+/** The state of the tax agencies page: the list, the open agency, and the guide to its number. */
 export class RegistrationController {
   readonly agencies = new Load((caid: string) => taxAgencies.all({ caid }), { follows: TAX_AGENCIES_CHANGED });
-  /** The one that is open, as it was when it was opened. */
+  /** The open agency as it was when it was opened. */
   agency: TaxAgency | undefined = undefined;
   guide: RegistrationGuide | undefined = undefined;
   readonly steps = new Steps<PageId, never, PageProps>({
@@ -43,12 +42,12 @@ export class RegistrationController {
   connect(place: Place) {
     return this.steps.connect(place);
   }
-  /** Once it is known that somebody may. */
+  /** Loads the agencies. Called after the user's rights are known. */
   read({ company }: PlaceInCompany) {
     return this.agencies.start(company.caid);
   }
 
-  /** What a colleague has changed of the one that is open. */
+  /** Updates the open agency after a colleague has changed it. */
   take(change: Partial<TaxAgency>): void {
     this.agency = { ...this.agency!, ...change };
   }

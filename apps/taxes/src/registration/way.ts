@@ -1,15 +1,15 @@
 import type { TaxAgency } from '../shared/agency-records';
 
-/** The steps of the guide. Each but the first and the last follows from the answers. */
+/** The steps of the guide. All except the first and the last depend on the answers. */
 export const stepIds = [
   'question',
-  /** Somebody has the number at hand. */
+  /** The company has a number, and the user knows it. */
   'enter',
-  /** There is one, and nobody knows it. */
+  /** The company has a number, but the user has to find it first. */
   'lookUp',
-  /** The agency gives it at once. */
+  /** The company registers, and the agency gives the number at once. */
   'register',
-  /** The agency is still to send it. */
+  /** The company has registered, but the number hasn't arrived yet. */
   'pending',
   'apply',
   'applied',
@@ -20,15 +20,15 @@ export const stepIds = [
 export type StepId = (typeof stepIds)[number];
 
 export interface Answers {
-  /** Or has applied to be. */
+  /** `YES` also means that the company has applied for registration. */
   isRegistered?: 'YES' | 'NOT_YET';
   hasNumber?: 'YES' | 'UNKNOWN' | 'NOT_YET';
-  /** How it has applied, or is going to. */
+  /** Whether the company registers directly with the agency or with the help of Middesk. */
   by?: 'AGENCY' | 'MIDDESK';
 }
 export type Question = keyof Answers;
 
-/** By which answers somebody comes to a step: after a reload nobody has given any. */
+/** The answers that lead to each step. They restore the answers after a reload. */
 export const answersByStep: Readonly<Record<StepId, Answers>> = {
   question: {},
   enter: { isRegistered: 'YES', hasNumber: 'YES' },
@@ -47,7 +47,6 @@ export interface RegistrationOptions {
   hasMiddesk: boolean;
 }
 
-/** What there is to ask still depends on what has been said. */
 export function questionsFor({ isRegistered, hasNumber }: Answers, { hasMiddesk }: RegistrationOptions): Question[] {
   const isWaiting = isRegistered === 'YES' && hasNumber === 'NOT_YET';
   return [
@@ -57,7 +56,7 @@ export function questionsFor({ isRegistered, hasNumber }: Answers, { hasMiddesk 
   ];
 }
 
-/** The steps that the answers lead through. While they are still to come, those of whoever has a number. */
+/** Returns the steps for the answers. Without answers, it returns the steps for a company that has a number. */
 export function wayOf(answers: Answers, choice: RegistrationOptions): readonly StepId[] {
   const { isRegistered, hasNumber } = answers;
   const byMiddesk = choice.hasMiddesk && answers.by === 'MIDDESK';
@@ -71,14 +70,14 @@ export function wayOf(answers: Answers, choice: RegistrationOptions): readonly S
 
 type Known = Pick<TaxAgency, 'taxpayerIdNumber' | 'appliedFor'>;
 
-/** What an agency must be known to have been asked for before somebody stands there. */
+/** The type of application that must be saved before a step can open. */
 export const applicationByStep: Readonly<Partial<Record<StepId, NonNullable<TaxAgency['appliedFor']>>>> = {
   pending: 'PENDING_APPLICATION',
   applied: 'PENDING_APPLICATION',
   appliedByMiddesk: 'PENDING_MID_DESK',
 };
 
-/** Where somebody stands who comes with this address, or without one. `left`: where they were last. */
+/** Returns the step to open. `wished` comes from the address, `left` is the step at which the user stopped last time. */
 export function stepFor({ taxpayerIdNumber, appliedFor }: Known, wished: StepId | undefined, left: StepId | undefined): StepId {
   if (taxpayerIdNumber) return 'done';
   const isOpen = (step: StepId | undefined) => step && step !== 'done' && [undefined, appliedFor].includes(applicationByStep[step]);
@@ -88,7 +87,7 @@ export function stepFor({ taxpayerIdNumber, appliedFor }: Known, wished: StepId 
 }
 
 export type PageId = 'agency' | 'guide';
-/** An agency without a number is one to register with, unless somebody else sees to it. */
+/** Returns the page to open. An agency without a number opens the guide, unless a PEO manages it. */
 export const pageFor = ({ taxpayerIdNumber, peoFriendlyStatus }: TaxAgency, wished: PageId | undefined): PageId => {
   if (isPeoManaged({ peoFriendlyStatus })) return 'agency';
   return taxpayerIdNumber ? (wished ?? 'agency') : 'guide';

@@ -5,12 +5,12 @@ import { isNotNil, pick, pickBy } from 'es-toolkit';
 import type { EnrolmentChange, FiskonEnrolment, Signatory, TaxAgency } from './agency-records';
 import { purposeHeaders } from './client';
 
-/** Whoever shows a company’s tax agencies follows this. */
+/** Fired after the company's tax agencies have changed. Lists of agencies load again. */
 export const TAX_AGENCIES_CHANGED = 'vandrel.app.taxcenter.agencies.changed';
 const change = { changesClient: true, tells: TAX_AGENCIES_CHANGED };
 
 type Answers = Pick<FiskonEnrolment, 'isAuthorized' | 'promptTax' | 'needsAddress' | 'address'>;
-/** The service has names of its own for an agency whose number is on file, and for one that the firm can pay. */
+/** An agency as the service sends it. Agencies with a number, and those that the firm can pay, have other field names. */
 export interface TaxAgencyAnswer extends Partial<Omit<TaxAgency, 'fiskon'>>, Answers {
   governmentAgencyId?: string;
   governmentAgencyName?: string;
@@ -24,7 +24,6 @@ export interface TaxAgencyAnswer extends Partial<Omit<TaxAgency, 'fiskon'>>, Ans
   agencyRequiresAuthorization?: boolean;
   agencyRequiresSignatory?: boolean;
   agencyWorkflowData?: { signatoryInformation?: Signatory; envelopeInformation?: Envelope[] };
-  /** By their ids. */
   mergedAgencies?: Record<string, TaxAgencyAnswer>;
 }
 function agencyOf({ governmentAgencyId, governmentAgencyName, name = governmentAgencyName, number, ...one }: TaxAgencyAnswer): TaxAgency {
@@ -53,10 +52,10 @@ const agencies = restService(
   {
     all: mapAnswer(rows(get<TaxAgencyAnswer>()(`${company}/agencies`)), (all) => all.map(agencyOf)),
     one: mapAnswer(record(get<TaxAgencyAnswer>()(agency)), agencyOf),
-    /** Refused with 422 where the agency’s own format isn’t kept. */
+    /** Answers 422 if the number doesn't have the agency's format. */
     saveNumber: done(put<unknown, { taxpayerIdNumber: string }>()(`${agency}/taxpayerId`, change)),
     deleteNumber: done(del()(`${agency}/taxpayerId`, change)),
-    /** The company waits for a number that it has applied for. */
+    /** Saves that the company has applied for a number and is waiting for it. */
     applied: done(put<unknown, { appliedFor: NonNullable<TaxAgency['appliedFor']> }>()(`${agency}/application`, change)),
 
     enrol: done(patch<unknown, EnrolmentChange>()(`${agency}/fiskon`, { ...change, ...purposeHeaders('SaveOptInOptOutStatus') })),
@@ -64,11 +63,11 @@ const agencies = restService(
       post<unknown, { envelopeIds: string[] }>()(`${agency}/fiskon/decline`, { ...change, ...purposeHeaders('SaveOptInOptOutStatus') }),
     ),
     envelopes: rows(get<Envelope>()(`${agency}/envelopes`, purposeHeaders('GetFiskonEnvelopes'))),
-    /** Makes what this signatory still lacks, and ends what a former one had: so it may be asked again. */
+    /** Creates the documents that this signer still has to sign, and cancels those of a former one. It is safe to repeat the request. */
     makeDocuments: done(
       put<unknown, { signatory: Signatory }>()(`${agency}/envelopes`, { ...change, ...purposeHeaders('GenerateCodgsEnvelope') }),
     ),
-    /** Sends an envelope once more that was declined, has run out, or whose signer couldn’t be verified. */
+    /** Sends an envelope again that was declined, has expired, or whose signer couldn't be verified. */
     sendAgain: done(post<unknown, { envelopeId: string }>()(`${agency}/envelopes/again`, change)),
     signingUrls: rows(
       post<{ envelopeId: string; signingUrl?: string }, { envelopeIds: string[]; returnTo: string }>()(
@@ -80,10 +79,13 @@ const agencies = restService(
   { ...inLanguage, ...asStrings(/^id$|I[dD]s?$|[nN]umber$/) },
 );
 
-/** The state tax agencies of a company: its numbers there, and whether the firm pays them. Who may look or change, says the right `taxCenter`. */
+/** The state tax agencies of a company, with its numbers and payments. The right `taxCenter` decides who may see and change them. */
 export const taxAgencies = {
   ...agencies,
-  /** With how far its documents are, which the agency itself may only name. */
+  /**
+   * Returns an agency with the status of its documents. The service may send only their names with the agency, and the status is then
+   * loaded separately.
+   */
   async one(key: { caid: string; agencyId: string }): Promise<TaxAgency> {
     const found = await agencies.one(key);
     const { envelopes = [] } = found.fiskon ?? {};

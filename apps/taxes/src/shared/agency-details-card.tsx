@@ -7,12 +7,11 @@ import type { Key } from './texts/en';
 
 interface AgencyDetailsCardProps {
   agency: TaxAgency;
-  /** It can be folded, and is at first: in a guide there is something else to do. */
+  /** True if the card can be collapsed. It is collapsed at first, because the guide's step is more important. */
   collapsible?: boolean;
   autoId?: string;
 }
 
-/** What is known of a tax agency. */
 export function AgencyDetailsCard({ agency, collapsible = false, autoId }: AgencyDetailsCardProps) {
   const text = useText<Key>();
   const { agencyName, taxStateFullName, regulations = [], taxpayerIdName, validFormatMasks = [], turnaroundTime } = agency;

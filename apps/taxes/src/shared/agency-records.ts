@@ -1,28 +1,28 @@
 import type { Envelope } from '@vandrel/company/envelopes';
 import type { Day } from '@vandrel/core/day';
 
-/** One agency for the list of numbers, for the registration and for the tax-payment service. */
+/** A tax agency. The list of numbers, the registration and the payments all use this record. */
 export interface TaxAgency {
   agencyId: string;
   agencyName: string;
   taxStateFullName?: string;
   regulations?: { taxTypeName: string }[];
   taxpayerIdentificationTypeId?: string;
-  /** What the agency calls its number. */
+  /** The agency's own name for its number. */
   taxpayerIdName?: string;
-  /** On file. */
+  /** The company's number at the agency, if it is known. */
   taxpayerIdNumber?: string;
-  /** The forms of a number: "#" is a digit, "@" a letter, "*" either, all else stands for itself. */
+  /** The formats of the number: "#" is a digit, "@" a letter, "*" either of them. All other characters stand for themselves. */
   validFormatMasks?: string[];
-  /** How long the agency takes to give a number, such as "2 to 4 weeks". */
+  /** How long the agency takes to issue a number, such as "2 to 4 weeks". */
   turnaroundTime?: string;
-  /** It takes less than a day. */
+  /** True if the agency issues the number within a day. */
   isGivenAtOnce?: boolean;
-  /** The company has applied for a number, and waits for it. */
+  /** Set if the company has applied for a number and is waiting for it. */
   appliedFor?: 'PENDING_APPLICATION' | 'PENDING_MID_DESK';
-  /** "PEO_MANAGED": an employer organization sees to it. */
+  /** "PEO_MANAGED" means that an employer organization manages the agency for the company. */
   peoFriendlyStatus?: string;
-  /** Left out where the firm can’t pay this agency. */
+  /** Missing if the firm can't pay this agency. */
   fiskon?: FiskonEnrolment;
 }
 
@@ -36,7 +36,7 @@ export const enrolmentStatuses = [
 ] as const;
 export type EnrolmentStatus = (typeof enrolmentStatuses)[number];
 
-/** The steps of the guide, by the names under which the service remembers them. */
+/** The steps of the guide, by the names under which the service stores them. */
 export const enrolmentSteps = {
   decision: 'FISKON_DECISION_STEP',
   authorization: 'FISKON_AUTHORIZATION_INSTRUCTIONS_STEP',
@@ -47,9 +47,9 @@ export const enrolmentSteps = {
 } as const;
 
 export interface Signatory {
-  /** Of the company’s contacts. */
+  /** The id of the person among the company's contacts. */
   contactId?: string;
-  /** Of a user of the portal. */
+  /** The guid of the person, if they are a user of the portal. */
   ueid?: string;
   name?: string;
   title?: string;
@@ -67,23 +67,23 @@ export interface PhysicalAddress {
 /** How far the firm is with paying an agency for the company. */
 export interface FiskonEnrolment {
   status?: EnrolmentStatus;
-  /** Saved with each step and when somebody leaves the guide: it goes on there, on another device, too. */
+  /** The step that the guide opens next, also on another device. Saved with each step and when the user leaves the guide. */
   currentStep?: string;
   activeDate?: Day;
   requiresAuthorization?: boolean;
   requiresSignatory?: boolean;
   isAuthorized?: boolean;
-  /** New York’s own program: "YES_ENROLLED", "NOT_ENROLLED". */
+  /** Whether the company takes part in New York's program for large payers: "YES_ENROLLED" or "NOT_ENROLLED". */
   promptTax?: string;
   agentId?: string;
   signatory?: Signatory;
-  /** Where the forms ask for one: the company’s own is a post-office box. */
+  /** True if the agency's forms need a street address, and the company only has a post-office box. */
   needsAddress?: boolean;
   address?: PhysicalAddress;
   envelopes?: Envelope[];
-  /** Agencies that the state has joined to this one. */
+  /** Agencies that the state has merged into this one. */
   merged?: TaxAgency[];
 }
 
-/** What of an enrolment can be changed. It begins with `currentStep`, and ends with `declined`. */
+/** The fields of an enrollment that can be changed. The first change sets `currentStep`. Declining has its own request. */
 export type EnrolmentChange = Partial<Pick<FiskonEnrolment, 'currentStep' | 'isAuthorized' | 'promptTax' | 'address'>>;

@@ -11,18 +11,18 @@ import type {
   WorkerWithoutNumber,
 } from './records';
 
-/** Whoever shows what the tax offices still want follows this. */
+/** Fired after tax tasks have changed. Lists of tasks load again. */
 export const TAX_TASKS_CHANGED = 'vandrel.app.taxcenter.tasks.changed';
 const change = { tells: TAX_TASKS_CHANGED };
 
-/** What a call is for, as the firm’s logs group them. */
+/** Returns the header that names the purpose of a request. The firm's logs are grouped by it. */
 export const purposeHeaders = (name: string) => ({ headers: { 'x-vndl-bizpn': `TaxCenter:${name}` } });
 
 const taxes = '/companytaxes-rem';
 const company = `${taxes}/company/:caid` as const;
 const quarter = `${company}/checklist/:year/:quarter` as const;
 
-/** What a company has to settle with its tax offices. Nobody is asked for what they may not see: that is a 403. */
+/** The service for the company's tax tasks. It answers 403 if the user may not see the data. */
 export const taxCenter = restService(
   'companytaxes',
   {
@@ -31,16 +31,16 @@ export const taxCenter = restService(
 
     occupations: rows(get<Occupation>()(`${taxes}/occupations`)),
     withoutCode: rows(get<WorkerWithoutCode>()(`${company}/workers/withoutOccupationCode`)),
-    /** For all of them, or for nobody. Sent again, it changes nothing. */
+    /** Gives the code to all of these workers, or to none of them. It is safe to repeat the request. */
     giveCode: done(patch<unknown, CodeGiven>()(`${company}/workers/occupationCode`, change)),
 
     withoutNumber: rows(get<WorkerWithoutNumber>()(`${company}/workers/withoutNumber`)),
-    /** Whoever is reminded is asked for the number by email. */
+    /** Sends the worker an email that asks for their number. */
     remind: done(put<unknown, { isOn: true }>()(`${company}/workers/:employeeId/numberReminder`, change)),
 
     penalties: rows(get<Penalty>()(`${company}/penalties?since=:since`, purposeHeaders('LoadPenalties')), 'penalties'),
 
-    /** `quarter`: 1 to 4. */
+    /** `quarter` is a number from 1 to 4. */
     checklist: rows(get<ChecklistItem>()(quarter)),
     updateItem: done(put<unknown, { status: string }>()(`${quarter}/:itemName`, change)),
   },

@@ -2,7 +2,7 @@ import { DataError } from '@vandrel/framework/errors';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { isEqual } from 'es-toolkit';
 
-/** Saves something, and looks for it where nobody has said that it is there: the answer was lost, or is an empty record. */
+/** Saves something. If the response is lost or empty, it loads the data to check whether it was saved. */
 export const ensureSaved = (
   save: () => Promise<unknown>,
   isThere: () => Promise<boolean>,

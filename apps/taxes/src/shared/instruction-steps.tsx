@@ -10,11 +10,10 @@ import { type InstructionLink, type InstructionStep, type Piece, piecesOf, stepG
 
 interface InstructionStepsProps {
   steps: readonly InstructionStep[];
-  /** By when it all has to be done, in words, where the texts name it. */
+  /** The last day for all items, as text. Some instructions contain it. */
   deadline?: string;
 }
 
-/** What somebody has to do, in paragraphs and lists. */
 export const InstructionSteps = ({ steps, deadline }: InstructionStepsProps) =>
   stepGroupsOf(steps).map(({ tag: List, steps }, at) => (
     <List key={at}>

@@ -1,27 +1,30 @@
-/** Where a word of a text leads: a tab of company settings, another application, or another site. Whoever can't open it reads the word alone. */
+/**
+ * A link within an instruction. It opens a tab of the company settings, another application, or another site. If the user can't open it,
+ * the text is shown without a link.
+ */
 export type InstructionLink = { text: string } & ({ tab: 'taxes' } | { app: string } | { address: string });
 
 export interface InstructionStep {
-  /** May hold one kind of placeholder, which its words take in their order. */
+  /** Can contain placeholders of one kind. They are replaced in their order by the values below. */
   text: string;
-  /** For "{{ TOOLTIP }}": a word, and what it means. */
+  /** The values for "{{ TOOLTIP }}": a word and its explanation. */
   tooltips?: readonly { text: string; tip: string }[];
-  /** For "{{ LINK }}". */
+  /** The values for "{{ LINK }}". */
   links?: readonly InstructionLink[];
-  /** For "{{ BOLD }}". */
+  /** The values for "{{ BOLD }}". */
   boldTextList?: readonly string[];
-  /** Left out, it is a paragraph; true: an item with a bullet, false: with a number. */
+  /** `true` for a bulleted list item, `false` for a numbered one. Missing for a paragraph. */
   unordered?: boolean;
-  /** The next one follows closely. */
+  /** True if there is no space before the next step. */
   disableSpacing?: boolean;
-  /** Below it. */
+  /** The steps of a nested list. */
   steps?: readonly InstructionStep[];
 }
 
-/** A piece of a text: as it stands, or a word with something to it. */
+/** A part of an instruction: plain text, or a word with an explanation, a link or bold type. */
 export type Piece = string | { text: string; tip: string } | InstructionLink | { bold: string };
 
-/** The text with its words in place. It has one kind of them; the first that it has words for counts. */
+/** Splits an instruction into its parts and replaces the placeholders. Only the first kind of placeholder that has values is replaced. */
 export function piecesOf({ text, tooltips = [], links = [], boldTextList = [] }: InstructionStep, deadline: string): Piece[] {
   const dates = text.split('{{ OTL_DEADLINE_DATE }}').slice(1);
   const kinds: readonly (readonly [placeholder: string, words: readonly Piece[]])[] = [
@@ -41,7 +44,6 @@ const tags = new Map([
   [false, 'ol'],
 ] as const);
 
-/** Neighbours of one kind stand together: paragraphs, or a list. */
 export function stepGroupsOf(steps: readonly InstructionStep[]): { tag: 'div' | 'ul' | 'ol'; steps: InstructionStep[] }[] {
   const runs: { tag: 'div' | 'ul' | 'ol'; steps: InstructionStep[] }[] = [];
   for (const step of steps) {

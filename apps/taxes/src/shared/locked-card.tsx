@@ -2,11 +2,11 @@ import { QelCard, type QelCardProps } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 
 interface LockedCardProps extends Pick<QelCardProps, 'headerActions' | 'autoId'> {
-  /** A key or a ready text. */
+  /** A text key, or the text itself. */
   header: string;
 }
 
-/** In place of what somebody could change who may only look. */
+/** Shown instead of a form to users who may not change the data. */
 export function LockedCard({ header, ...card }: LockedCardProps) {
   return (
     <QelCard {...card} header={header}>

@@ -4,18 +4,17 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard, type QelCardProps } from '@vandrel/framework/kit/card';
 import { useRef } from 'react';
 
-/** Prints a part of the page by itself. */
 function printOnly(part: HTMLElement): void {
   const sheet = part.cloneNode(true) as HTMLElement;
   sheet.classList.add('taxes-sheet');
-  // Nobody unfolds paper.
+  // Collapsed parts are opened, because they can't be opened on paper.
   for (const details of sheet.querySelectorAll('details')) details.open = true;
   document.body.append(sheet);
   addEventListener('afterprint', () => sheet.remove(), { once: true });
   print();
 }
 
-/** A card whose content can be taken along on paper. The phone app has no way to print. */
+/** A card with a button that prints its content. The phone app can't print, so it has no button. */
 export function PrintableCard({
   header,
   description,

@@ -1,42 +1,42 @@
 import type { Day } from '@vandrel/core/day';
 
-/** What the tax offices still want, and how much of it. What is settled is left out. */
+/** A kind of open tax task, with the number of open items. Kinds without open items are left out. */
 export interface TaxTask {
   /** One of `taskTypes`. */
   type: string;
   count: number;
 }
 
-/** A day by which something is due, or on which offices are closed. */
+/** A tax deadline or a holiday. */
 export interface UpcomingDate {
-  /** Such as "LABOUR_DAY" or "Q1_DEADLINE": those that have a label are in the texts, others may come. */
+  /** For example "LABOUR_DAY" or "Q1_DEADLINE". Known names have a label in the texts. The service can send others. */
   name: string;
-  /** One of `dateTypes`; any other is a plain date. */
+  /** One of `dateTypes`. Any other value means an ordinary date. */
   dateType?: string;
   actualDate: Day;
-  /** Where a holiday is kept on another day. */
+  /** The day on which a holiday is observed, if it differs from the actual date. */
   observedDate?: Day;
   isBankHoliday?: boolean;
   isVandrelHoliday?: boolean;
 }
 
-/** What somebody does for a living, by the government's list. */
+/** An occupation from the government's list. */
 export interface Occupation {
   code: string;
-  /** As users read it: "51-3011". */
+  /** The code as users see it, such as "51-3011". */
   formattedCode: string;
   name: string;
   description?: string;
   occupationSynonyms?: { alterName: string }[];
 }
-/** Somebody may be registered in two states, and lack a code in both: that makes two entries. */
+/** A worker without an occupation code in one state. A worker who is registered in two states can have two entries. */
 export interface WorkerWithoutCode {
   caid: string;
   employeeId?: string;
   photoId?: string;
   jobTitle?: string;
   demographic: { displayFirstName?: string; displayLastName?: string };
-  /** `state`: where they are registered, like "Ohio". */
+  /** `state` is the state where the worker is registered, such as "Ohio". */
   workerSOCCode: { workerId: string; regId: string; state?: string };
 }
 export interface CodeGiven {
@@ -46,7 +46,7 @@ export interface CodeGiven {
 
 export interface WorkerWithoutNumber {
   weid: string;
-  /** Without one nobody can be reminded. */
+  /** Workers without an id can't be reminded. */
   employeeId?: string;
   displayFirstName?: string;
   displayLastName?: string;
@@ -54,14 +54,14 @@ export interface WorkerWithoutNumber {
   isMissingSSNReminderOn?: boolean;
 }
 
-/** What a tax office has fined the company for. It can be followed here, not settled. */
+/** A penalty from a tax agency. Users can follow its status here, but not pay it. */
 export interface Penalty {
   id: string;
-  /** "Closed", in whatever case, once it is settled. */
+  /** "Closed" in upper or lower case if the matter is finished. */
   status: string;
   agencyName?: string;
   taxName?: string;
-  /** "Q3 2026". */
+  /** The quarter of the penalty, such as "Q3 2026". */
   period?: string;
   /** In dollars. */
   amount?: string;
@@ -69,9 +69,9 @@ export interface Penalty {
   lastModifiedDate?: Day;
 }
 
-/** A part of what a company sees to in each quarter. */
+/** An item of the company's tax checklist for a quarter. */
 export interface ChecklistItem {
-  /** By which its instructions are found: one of `checklistItems`, or another one without any. */
+  /** One of `checklistItems`, which have instructions, or another name without any. */
   itemName: string;
   title?: string;
   subtitle?: string;

@@ -15,7 +15,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { Key } from './texts/en';
 
-/** Somebody's visit to a page of the tax center: what they may do there, and the company's number. */
+/** The state of a tax center page: the user's rights and the company's tax number. */
 class TaxVisit {
   readonly right = new Load(async (caid: string) => (await rightsOf(caid, settingsRights)).taxCenter);
   readonly number = new Load((caid: string) => companyProfile.demographics({ caid }));
@@ -35,24 +35,29 @@ class TaxVisit {
 }
 
 export interface TaxPageProps {
-  /** A key or a ready text. */
+  /** A text key, or the text itself. */
   title: string;
-  /** Below the title, in place of the company's number, or above it. */
+  /** Shown below the title instead of the company's number. With `showsEmployerNumber`, both are shown. */
   information?: ReactNode;
   showsEmployerNumber?: boolean;
-  /** Where the way back leads. Left out, to the tax center. */
+  /** The link that leads back. By default, it opens the tax center. */
   back?: { text: string; open(): void };
-  /** How automation knows the way back, behind the `testId`. */
+  /** The last part of the link's test id, after the `testId`. */
   backId?: string;
-  /** Beside the title. */
   actions?: ReactNode;
-  /** Under which automation finds the head and its parts: `${testId}.backButton`, `${testId}.title`, `${testId}.ein`, `${testId}.description`. */
+  /**
+   * The test id of the header. Its parts have the ids `${testId}.backButton`, `${testId}.title`, `${testId}.ein` and
+   * `${testId}.description`.
+   */
   testId: string;
-  /** Drawn once it is known what the user may do, for those who may look. */
+  /** The content of the page. It is drawn after the rights are loaded, and only if the user may see the page. */
   children: ReactNode | ((right: Right) => ReactNode);
 }
 
-/** The frame of a page of the tax center, which calls `useSubappRegistration` unless it has `Steps`. Whoever may not look is led to the settings. */
+/**
+ * The frame of a tax center page. The page has to call `useSubappRegistration` itself, unless it uses `Steps`. Users without access are
+ * sent to the company settings.
+ */
 export const TaxPage = observer(function TaxPage({
   title,
   information,
@@ -100,7 +105,10 @@ export const TaxPage = observer(function TaxPage({
   );
 });
 
-/** Without one, or where it can't be had, there is nothing to say. That of a person who has no company's is nobody's business. */
+/**
+ * The company's tax number. Hidden if it is missing or can't be loaded. If the owner uses their own Social Security number, it is hidden as
+ * well, because it is private.
+ */
 const EmployerNumber = observer(function EmployerNumber({ visit, testId }: { visit: TaxVisit; testId: string }) {
   const text = useText<Key>();
   const { value } = visit.number;

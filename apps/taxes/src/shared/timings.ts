@@ -1,6 +1,6 @@
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
 
-/** Waits that the firm keeps an eye on, as its statistics know them: each with what is done meanwhile. */
+/** The waiting times that are reported to the firm's analytics, with a description of what happens meanwhile. */
 const timings = {
   loadPenalties: ['Tax Center: Load Penalty Data', 'Loads the penalty notices of a year'],
   updateOccupationCodes: ['Tax Center: Update Missing SOC Codes', 'Saves one occupation code for all chosen workers'],

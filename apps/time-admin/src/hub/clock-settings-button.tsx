@@ -14,10 +14,9 @@ import { measuredTransactions } from '@vandrel/time/codes';
 import { Fragment } from 'react';
 import type { Key } from './texts/en';
 
-/** With what a host loads the button. */
 export interface ClockSettingsArguments {
   globalState: GlobalState;
-  /** The statuses may have changed. */
+  /** Called after the settings are saved, as the clocks' statuses may have changed. */
   refreshCallback?(): void;
 }
 interface Settings {
@@ -50,7 +49,10 @@ const clockSettings = ({ data: { account, onSaved }, hide }: DialogProps<Setting
     toast: `${own}.saved`,
   });
 
-/** After how long a silent clock counts as idle, and as offline. The service does not tell what holds so far. */
+/**
+ * The dialog that sets after how many minutes without contact a clock counts as idle or offline. The fields start empty, as the service
+ * doesn't return the current settings.
+ */
 function SettingsDialog(props: DialogProps<Settings>) {
   const text = useText<Key>();
   const edit = useController(() => clockSettings(props));
@@ -76,5 +78,4 @@ const load = ({ globalState, refreshCallback }: ClockSettingsArguments): Setting
   onSaved: refreshCallback,
 });
 
-/** Opens the settings that decide which time clocks count as idle or offline. */
 export const TimeClockStatusSettingsButton = withLazyloadBoundary(SettingsButton, Fragment, load, { BusyComponent: () => null });

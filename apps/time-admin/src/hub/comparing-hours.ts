@@ -18,14 +18,14 @@ export interface ComparedHours {
   choice: FigureVisibility;
   selected: PeriodName;
   compared: PeriodName;
-  /** Of the selected period and of the one that it is compared with. */
+  /** The totals of the selected period, and of the period that it is compared with. */
   totals: readonly [Partial<TimeTotals>, Partial<TimeTotals>];
 }
 
 const mark = 'Load [TimeApp AdminHubCompareTile]';
 const transaction = measuredTransactions.ADMIN_HUB_LOAD_COMPARE_HOURS_TILE;
 
-/** " (12/21/26–12/27/26)" */
+/** Returns for example " (12/21/26–12/27/26)". */
 export function periodDatesSuffix(name: PeriodName, firstDay: number): string {
   const { from, to } = periodOf(name, firstDay);
   return ` (${dates.day(from, 'short')}–${dates.day(to, 'short')})`;
@@ -34,7 +34,7 @@ export function periodDatesSuffix(name: PeriodName, firstDay: number): string {
 type Pair = readonly [PeriodName, PeriodName];
 const keptAs = 'time.hub.compared';
 
-/** The hours of two periods side by side. Which two is chosen anew at each visit. */
+/** Compares the hours of two periods. The choice of periods isn't saved: each visit starts with the current and the last week. */
 export class ComparingHours {
   private pair: Pair = ['currentWeek', 'lastWeek'];
   private place: Place | undefined;

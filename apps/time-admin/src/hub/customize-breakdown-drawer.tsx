@@ -21,7 +21,7 @@ const reportOf = (choice: FigureVisibility, offered: readonly HubFigure[]) => {
   return { typesEnabled, typesDisabled: offered.length - typesEnabled, dataTypesSelected: longFigureNamesText(choice) };
 };
 
-/** Hands the choice back to the drawer below, which saves it. */
+/** Returns the choice to the drawer below, which saves it. */
 function customizeBreakdown() {
   const edit = new EditDrawer<FigureVisibility, CustomizeBreakdownDrawerContext>({
     open: ({ choice }) => choice,
@@ -43,7 +43,6 @@ function customizeBreakdown() {
   return edit;
 }
 
-/** Which kinds of time the summary lists. */
 export const CustomizeBreakdownDrawer = observer(function CustomizeBreakdownDrawer() {
   const text = useText<Key>();
   const edit = useController(customizeBreakdown);

@@ -18,7 +18,7 @@ import type { Key } from './texts/en';
 const textOf = translator();
 
 export interface CustomizeGraphDrawerContext extends Omit<ComparedHours, 'totals'> {
-  /** The pair of periods is the tile's to keep. */
+  /** Called with the chosen periods, which the tile stores. */
   onSave(selected: PeriodName, compared: PeriodName): void;
 }
 type Graph = Pick<ComparedHours, 'selected' | 'compared'> & FigureVisibility<HourFigureName>;
@@ -75,7 +75,6 @@ class CustomizeGraph {
   }
 }
 
-/** Which two periods the chart compares, and what of them. */
 export const CustomizeGraphDrawer = observer(function CustomizeGraphDrawer() {
   const text = useText<Key>();
   const customize = useController(() => new CustomizeGraph());

@@ -4,18 +4,17 @@ import type { Key } from './texts/en';
 
 interface FigureDefinition<Member> {
   name: string;
-  /** Of the service's answer. */
+  /** The field in the service's response. */
   member: Member;
   text: Key;
-  /** The end of the preferences that say where it is shown. */
+  /** The last part of the names of the preferences that say where this figure is shown. */
   preference: string;
-  /** As the statistics know it. */
   analyticsName: string;
 }
 
 const chart = 'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart';
 
-/** The hours of a company by their kinds, in the order in which they stand everywhere. */
+/** The types of hours, in the order in which all cards show them. */
 export const hourFigures = [
   { name: 'workedHours', member: 'totalActualSeconds', text: `${chart}.worked.label`, preference: 'Worked', analyticsName: 'Worked' },
   {
@@ -43,7 +42,7 @@ export const hourFigures = [
   { name: 'regularHours', member: 'totalRegularSeconds', text: `${chart}.regular.label`, preference: 'Regular', analyticsName: 'Regular' },
 ] as const satisfies readonly FigureDefinition<keyof TimeTotals>[];
 
-/** With what they cost. */
+/** All types of hours, and the estimated earnings. */
 export const hubFigures = [
   ...hourFigures,
   {
@@ -57,7 +56,6 @@ export const hubFigures = [
 
 export type HourFigureName = (typeof hourFigures)[number]['name'];
 export type FigureName = (typeof hubFigures)[number]['name'];
-/** What somebody has chosen to see. */
 export type FigureVisibility<Name extends FigureName = FigureName> = Record<Name, boolean>;
 
 type Place = 'Graph' | 'DetailedBreakdown';
@@ -79,6 +77,6 @@ export function preferenceFor(choice: Partial<FigureVisibility>, place: Place): 
 export const visibleFiguresOf = <F extends { name: FigureName }>(all: readonly F[], choice: Partial<FigureVisibility>): F[] =>
   all.filter(({ name }) => choice[name]);
 
-/** "Overtime hours", "Estimated earnings". */
+/** Returns for example "Overtime hours" or "Estimated earnings". */
 export const longAnalyticsNameOf = ({ name, analyticsName }: (typeof hubFigures)[number]) =>
   name === 'estimatedEarnings' ? analyticsName : `${analyticsName} hours`;

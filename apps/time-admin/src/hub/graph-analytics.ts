@@ -12,6 +12,6 @@ export const periodTexts = {
   currentMonth: `${chart}.currentMonth.label`,
 } as const satisfies Record<PeriodName, Key>;
 
-/** As the statistics list them: "Overtime hours, Regular hours". */
+/** Returns for example "Overtime hours, Regular hours", for analytics. */
 export const hourNamesText = (choice: Partial<FigureVisibility>): string =>
   sortBy(visibleFiguresOf(hourFigures, choice), ['name']).map(longAnalyticsNameOf).join(', ');

@@ -37,7 +37,7 @@ interface GraphChoice {
   togglesEnabledList: string;
 }
 
-/** What administrators do on the overview. Tags and dimensions are those that the firm's statistics read. */
+/** Analytics events for what administrators do on the overview. The firm's reports expect exactly these tags and dimensions. */
 export const hubAnalytics = analytics(
   { category: area, area },
   {

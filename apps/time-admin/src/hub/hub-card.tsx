@@ -8,12 +8,12 @@ import type { ReactNode } from 'react';
 import type { Key } from './texts/en';
 
 interface HubCardProps<T> {
-  /** Of its texts. */
+  /** Part of the keys of the card's texts. */
   name: 'board' | 'summary' | 'clocks' | 'tasks';
   autoId: string;
   load: Load<T, any>;
   description?(value: T): ReactNode;
-  /** What leads to more of it says. */
+  /** The text of the button in the footer. */
   openText?: Key;
   onOpen?(value: T): void;
   children(value: Exclude<T, undefined>): ReactNode;
@@ -21,7 +21,10 @@ interface HubCardProps<T> {
 
 const own = 'vandrel.app.time.admin.hub';
 
-/** A card of the overview: what it loads, and at its foot the way to more. Where the company's service knows nothing of it, there is none. */
+/**
+ * A card of the overview. It loads its data, and has a button for details in its footer. It isn't shown if the service doesn't have this
+ * data for the company.
+ */
 export const HubCard = observer(function HubCard<T>({
   name,
   autoId,

@@ -5,7 +5,7 @@ import { onNotice } from '@vandrel/time/notices';
 
 export const minute = 60_000;
 
-/** What a card of the hub shows of a company. It comes anew when something here was changed, and every few minutes. */
+/** Loads the data of a card. It reloads after changes in this area, and every `refreshAfter` milliseconds. */
 export function hubLoad<T>(ask: (account: TimeAccount) => Promise<T>, refreshAfter = 5 * minute) {
   const fresh = new RefreshingLoad(async (company: Place['company']) => ask(timeAccount(company)), refreshAfter);
   const { load } = fresh;

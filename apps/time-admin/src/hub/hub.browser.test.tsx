@@ -25,7 +25,7 @@ test('the chart shows up to five kinds of hours, and keeps the choice', async ()
   await overtime.click();
   await timeOff.click();
   await expect.element(save).toBeEnabled();
-  // Changed back, there is nothing to save and nothing to lose.
+  // The form is as it was before, so there is nothing to save and no question about unsaved changes.
   await timeOff.click();
   await overtime.click();
   await expect.element(save).toBeDisabled();
@@ -35,7 +35,7 @@ test('the chart shows up to five kinds of hours, and keeps the choice', async ()
   await button('Edit').click();
   await drawer.getByLabelText('Overtime').click();
   await drawer.getByLabelText('Compare with').selectOptions('lastMonth');
-  // Nothing comes back: once nothing was done, once it was.
+  // The response is empty twice. The first time nothing was saved, the second time it was.
   conditions.add({ address: 'UPDATE_USER_PREFERENCE', body: '', times: 1 });
   await button('Save').click();
   await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
@@ -127,7 +127,7 @@ test('the summary takes over the days and the kinds of time that its drawer show
   await expect.element(drawer.getByText('Choose the first day or a later one.')).toBeVisible();
   await expect.element(button('Apply')).toBeDisabled();
   await drawer.getByLabelText('First day').fill('2026-03-02');
-  // What is only chosen is not saved.
+  // The chosen dates can be saved only after they are applied.
   await expect.element(button('Save')).toBeDisabled();
   await button('Apply').click();
   await expect.element(button('Save')).toBeEnabled();

@@ -8,15 +8,15 @@ import { TimeSummaryCard } from './time-summary-card';
 import { WhoIsInCard } from './who-is-in-card';
 
 interface HubProps {
-  /** `status`: with those people alone who are there; with all where it is empty. */
+  /** `status`: the status board shows only employees with these statuses. If it is empty, it shows all. */
   setActiveTab(tab: 'STATUS_BOARD', status: readonly StatusId[]): void;
 }
 
-/** Time at a glance: who is at work, what the week has come to, and what somebody should see to. */
+/** The overview: who is at work, the hours of the week, and open tasks. */
 export function Hub({ setActiveTab }: HubProps) {
   const { company } = usePlace();
   return (
-    // Nothing that was chosen for one company holds for the next.
+    // The key resets all cards when the company changes, as their settings only apply to one company.
     <div key={company?.caid} className="time-hub">
       <WhoIsInCard onOpen={(status) => setActiveTab('STATUS_BOARD', status)} />
       <TasksCard />

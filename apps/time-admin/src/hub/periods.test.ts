@@ -3,7 +3,7 @@ import { type PeriodName, periodOf } from './periods';
 
 test.each<[PeriodName, firstDay: number, now: string, from: string, to: string]>([
   ['currentWeek', 1, '2026-03-05', '2026-03-02', '2026-03-08'],
-  // The pay week that holds the day, also where it has begun in the week before.
+  // The current pay week may have started before today's calendar week.
   ['currentWeek', 5, '2026-03-05', '2026-02-27', '2026-03-05'],
   ['lastWeek', 3, '2026-03-05', '2026-02-25', '2026-03-03'],
   ['currentMonth', 0, '2026-12-31', '2026-12-01', '2026-12-31'],

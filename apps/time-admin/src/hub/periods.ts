@@ -13,7 +13,7 @@ const weekOf = (day: Day, firstDay: number): DayRange => {
   return { from, to: addDays(from, 6) };
 };
 
-/** `firstDay` is that of the company's pay week: 0 for Sunday. */
+/** Returns the days of a period. `firstDay` is the first weekday of the company's pay week, 0 for Sunday. */
 export function periodOf(name: PeriodName, firstDay: number, now: Day = today()): DayRange {
   if (name === 'currentWeek') return weekOf(now, firstDay);
   if (name === 'lastWeek') return weekOf(addDays(now, -7), firstDay);
@@ -23,7 +23,9 @@ export function periodOf(name: PeriodName, firstDay: number, now: Day = today())
 
 const known = new WeakMap<TimeAccount, Promise<number>>();
 
-/** The first day of a company's pay week. It hardly ever changes, and several cards want to know it at once. */
+/**
+ * Returns the first weekday of the company's pay week. The result is cached, as it hardly ever changes and several cards need it at once.
+ */
 export function firstDayOfWeek(account: TimeAccount): Promise<number> {
   const asked =
     known.get(account) ??
@@ -38,7 +40,7 @@ export function firstDayOfWeek(account: TimeAccount): Promise<number> {
   return asked;
 }
 
-/** For whoever is about to see the overview, while it is still found out what they may see. */
+/** Starts to load what the overview needs, while the user's rights are still loading. */
 export function prepareOverview(account: TimeAccount): void {
   void prepareChart('columns');
   firstDayOfWeek(account).catch(logAndSwallow('The overview asks again.'));

@@ -8,7 +8,6 @@ export const summaryPeriodTexts = {
   custom: 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.durationCard.radioButton.custom.label',
 } as const satisfies Record<SummaryPeriod['kind'], Key>;
 
-// As the statistics know them.
 export const summaryPeriodAnalyticsNames: Record<SummaryPeriod['kind'], string> = {
   currentWeek: 'Current Week',
   lastWeek: 'Previous Week',

@@ -14,7 +14,7 @@ import type { Key } from './texts/en';
 const inbox = 'TAA_ADMIN_TASKS';
 
 async function countTasks(account: TimeAccount) {
-  // Only how many there are is wanted.
+  // Loads only one task of each kind, as the card needs only the total.
   const [approvals, actionItems] = await Promise.all([tasksOf(account, 'approvals', 1), tasksOf(account, 'actionItems', 1)]);
   return { approvals: approvals.totalCount ?? 0, actionItems: actionItems.totalCount ?? 0 };
 }

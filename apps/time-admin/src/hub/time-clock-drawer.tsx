@@ -106,7 +106,6 @@ class TimeClockDetails {
   }
 }
 
-/** Every time clock of the company, and when it was last heard of. */
 export const TimeClockDrawer = observer(function TimeClockDrawer() {
   const text = useText<Key>();
   const details = useController(() => new TimeClockDetails());

@@ -20,7 +20,7 @@ const wordsFor = ({ offline }: TimeClockOverview) => (offline > 0 ? 'Offline' : 
 export const TimeClocksCard = observer(function TimeClocksCard() {
   const text = useText<Key>();
   const { load } = useController(() => hubLoad(clocksOf));
-  // A refresh displays nothing new.
+  // Stays the same when the card reloads, so that analytics counts only one view.
   const displayed = load.value ? 'clocks' : load.state;
   useEffect(() => {
     const { value } = load;
@@ -41,7 +41,7 @@ export const TimeClocksCard = observer(function TimeClocksCard() {
   );
 });
 
-/** Those that somebody should look after. */
+/** Lists the clocks that are offline. */
 function Silent({ clocks }: { clocks: TimeClockOverview['allClocks'] }) {
   const text = useText<Key | BoardKey>();
   if (clocks.length === 0) return <QelEmptyStateMessage title="vandrel.app.time.admin.hub.clocks.none" />;

@@ -8,7 +8,7 @@ import type { Key } from './texts/en';
 const { ONLINE, OFFLINE, IDLE } = terminalStatuses;
 const drawer = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer';
 
-/** How a time clock is doing. The service may know further ways. */
+/** The statuses of a time clock. The service may send others that aren't listed here. */
 export const clockStatuses: Partial<Record<TerminalStatus, { text: Key; look: string }>> = {
   [ONLINE]: { text: `${drawer}.details.card.table.data.status.online.label`, look: 'SUCCESS' },
   [OFFLINE]: { text: `${drawer}.details.card.table.data.status.offline.label`, look: 'ERROR' },
@@ -19,7 +19,7 @@ export interface TimeClockOverview extends ClockCounts {
   account: TimeAccount;
   allClocks: readonly TimeClock[];
   preference: TimePreference;
-  /** It can be set from when on a silent one counts as offline. */
+  /** True if the company can set after how long a clock counts as offline. */
   hasSettings: boolean;
 }
 
@@ -37,11 +37,10 @@ export async function clocksOf(account: TimeAccount): Promise<TimeClockOverview>
 interface OfflineNotice {
   title: Key;
   text: Key;
-  /** Where some still work, it may be put away. */
+  /** True if the user can close the message. It stays if all clocks are offline. */
   isDismissible: boolean;
 }
 
-/** What to say of clocks that cannot be reached. */
 export function offlineNotice({ allClocks, offline }: Pick<TimeClockOverview, 'allClocks' | 'offline'>): OfflineNotice | undefined {
   if (offline === 0) return undefined;
   const title = (

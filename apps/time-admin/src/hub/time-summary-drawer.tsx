@@ -17,7 +17,6 @@ import { TimeSummaryEditor, unlimitedDays } from './time-summary-editor';
 
 const kinds = ['currentWeek', 'lastWeek', 'custom'] as const;
 
-/** The time of a company by day. */
 export const TimeSummaryDrawer = observer(function TimeSummaryDrawer() {
   const text = useText<Key>();
   const summary = useController(() => new TimeSummaryEditor());
@@ -85,7 +84,6 @@ function Subheader({ duration }: { duration: SummaryPeriod }) {
   return <p>{text(`${key}.customRange`, dates.period({ startDate: duration.days.from, endDate: duration.days.to }))}</p>;
 }
 
-/** Its total for each kind of time; its days for whoever opens it. */
 function Breakdown({ rows }: { rows: readonly BreakdownRow[] }) {
   const text = useText<Key>();
   const dates = useDates();

@@ -19,15 +19,15 @@ import { longFigureNamesText, shortFigureNamesText, summaryPeriodAnalyticsNames 
 import { breakdownOf, type HubFigure, noDays, type ShownSummary, type SummaryPeriod, summaryDaysOf } from './time-summary';
 
 export interface TimeSummaryDrawerContext extends Omit<ShownSummary, 'rows'> {
-  /** What of a day this company may see. */
+  /** The figures that this company may see. */
   offered: readonly HubFigure[];
-  /** The duration is the tile's to keep. */
+  /** Called with the chosen period, which the tile stores. */
   onSave(duration: SummaryPeriod): void;
 }
-/** The duration may not have been applied yet. */
+/** What the user has chosen. The period may not be applied yet. */
 type Summary = SummaryPeriod & { choice: FigureVisibility };
 
-/** Nobody has set how many days can be summed up. */
+/** There is no limit to the number of days in a summary. */
 export const unlimitedDays = Number.POSITIVE_INFINITY;
 
 const drawer = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer';
@@ -38,9 +38,8 @@ class UnseenSummary extends DirtyPromptMessage {
   override header = `${drawer}.customDirtyPrompt.title`;
 }
 
-/** The duration whose days are shown, the kinds of time among them, and what the tile is to show of both. */
 export class TimeSummaryEditor {
-  /** Whose days are shown. */
+  /** The period whose days are shown. */
   applied: SummaryPeriod | undefined = undefined;
   readonly days = new Load((duration: SummaryPeriod) => this.load(duration));
   readonly edit = new EditDrawer<Summary, TimeSummaryDrawerContext>({
@@ -62,7 +61,7 @@ export class TimeSummaryEditor {
     const take = (shown: { duration: SummaryPeriod } | undefined) => {
       if (shown) this.applied = shown.duration;
     };
-    // Half a duration is no work to lose.
+    // A period that isn't complete doesn't count as an unsaved change.
     const forms = inject(FormManager);
     const { formId } = this.edit;
     const isIdle = () => !this.isOther && !this.canSave && forms.isDirty(formId);
@@ -75,13 +74,13 @@ export class TimeSummaryEditor {
   get canApply(): boolean {
     return this.isOther && this.days.state !== 'loading';
   }
-  /** Another duration is chosen than the one whose days are shown. */
+  /** True if the user has chosen another period than the one that is shown. */
   private get isOther(): boolean {
     const { value } = this.edit;
     if (!value || !this.applied || (value.kind === 'custom' && !isValidDayRange(value.days, unlimitedDays))) return false;
     return !isEqual(durationOf(value), this.applied);
   }
-  /** What is chosen but not applied is not saved either: only what can be seen. */
+  /** True if there are changes to save. A chosen period that isn't applied yet isn't saved: only what the user can see. */
   get canSave(): boolean {
     const { context, applied } = this;
     const { value } = this.edit;

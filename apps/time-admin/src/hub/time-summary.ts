@@ -14,10 +14,10 @@ import { type FigureName, type FigureVisibility, figureVisibilityIn, hourFigures
 import { hubLoad } from './hub-load';
 import { firstDayOfWeek, periodOf } from './periods';
 
-/** A week, or the days from one to another. */
+/** One of two weeks, or any range of days. */
 export interface SummaryPeriod {
   kind: 'currentWeek' | 'lastWeek' | 'custom';
-  /** Of a custom one. Else they are empty. */
+  /** Only for a custom period. Otherwise both days are empty. */
   days: DayRange;
 }
 export const noDays: DayRange = { from: '', to: '' };
@@ -26,14 +26,14 @@ export const summaryDaysOf = ({ kind, days }: SummaryPeriod, firstDay: number): 
 
 export type HubFigure = (typeof hubFigures)[number];
 
-/** One kind of time, or what it costs, over the days of a period. */
+/** One type of hours, or the estimated earnings, with the value of each day. */
 export interface BreakdownRow {
   figure: HubFigure;
   total: string;
   days: readonly { day: Day; value: string }[];
 }
 type Breakdown = readonly BreakdownRow[];
-/** Of a day that the service knows nothing of, none. */
+/** Missing if the service has no data for the day. */
 type Value = number | null | undefined;
 
 export interface ShownSummary {
@@ -44,14 +44,14 @@ export interface ShownSummary {
   rows: Breakdown;
 }
 
-/** The sum as people read it. While one of them is missing, none is known. */
+/** Returns the sum as text. It is empty if a value is missing, as the sum would be wrong. */
 function written(name: FigureName, values: readonly Value[], preference: TimePreference): string {
   if (!values.every(isNotNil)) return '';
   const sum = values.reduce((total, value) => total.plus(new BigDecimal(value)), BigDecimal.ZERO);
   return name === 'estimatedEarnings' ? qelBigDecimalToCurrency(sum) : displayDuration(sum.asNumber(), preference);
 }
 
-/** By day, and earnings only where the company may see them. */
+/** Loads the figures for each day. Earnings are included only if the company may see them. */
 export async function breakdownOf(account: TimeAccount, { from, to }: DayRange): Promise<Breakdown> {
   const transaction = measuredTransactions.ADMIN_HUB_LOAD_TIME_SUMMARY_DRAWER;
   const range = { fromDate: startOf(from), toDate: endOf(to) };
@@ -62,14 +62,14 @@ export async function breakdownOf(account: TimeAccount, { from, to }: DayRange):
   ]);
   const days = daysFrom(from, to);
   const { totalEarnings, ...others } = answer;
-  // What stands beside the kinds of time is no list.
+  // The response also has fields that aren't lists of hours. They are skipped.
   const hours = Object.values(others).filter(Array.isArray);
   const seesEarnings = totalEarnings !== undefined && features.has('ADMINUNIFICATIONHUBINDEVELOPMENT');
   const hasOurNames = hourFigures.some(({ member }) => answer[member]);
   const rows = hubFigures
     .filter(({ name }) => name !== 'estimatedEarnings' || seesEarnings)
     .flatMap((figure, at): BreakdownRow | readonly [] => {
-      // The service may have other names for the kinds of time, but not another order.
+      // Some versions of the service use other field names, but always the same order.
       const values = answer[figure.member] ?? (hasOurNames ? undefined : hours[at]);
       if (values?.length !== days.length) return [];
       const show = (value: Value) => (value === 0 ? '–' : written(figure.name, [value], preference));
@@ -81,7 +81,7 @@ export async function breakdownOf(account: TimeAccount, { from, to }: DayRange):
 
 const keptAs = 'time.hub.summed';
 
-/** The time of a company in a week or in chosen days. Which is chosen anew at each visit. */
+/** The state of the summary card, for a week or a chosen range of days. The choice isn't saved: each visit starts with the current week. */
 export class TimeSummary {
   private duration: SummaryPeriod = { kind: 'currentWeek', days: noDays };
   private place: Place | undefined;

@@ -18,7 +18,7 @@ async function look(account: TimeAccount) {
   return { ...people, settings };
 }
 
-/** Who is at work now, and who should be. */
+/** Shows how many employees are at work, and who should be but isn't. */
 export function WhoIsInCard({ onOpen }: { onOpen(status: readonly StatusId[]): void }) {
   const text = useText<BoardKey>();
   const { load } = useController(() => hubLoad(look, minute));

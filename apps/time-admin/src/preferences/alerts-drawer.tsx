@@ -42,7 +42,7 @@ async function save({ account, alerts }: Edited): Promise<void> {
   await account.call('ADD_UPDATE_EMPLOYEE_ALERT_PREFERENCE', { EmployeeAlerts: storedAlerts(alerts) });
 }
 
-/** What somebody wants to hear of, and how. */
+/** The drawer in which users choose the alerts that they want to get, and how. */
 export const TAAEmployeeAlertsDrawer = observer(function TAAEmployeeAlertsDrawer() {
   const edit = useController(() => new EditDrawer<Edited>({ open, save, toast: `${own}.saved` }));
   return (

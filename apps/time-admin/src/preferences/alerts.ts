@@ -4,13 +4,13 @@ import type { EmployeeAlert } from '@vandrel/time/letters';
 import { round } from 'es-toolkit';
 
 export interface AlertSettings {
-  /** On the in-app message board. */
+  /** Shows the alert on the message board within the portal. */
   browser: boolean;
   push: boolean;
   text: boolean;
   email: boolean;
   isSubscribed: boolean;
-  /** As typed. */
+  /** The hours as the user typed them. */
   hours: string;
   rangeType: number;
 }
@@ -18,7 +18,7 @@ export const channels = ['browser', 'push', 'text', 'email'] as const satisfies 
 
 export const alertNames = Object.keys(alertTypes) as AlertName[];
 
-/** By the ids of their types. */
+/** The settings by the id of the alert's type. */
 export type AlertSettingsByType = Readonly<Record<number, AlertSettings>>;
 
 const perHour = (id: number) => Object.values(alertTypes).find((type) => type.id === id)?.hours ?? 1;
@@ -33,7 +33,10 @@ const none: AlertSettings = {
   rangeType: alertRanges.DAY,
 };
 
-/** Of every type, also where nobody has chosen anything yet. Those that only the service knows go back to it as they were. */
+/**
+ * Returns settings for all types of alerts, also for those that the user hasn't set yet. Types that this page doesn't know are included
+ * too, so that they are saved unchanged.
+ */
 export const alertsIn = (stored: readonly EmployeeAlert[]): AlertSettingsByType => ({
   ...Object.fromEntries(alertNames.map((name) => [alertTypes[name].id, none])),
   ...Object.fromEntries(
@@ -45,7 +48,7 @@ export const alertsIn = (stored: readonly EmployeeAlert[]): AlertSettingsByType 
         text: flags.IsTextEnabled,
         email: flags.IsEmailEnabled,
         isSubscribed: flags.IsSubscribed,
-        // So many places lead back to the same second.
+        // Four decimal places are enough to get exactly the same number when it is saved.
         hours: Parameter1 ? `${round(Parameter1 / perHour(id), 4)}` : '',
         rangeType: Parameter2 ?? 0,
       },
@@ -53,7 +56,7 @@ export const alertsIn = (stored: readonly EmployeeAlert[]): AlertSettingsByType 
   ),
 });
 
-/** None where it is no length of time that can be stored. */
+/** Returns the hours in the unit that the service stores, or `undefined` if they aren't valid. */
 export function storedHours(id: number, typed: string): number | undefined {
   const stored = Number(typedFigure(typed)) * perHour(id);
   return stored > 0 ? Math.round(stored) : undefined;
@@ -71,5 +74,5 @@ export const storedAlerts = (alerts: AlertSettingsByType): EmployeeAlert[] =>
     Parameter2: rangeType,
   }));
 
-/** Whoever wants to hear of something has to say how. */
+/** True if the user wants this alert but hasn't chosen how to get it. */
 export const lacksChannel = (alert: AlertSettings): boolean => alert.isSubscribed && !channels.some((channel) => alert[channel]);

@@ -15,7 +15,7 @@ import type { Key } from './texts/en';
 const own = 'vandrel.app.time.admin.preferences';
 
 export interface DisplayDrawerContext {
-  /** Whoever shows times already has to read the preferences again. */
+  /** Called after the preferences are saved. Screens that already show times can then reload them. */
   onSaved?(): void;
 }
 interface Edited {
@@ -49,7 +49,7 @@ async function save({ account, time, duration, unit }: Edited, { onSaved }: Disp
   onSaved?.();
 }
 
-/** How somebody wants times, lengths of time and units to be written. */
+/** The drawer in which users choose how times, durations and organization units are shown. */
 export const TaaDisplayPreferencesDrawer = observer(function TaaDisplayPreferencesDrawer() {
   const edit = useController(() => new EditDrawer<Edited, DisplayDrawerContext>({ open, save, toast: `${own}.saved` }));
   return (

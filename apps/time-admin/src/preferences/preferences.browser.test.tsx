@@ -41,7 +41,7 @@ test('times are written as somebody wishes once that is saved, and not before', 
   await open('vandrel.app.time.shared.drawers.TaaDisplayPreferencesDrawer', { onSaved });
   await drawer.getByLabelText('Time of day').selectOptions('13:30');
   await drawer.getByLabelText('Organization level to show').selectOptions('Location');
-  // It answers nothing, and has kept nothing.
+  // The response is empty, and nothing was saved.
   conditions.add({ address: 'UPDATE_USER_PREFERENCE', body: null as never, times: 1 });
   await save.click();
   await expect.element(drawer.getByText(/went wrong|not/i).first()).toBeVisible();

@@ -2,19 +2,19 @@ import type { ReminderUser, ReminderUsers } from '@vandrel/time/letters';
 import type { UserId } from '@vandrel/time/records';
 import { uniq, uniqBy } from 'es-toolkit';
 
-/** What somebody is reminded of. */
+/** The two kinds of reminders: punches to correct, and time cards to approve. */
 export const reminderKinds = ['PunchesNeedFix', 'EntriesNeedApproval'] as const;
 export type ReminderKind = (typeof reminderKinds)[number];
 
 interface RecipientFacts {
   users: ReminderUsers;
-  /** Whoever may change time cards can have their managers do it. */
+  /** True if the user may change time cards. Only then can they remind managers. */
   canChangeCards: boolean;
 }
 
 /**
- * Who is shown for a kind, and nobody else is reminded: employees only of what they can put right themselves. A manager may have open work
- * of their own.
+ * Returns who can get this kind of reminder. Employees can get one only if they can solve the problem themselves. Managers may also be in
+ * the list because of their own time card.
  */
 export const recipientsFor = (kind: ReminderKind, { users, canChangeCards }: RecipientFacts): readonly ReminderUser[] =>
   uniqBy(
@@ -25,7 +25,7 @@ export const recipientsFor = (kind: ReminderKind, { users, canChangeCards }: Rec
     ({ UserID }) => UserID,
   );
 
-/** By kind: whoever is to be reminded of it. */
+/** The selected recipients for each kind of reminder. */
 export type Ticked = Readonly<Record<ReminderKind, readonly UserId[]>>;
 
 export const tickedAtFirst = (listed: RecipientFacts): Ticked => {

@@ -12,7 +12,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-/** About the time cards of which days. */
+/** The days of the time cards that the reminders are about. */
 export type RemindersDrawerContext = DayRange;
 
 interface Edited extends Ticked {
@@ -25,12 +25,12 @@ const own = 'vandrel.app.time.admin.reminders';
 const mostNamed = 3;
 
 /**
- * Under which reminders were sent that nobody has answered, by company and days. The service sends the same request once, also for
- * whoever has closed the drawer meanwhile and tries again.
+ * Ids of requests whose response was lost, by company and days. A retry uses the same id, even if the drawer was closed in the meantime.
+ * The service then doesn't send the reminders twice.
  */
 const unanswered = new Map<string, string>();
 
-/** Sends reminders once, whatever gets lost on the way, and says so only of those that have gone out. */
+/** Sends reminders, each only once. The confirmation counts only those that were really sent. */
 export class ReminderSender {
   readonly edit = new EditDrawer<Edited, RemindersDrawerContext>({
     open: (days) => this.open(days),
@@ -38,7 +38,7 @@ export class ReminderSender {
     toast: (count: number) => textOf(`${own}.sent`, count),
   });
   readonly connect = this.edit.connect;
-  /** How many have got one since the drawer was opened. */
+  /** How many employees have got a reminder since the drawer opened. */
   private count = 0;
 
   private async open({ from: StartDate, to: EndDate }: RemindersDrawerContext): Promise<Edited> {
@@ -57,7 +57,7 @@ export class ReminderSender {
     const RequestID = unanswered.get(about) ?? crypto.randomUUID();
     unanswered.set(about, RequestID);
     const { Results = [], Success } = await this.send(RequestID, edited, days);
-    // Whatever comes next is another request.
+    // The response has arrived, so the next request gets a new id.
     unanswered.delete(about);
     const wanted = everybodyIn(edited);
     const results = new Map(Results.map((one) => [one.UserID, one]));

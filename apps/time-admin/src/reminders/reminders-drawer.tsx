@@ -16,7 +16,7 @@ import type { Key } from './texts/en';
 const own = 'vandrel.app.time.admin.reminders';
 const ids = 'vandrel.app.time.timecard.details.remindersdrawer';
 
-/** Asks people to look after their open time cards, or those of their people. */
+/** The drawer that reminds employees and managers of open time cards. */
 export const SendRemindersDrawer = observer(function SendRemindersDrawer() {
   const dates = useDates();
   const { edit } = useController(() => new ReminderSender());

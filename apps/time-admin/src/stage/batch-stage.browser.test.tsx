@@ -18,7 +18,7 @@ test.each(['FAT', 'BatchActionsFAT'])(
     await openApplication(manifest, app, 'admin', undefined, { [name]: { PauseAcrual: true } });
     const pause = page.getByRole('link', { name: /Pause accruals/ });
     await expect.element(pause).toBeVisible();
-    // And the way back.
+    // One link is the change itself, the other is the back link.
     expect(changes()).toBe(2);
     const state = inject(GlobalStateService).getState();
     await inject(SubappManager).find(app)!.load({ current: state, proposed: state }, undefined);

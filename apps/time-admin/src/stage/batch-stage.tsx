@@ -10,14 +10,14 @@ import { SubappManager } from '@vandrel/framework/subapps';
 import { openTab } from '@vandrel/time/admin-stage';
 import { observer } from 'mobx-react-lite';
 
-/** What of it the user may do: the time off calendar knows. Both names are in use. */
+/** The changes that the user may make. The time off calendar passes them, under one of these two names. */
 interface BatchContext {
   FAT?: object;
   BatchActionsFAT?: object;
 }
 
 class BatchActionsController {
-  /** None until the stage has said with what it is opened. */
+  /** Missing until the application gets its context. */
   handed: readonly [{ FAT: object | undefined }] | undefined = undefined;
 
   constructor() {
@@ -29,7 +29,7 @@ class BatchActionsController {
     return inject(SubappManager).registerSubapp(this, { id, load });
   }
 
-  /** Whoever comes back without any keeps those from before. */
+  /** Keeps the earlier rights if the user comes back without a context. */
   private take(context: BatchContext | undefined) {
     if (context || !this.handed) this.handed = [{ FAT: context?.BatchActionsFAT ?? context?.FAT }];
   }
@@ -37,7 +37,7 @@ class BatchActionsController {
 
 const toTimeOff = { title: 'vandrel.app.time.admin.tab.TIME_OFF', open: () => openTab('TIME_OFF') };
 
-/** One change of time off for many people, which is an application of its own, with the way back. */
+/** The application that changes time off for many employees at once, with a back link. */
 export const BatchActionsStage = observer(function BatchActionsStage() {
   const { handed } = useController(() => new BatchActionsController());
   return (

@@ -20,12 +20,11 @@ import { classicPages } from './classic-pages';
 import { loadStageFacts } from './stage-facts';
 import { type ClassicAction, stageModel } from './tabs';
 
-/** With what this opens. */
 export interface ClassicActionContext {
   context: { SelectedTab: TabId | ''; StageRedirectValue: ClassicAction };
 }
 
-/** The classic application's employee profiles, configuration and audit trails, one at a time. */
+/** Shows one page of the classic application: employee profiles, configuration or audit trails. */
 export const ClassicActionStage = observer(function ClassicActionStage() {
   const { facts, pages, page, show } = useController(() => new ClassicActionController());
   const title = 'app.time.shared.title.timeAndAttendance';
@@ -61,7 +60,7 @@ class ClassicActionController {
 
   connect(place: Place) {
     this.place = place;
-    // Whoever loads the page anew, or comes back to it, brings no context.
+    // After a reload, or when the user goes back, there is no context. The page is then read from the history entry.
     const load = async (_: unknown, given: unknown) => {
       const page = appContext<ClassicActionContext>(given)?.context?.StageRedirectValue ?? keptScreenState<ClassicAction>('page', place);
       if (page && Object.hasOwn(classicPages, page)) this.show(page);

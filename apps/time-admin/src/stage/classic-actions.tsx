@@ -16,10 +16,10 @@ interface ClassicActionsProps {
 
 const area = 'vandrel.app.time.admin.stage.actions';
 
-/** Pages of the classic application that have no tab. */
+/** Links to pages of the classic application that have no tab. */
 export function ClassicActions({ pages, onOpen }: ClassicActionsProps) {
   const text = useText<Key>();
-  // None of them is made for phones.
+  // These pages don't work on phones.
   if (pages.length === 0 || DeviceProfile.isPhone) return null;
   return (
     <ZrtPopup activation="menu" alignment="end">

@@ -15,13 +15,13 @@ import { classicPages } from './classic-pages';
 import type { Key } from './texts/en';
 
 /**
- * Pages of the classic application, one at a time or none. Each comes when it is first wanted, and stays while others are in sight,
- * with what was typed in it.
+ * Shows one page of the classic application. Each page loads when the user first opens it. It then stays in the document while others are
+ * shown, so that typed text isn't lost.
  */
 export function ClassicFrames({ page }: { page: ClassicPage | undefined }) {
   const text = useText<Key>();
   const work = useController(() => new ClassicLeaveGuard());
-  // In the order in which they were opened: a frame that moves in the page loads anew.
+  // The pages in the order in which they were opened. This order must not change, as a frame reloads when it moves in the document.
   const [opened, setOpened] = useState<readonly ClassicPage[]>([]);
   if (DeviceProfile.isPhone) {
     if (!page) return null;

@@ -8,15 +8,15 @@ import type { Key } from './texts/en';
 const activity = ['mousemove', 'keydown', 'wheel', 'mousedown', 'touchstart'];
 
 /**
- * What somebody may have typed in the frames of the classic application, and not saved there. Into a page of another host nobody
- * can look: who has been in it is asked.
+ * Asks before the user leaves the classic application with unsaved changes. The portal can't look into frames from another host. There, it
+ * asks as soon as the user has clicked into the frame.
  */
 export class ClassicLeaveGuard {
   private readonly touched = new Set<HTMLIFrameElement>();
   private readonly frames = new Set<HTMLIFrameElement>();
 
   connect() {
-    // Browsers name the frame only after the page has lost the focus to it.
+    // The browser sets `document.activeElement` only after the blur event.
     const notice = () => setTimeout(this.look);
     window.addEventListener('blur', notice);
     const isDirty = () => {
@@ -34,10 +34,11 @@ export class ClassicLeaveGuard {
     const attend = () => {
       const page = frame.contentDocument;
       if (!page) return;
-      // Another page has come: what was in the last one is saved, or gone.
+      // The frame has loaded another page, so the changes on the last page are saved or lost.
       this.touched.delete(frame);
       page.addEventListener('input', () => this.touched.add(frame));
-      // The page around it would take whoever works in there for absent, and sign them out.
+      // The portal signs users out when they are inactive, and doesn't see what they do within a frame. These events show it that they are
+      // active.
       for (const type of activity)
         page.addEventListener(type, () => frame.dispatchEvent(new Event('mousewheel', { bubbles: true })), { passive: true });
     };

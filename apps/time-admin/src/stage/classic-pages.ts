@@ -3,11 +3,11 @@ import type { Key } from './texts/en';
 
 interface PageFacts {
   title: Key;
-  /** The element that holds its frame. */
+  /** The id of the element that contains the frame. */
   place: string;
-  /** Part of the name under which its load is measured; in small letters its tag. */
+  /** Part of the name under which loading is measured. In lower case, it is also a tag. */
   mark: string;
-  /** As the time service knows the step. */
+  /** The time service's name for this step. */
   transaction: string;
 }
 

@@ -10,7 +10,7 @@ import type { Key } from './texts/en';
 
 const area = 'vandrel.app.time.admin.classicblendedexperience.stage';
 
-/** The whole classic application, for whoever has turned back to it, with the way to the new screens. */
+/** The complete classic application, for users who have switched back to it. It has a link to the new screens. */
 export function ClassicStage() {
   useSubappRegistration();
   const text = useText<Key>();

@@ -20,7 +20,6 @@ import type { Key as StageKey } from './texts/en';
 
 const stage = 'vandrel.app.time.admin.stage';
 
-/** What waits for an administrator, on one page. */
 export const AdminTasksStage = observer(function AdminTasksStage() {
   const text = useText<Key | StageKey>();
   useSubappRegistration();

@@ -1,5 +1,5 @@
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { usePlace } from '@vandrel/framework/place';
 
-/** Who works when is an application of its own. */
+/** The tab with the schedules, which are a separate application. */
 export const Schedules = () => <QelZrtLazyload component="AdminSchedules" loadArguments={[usePlace()]} />;

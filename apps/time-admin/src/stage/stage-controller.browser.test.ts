@@ -6,7 +6,7 @@ import { signIn } from '@vandrel/time/for-tests';
 import { expect, test, vi } from 'vitest';
 import { StageController, type TimeAdminContext } from './stage-controller';
 
-/** A company that still has the classic application, once there are new time cards. */
+/** Opens a company that has both the classic application and the new time cards. */
 function open() {
   const { company, conditions, world } = signIn('group', 'A10140');
   vi.stubGlobal('deviceCategoryName', 'desktop');
@@ -44,7 +44,7 @@ test('another application opens a tab, and each tab keeps the screen that was ch
   expect(shown()).toEqual(['SCHEDULES', 'classic']);
   stage.openTab('TIME_CARDS');
   expect(shown()).toEqual(['TIME_CARDS', 'new']);
-  // A tab that is not there, as after a change of rights.
+  // This tab isn't available, for example because the user's rights have changed.
   await openFromElsewhere({ activeTab: 'TIME_OFF' });
   expect(shown()).toEqual(['OVERVIEW', 'new']);
 });

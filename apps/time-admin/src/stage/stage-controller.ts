@@ -18,41 +18,43 @@ import { stageAnalytics } from './stage-analytics';
 import { forgetStageFacts, hasStageFacts, loadStageFacts, timeAccountIfUsed } from './stage-facts';
 import { type ClassicAction, type StageModel, type StageTab, stageModel, type TabVersion } from './tabs';
 
-/** With what other applications open this one. */
+/** The context with which other applications open this one. */
 export interface TimeAdminContext {
   activeTab?: TabId | '';
-  /** The new screens are asked for: there are no others here. */
+  /** Asks for the new screens. It has no effect, as this application always shows them. */
   useNewExperience?: boolean;
-  /** On the status board: those people alone who are there. */
+  /** The status board then shows only employees with this status. */
   status?: StatusId;
-  /** From one person's time card in the new screens. */
+  /** True if the user comes from an employee's time card in the new screens. */
   isFromAdminTimeCardDetail?: boolean;
-  /** The days to which somebody has turned there, and how they measure periods. */
+  /** The days that the time card showed, and the type of period. */
   fromDate?: Day;
   toDate?: Day;
   navMode?: PeriodSelection;
-  /** Something was done for many people, and which of the changes it was. They have been told. */
+  /** True after a change for many employees. `batchActionType` is the kind of change. The user has already seen a confirmation. */
   isBatchActionProcessed?: boolean;
   batchActionType?: string;
 }
 
-/** The tabs of time administration for one company: which there are, and which is open. */
+/** The tabs of time administration for one company, and which one is open. */
 export class StageController {
   readonly facts = new Load(loadStageFacts);
-  /** With which people the status board opens, all where it is empty; else as it was left. */
+  /**
+   * The status board shows only employees with these statuses, or all if it is empty. If this is missing, the board keeps its last filters.
+   */
   status: readonly StatusId[] | undefined = undefined;
-  /** With which days the time cards open; else with the present ones, or as they were left. */
+  /** The days that the time cards show when they open. If this is missing, they show the last or the current period. */
   days: ShownPeriod | undefined = undefined;
   private wanted: TabId | undefined = undefined;
   private isFromTimeCard = false;
   private place: Place | undefined = undefined;
-  /** By tab, where somebody has chosen the other face. */
+  /** The version that the user has chosen, for each tab where they did. */
   private chosen: { readonly [Tab in TabId]?: TabVersion } = {};
-  /** The whole classic application, for whoever still has it. */
+  /** The id of the complete classic application. Only some companies still have it. */
   readonly classicId = DeviceProfile.isPhone ? 'TAA_ADMIN_LEGACY_TLR_MOBILE' : 'TAA_ADMIN_CLASSIC_EXPERIENCE';
 
   constructor(
-    /** Those that have a screen of ours. */
+    /** The tabs for which there is a new screen. */
     private readonly offered: ReadonlySet<TabId>,
   ) {
     observed(this);
@@ -86,7 +88,7 @@ export class StageController {
     return isAppAvailable(this.classicId);
   }
 
-  /** Whoever leaves the schedule may have people to tell of it, and stay. */
+  /** Opens a tab. Before the user leaves the schedule, they may be asked to notify employees, and can decide to stay. */
   async openTab(tab: TabId, status?: readonly StatusId[]): Promise<void> {
     const forms = inject(FormManager);
     if (tab !== this.tab?.id && forms.mustAsk(scheduleGuardId)) {
@@ -103,7 +105,6 @@ export class StageController {
     });
     keepScreenState('tab', this.place!, tab);
   }
-  /** From our screen to the classic one, or back. */
   switchVersion() {
     if (!this.tab) return;
     this.chosen = { ...this.chosen, [this.tab.id]: this.version === 'new' ? 'classic' : 'new' };
@@ -120,7 +121,7 @@ export class StageController {
     openAppWithTrail('app.time.shared.title.timeAndAttendance', { app: 'TAA_ADMIN_BLENDED_EXPERIENCE' }, context);
   }
 
-  /** What the last visit has found stands at once. It may have changed since, and is asked for again. */
+  /** Shows the cached rights of the last visit at once, and then loads them again, as they may have changed. */
   private async learn(company: Place['company']) {
     const areOld = hasStageFacts(company);
     const account = timeAccountIfUsed(company);

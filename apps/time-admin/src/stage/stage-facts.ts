@@ -8,7 +8,7 @@ import type { StageFacts } from './tabs';
 
 export const timeAccountIfUsed = (company: Place['company']) => (clientPlatform(company, 'TLR') ? timeAccount(company) : undefined);
 
-/** What decides which tabs somebody sees in a company. In one that keeps no time here, nobody sees any. */
+/** Loads what decides which tabs the user sees. Resolves with `null` if the company doesn't use time tracking here. */
 export async function loadStageFacts(company: Place['company']): Promise<StageFacts | null> {
   const account = timeAccountIfUsed(company);
   if (!account) return null;
@@ -17,6 +17,6 @@ export async function loadStageFacts(company: Place['company']): Promise<StageFa
   return { features, access, products: productsInUse(company), isPhone: DeviceProfile.isPhone };
 }
 
-/** Whether another visit has left what it found. */
+/** True if an earlier visit has left this data in the cache. */
 export const hasStageFacts = (company: Place['company']) => timeAccountIfUsed(company)?.hasLoaded('features', 'access');
 export const forgetStageFacts = (company: Place['company']) => timeAccountIfUsed(company)?.forget('features', 'access');

@@ -29,7 +29,7 @@ interface ViewProps {
   setActiveTab(tab: TabId, status?: readonly StatusId[]): void;
 }
 
-/** Our own screens, by tab. A tab that is not named here has none yet. */
+/** The new screens by tab. Tabs that are missing here only have a classic screen. */
 const views: { readonly [Tab in TabId]?: ComponentType<ViewProps> } = {
   OVERVIEW: Hub,
   STATUS_BOARD: StatusBoard,
@@ -77,7 +77,7 @@ const Tabs = observer(function Tabs({ stage }: { stage: StageController }) {
   const tabs = model.tabs.map(({ id }) => ({ id, text: `vandrel.app.time.admin.tab.${id}` satisfies Key, autoId: `${area}.tab.${id}` }));
   const setActiveTab: ViewProps['setActiveTab'] = async (id, people) => {
     await openTab(id, people);
-    // The button that was pressed goes with its tab.
+    // The button that was pressed disappears with its tab, so the focus moves to the new tab.
     place.current?.querySelector<HTMLElement>(`[data-vndlautoid="${area}.tab.${id}"]`)?.focus();
   };
   const View = version === 'new' ? views[tab.id] : undefined;
@@ -95,7 +95,7 @@ const Tabs = observer(function Tabs({ stage }: { stage: StageController }) {
 
 const faceIds = { TIME_CARDS: 'timecard', SCHEDULES: 'schedule' } as const;
 
-/** From the classic screen of a tab to ours, or back. */
+/** A button that switches the tab between its new and its classic screen. */
 const OtherFace = observer(function OtherFace({ stage: { tab, version, switchVersion } }: { stage: StageController }) {
   const toggle = `vandrel.app.time.admin.tab.blendedexperience.${faceIds[tab!.id as keyof typeof faceIds]}.button` as const;
   const key: Key = version === 'classic' ? `${toggle}.checkOutQuon` : `${toggle}.backToClassic`;

@@ -33,7 +33,7 @@ const modelOf = (features: string, access?: AccessTemplate, more: More = {}) => 
 const first = 'OVERVIEW:new STATUS_BOARD:new';
 const soFar = { offered: ['OVERVIEW', 'STATUS_BOARD'] } as const;
 
-/** "TIME_CARDS:classic,new" opens with the classic screen, and can be turned to ours. */
+/** "TIME_CARDS:classic,new" means that the tab opens with the classic screen, and can be switched to the new one. */
 test.each<[who: string, features: string, access: AccessTemplate | undefined, tabs: string, more?: More]>([
   ['no rights at all', usual, nothing, first],
   ['full access', usual, everything, `${first} TIME_CARDS:new TIME_OFF:new SCHEDULES:new`],

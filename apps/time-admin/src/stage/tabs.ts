@@ -4,18 +4,18 @@ import type { AccessSection, CustomerFeature } from '@vandrel/time/codes';
 import type { AccessTemplate } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 
-/** Our own screen, or the classic application's. */
+/** The new screen of a tab, or its page in the classic application. */
 export type TabVersion = 'new' | 'classic';
 
 export interface StageTab {
   id: TabId;
-  /** The one that opens, and the one that can be chosen instead. */
+  /** The version that opens first, and the one that the user can switch to. */
   versions: readonly [TabVersion, TabVersion?];
 }
 
 export type ClassicAction = Extract<ClassicPage, 'EMPLOYEE_PROFILE' | 'CONFIGURATION' | 'AUDITTRAILS'>;
 
-/** What decides it. */
+/** What decides which tabs a user sees. */
 export interface StageFacts {
   /** Customer features that are switched on. */
   features: ReadonlySet<string>;
@@ -34,7 +34,10 @@ export interface StageModel {
 const none: readonly TabVersion[] = [];
 const startingWith = (first: TabVersion): readonly TabVersion[] => (first === 'new' ? ['new', 'classic'] : ['classic', 'new']);
 
-/** Which tabs somebody sees, and what in them. `offered`: those that have a screen of ours; `isFromTimeCard`: back from one in the new screens. */
+/**
+ * Returns the tabs that the user sees, and their versions. `offered` are the tabs that have a new screen. `isFromTimeCard` is true if the
+ * user comes back from a time card in the new screens.
+ */
 export function stageModel(facts: StageFacts, offered: ReadonlySet<TabId>, isFromTimeCard = false): StageModel {
   const { features, access, products, isPhone } = facts;
   const rights = rightsIn(access);
@@ -47,7 +50,7 @@ export function stageModel(facts: StageFacts, offered: ReadonlySet<TabId>, isFro
     if (isTimeOffOnly || !has('VIEWADMINTIMECARDSINQUON')) return none;
     if (canView('TIMECARD', 'PAY_ADJUSTMENTS'))
       return startingWith(isFromTimeCard || has('ADMINUNIFICATIONTIMECARDDETAILEDIT') ? 'new' : 'classic');
-    // Whoever may approve them but not see them here does so there.
+    // Users who may approve time cards but not view them here use the classic page.
     return rights.setting('TIME_CARD_APPROVALS') ? (['classic'] as const) : none;
   };
   const schedules = () => {
@@ -75,7 +78,7 @@ export function stageModel(facts: StageFacts, offered: ReadonlySet<TabId>, isFro
   };
   const shownIn = (id: TabId) => {
     const found = versions[id].filter((version) => (version === 'new' ? offered.has(id) : isBlended));
-    // No classic page is made for phones: there it only says so, where nothing else can be shown.
+    // Classic pages don't work on phones, and only show a message there. So they are left out if there is a new screen.
     return isPhone && found.includes('new') ? (['new'] as const) : found;
   };
   const sections = { EMPLOYEE_PROFILE: 'EMPLOYEES', CONFIGURATION: 'CONFIGURATION', AUDITTRAILS: 'AUDIT_TRAILS' } as const;

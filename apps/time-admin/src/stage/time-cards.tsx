@@ -8,7 +8,7 @@ import { onNotice } from '@vandrel/time/notices';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { rightsIn } from '@vandrel/time/rights';
 
-/** All that the time cards need to know: handed over once, since another load would draw them anew. */
+/** Loads all data that the time cards need, so that they get it at once. If a part came later, they would be drawn again. */
 async function loadArguments(company: Place['company'], days: ShownPeriod | undefined) {
   const account = timeAccount(company);
   const [featureAccessTemplate, preferenceData, features] = await Promise.all([account.access(), account.preference(), account.features()]);
@@ -27,13 +27,13 @@ async function loadArguments(company: Place['company'], days: ShownPeriod | unde
   return { component, handed };
 }
 
-/** They are drawn anew once somebody wants them written otherwise. */
+/** The time cards reload when the user changes how times are shown. */
 function timeCards(days: ShownPeriod | undefined) {
   const { load, connect } = loadOnce((company) => loadArguments(company, days));
   return { load, connect: (place: Place) => [connect(place), onNotice('TIME_DISPLAY_CHANGED', load.again)] };
 }
 
-/** The time cards of everybody are an application of their own. */
+/** The tab with the time cards of all employees, which are a separate application. */
 export function TimeCards({ days }: { days?: ShownPeriod }) {
   const { load } = useController(() => timeCards(days));
   return (

@@ -8,7 +8,6 @@ const lists = {
 };
 export type BoardListName = keyof typeof lists;
 
-/** What a list of the board shows, and of how much. */
 export interface BoardListFacts {
   listName: BoardListName;
   onPage: number;
@@ -16,9 +15,9 @@ export interface BoardListFacts {
   size: number;
   page: number;
   pages: number;
-  /** By search or filters. */
+  /** True if a search or a filter is set. */
   isNarrowed: boolean;
-  /** In words. */
+  /** The chosen filters as text. */
   filters: string;
 }
 
@@ -41,7 +40,7 @@ const options = (shown: BoardListFacts, count: number, available: number) => ({
   ...narrowed(shown),
 });
 
-/** A name is nobody else's business: only what kind of thing somebody has looked for. */
+/** Analytics must not get names. So it only gets whether the user searched for a name or a number. */
 const kindOf = (search: string) => (/\d/.test(search) ? 'Employee ID' : 'Employee Name');
 
 function stepTo(page: number, from: number) {
@@ -50,7 +49,7 @@ function stepTo(page: number, from: number) {
   return { action: 'Go To Page', control: 'Link', controlText: `${page}` };
 }
 
-/** What administrators do on the status board. Tags and dimensions are those that the firm's statistics read. */
+/** Analytics events for what administrators do on the status board. The firm's reports expect exactly these tags and dimensions. */
 export const boardAnalytics = analytics(
   { category: area, area },
   {

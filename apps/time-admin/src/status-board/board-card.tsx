@@ -19,9 +19,8 @@ import type { Key } from './texts/en';
 /** In milliseconds. */
 const refreshAfter = 60_000;
 
-/** Keeps a list up to date for as long as somebody looks at it. */
+/** Keeps a list up to date while it is visible. */
 class BoardCardController {
-  /** When what is shown has come. */
   lastSync: Date | undefined = undefined;
   private askedUntil = 0;
   readonly usageTracker: BoardUsageTracker;
@@ -35,7 +34,7 @@ class BoardCardController {
   }
 
   connect() {
-    // Somebody comes back to it, and may have been away for long.
+    // The user comes back to the list, so its data may be old.
     if (!this.list.isNew) void this.list.again();
     return [
       reaction(() => this.list.state !== 'loading', this.noteAnswer),
@@ -49,7 +48,10 @@ class BoardCardController {
     this.usageTracker.trackRefresh();
   }
 
-  /** People come and go, whatever somebody is looking for. After a failure, too: a board on a wall has nobody who tries again. */
+  /**
+   * Reloads the list if it is old enough. It also does so after a failure, as a board that hangs on a wall has no user to press "Try
+   * again".
+   */
   private follow() {
     if (Date.now() - this.askedUntil >= refreshAfter && this.list.state !== 'loading') void this.list.again();
   }
@@ -72,7 +74,7 @@ interface BoardCardProps<Row> extends Pick<QelListProps<Row>, 'onOpen' | 'empty'
   autoId: string;
 }
 
-/** People or punches, with all filters or a few: each of the board's lists. */
+/** One of the board's two lists, of employees or of punches, with its filters. */
 export const BoardCard = observer(function BoardCard<Row>({ list, listName, preference, title, autoId, ...shown }: BoardCardProps<Row>) {
   const text = useText();
   const card = useController(() => new BoardCardController(list, listName));

@@ -6,7 +6,10 @@ const area = 'Time & Attendance';
 const statusOf = (counts: PeopleByStatus | undefined) =>
   counts ? statusIds.map((id) => `${id}: ${counts[id]}`).join(', ') : 'Error Displayed';
 
-/** What leads to the status board. What happens on the board itself stands apart: no dashboard loads that. */
+/**
+ * Analytics events for opening the status board. They are in their own file, so that the dashboard doesn't have to load the events of the
+ * board itself.
+ */
 export const boardOpeningAnalytics = analytics(
   { category: area, area },
   {

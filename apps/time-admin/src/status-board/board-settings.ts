@@ -3,15 +3,13 @@ import type { TimeAccount } from '@vandrel/time/account';
 import type { TimePreference } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 
-/** What a company has of the board, and what its user may see. */
 export interface BoardSettings {
   account: TimeAccount;
   preference: TimePreference;
-  /** With every filter; other companies have the simple lists. */
+  /** True if the company has all filters. Other companies get the simple lists. */
   hasAllFilters: boolean;
-  /** It tells how far everybody’s week has come. */
+  /** True if the board shows how many hours employees have worked this week. */
   hasWeekProgress: boolean;
-  /** Each row leads to its person. */
   canOpenPeople: boolean;
   hasTimeCardViewAccess: boolean;
 }

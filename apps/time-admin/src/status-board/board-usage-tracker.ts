@@ -8,7 +8,6 @@ import { chosenOptionCount, filtersAnalyticsText } from './chosen-filters';
 const columns: Partial<Record<string, string>> = { employee: 'Employee', status: 'Status', datetime: 'Date / Time' };
 const sortText = (sort: Sort | undefined) => `${columns[sort?.by ?? ''] ?? ''}: ${sort?.direction === 'desc' ? 'Descending' : 'Ascending'}`;
 
-/** Tells the statistics what people do with a list of the board. */
 export class BoardUsageTracker {
   private before: { search: string; page: number; size: number } | undefined;
 
@@ -17,7 +16,7 @@ export class BoardUsageTracker {
     private readonly listed: BoardListName,
   ) {}
 
-  /** After each load: what was asked for now and not before, somebody has just chosen. */
+  /** Called after each load. Compares the query with the one before, to find out what the user has changed. */
   trackLoad(): void {
     const { search, page, size } = this.list.query;
     const { before, shown } = this;
@@ -36,7 +35,7 @@ export class BoardUsageTracker {
   readonly trackFilterEvent = (step: FilterEvent): void => {
     const { shown, available, listed } = this;
     const { filters } = this.list;
-    // Of punches, also what was chosen and given up.
+    // For punches, a cancelled filter dialog is reported with the choices that the user gave up.
     const chosen = listed === 'punches' && step === 'cancel' ? filters.edited : filters.applied;
     const told = [{ ...shown, filters: filtersAnalyticsText(filters, chosen) }, chosenOptionCount(filters, chosen), available] as const;
     if (step === 'open') report.openFilters(shown);
@@ -44,7 +43,7 @@ export class BoardUsageTracker {
     else report.cancelFilters(...told);
   };
 
-  /** Options that have come. */
+  /** The number of options in all filters. A filter whose options load on demand counts as one. */
   private get available(): number {
     return sumBy(Object.values<Filter>(this.list.filters.table), (filter) =>
       filter.kind === 'options' ? Object.keys(filter.texts).length : 1,

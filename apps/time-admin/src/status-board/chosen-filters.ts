@@ -5,7 +5,7 @@ type AnyFilters = Filters<any>;
 const chosenOf = (filters: AnyFilters, values: Readonly<Record<string, readonly (string | Choice)[]>>) =>
   filters.pills.flatMap((name) => (values[name] ?? []).map((value) => ({ name, value })));
 
-/** What each chosen option is called: keys, or ready texts. */
+/** Returns the names of all chosen options. Each is a text key or a finished text. */
 export const chosenOptionNames = (filters: AnyFilters): string[] =>
   chosenOf(filters, filters.applied).map(({ name, value }) => {
     const filter = filters.table[name]!;
@@ -15,7 +15,10 @@ export const chosenOptionNames = (filters: AnyFilters): string[] =>
 
 export const chosenOptionCount = (filters: AnyFilters, values: object): number => chosenOf(filters, values as AnyFilters['applied']).length;
 
-/** For the statistics, in one language. What a company has named itself is only counted. */
+/**
+ * Returns the chosen filters for analytics. It uses the ids of the options, which are the same in every language. Names that a company has
+ * given aren't included, only their number.
+ */
 export const filtersAnalyticsText = (filters: AnyFilters, values: object): string =>
   filters.pills
     .flatMap((name) => {

@@ -9,7 +9,7 @@ const type = 'vandrel.app.time.admin.transactionType';
 
 export const textsOf = <Id extends string>(table: Record<Id, { text: Key }>) => mapValues(table, ({ text }) => text);
 
-/** Where somebody is, in the order in which people look for it. */
+/** The statuses of employees, in the order in which users usually look for them. */
 export const statuses = {
   in: { code: statusTypes.WORKING, text: `${status}.in.label`, look: 'AFFIRMATIVE' },
   absent: { code: statusTypes.ABSENT, text: `${status}.absent.label`, look: 'DANGER' },
@@ -21,7 +21,7 @@ export type StatusId = keyof typeof statuses;
 export const statusIds = Object.keys(statuses) as StatusId[];
 export const statusIdOf = (code: StatusType | undefined): StatusId | undefined => statusIds.find((id) => statuses[id].code === code);
 
-/** What a punch did. Those that split a day or a week are the service's own: nobody looks for them. */
+/** The types of punches. Types that split a day or a week are left out, as only the service uses them. */
 export const types = {
   startNonWork: { code: punchTypes.START_NON_WORK, text: `${type}.startNonWork` },
   endNonWork: { code: punchTypes.END_NON_WORK, text: `${type}.endNonWork` },

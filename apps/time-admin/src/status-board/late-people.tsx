@@ -11,17 +11,17 @@ import type { DueTimes } from './who-is-in';
 
 interface LatePeopleProps {
   count: number;
-  /** The first of them. */
+  /** The first of these employees. `count` is the number of all. */
   people: readonly StatusBoardPerson[];
-  /** When they should have come. */
+  /** The times at which they should have started. */
   due: Promise<DueTimes>;
-  /** Shows all of them. */
+  /** Called when the user wants to see all of them. */
   onOpen(): void;
-  /** Left out, a name leads nowhere. */
+  /** If it is missing, the names aren't links. */
   onOpenPerson?(person: StatusBoardPerson): void;
 }
 
-/** Who should be at work, and isn't. */
+/** Lists employees who should be at work but aren't. */
 export function LatePeople({ count, people, due, onOpen, onOpenPerson }: LatePeopleProps) {
   const text = useText<Key>();
   const [times, setTimes] = useState<DueTimes>();

@@ -5,7 +5,7 @@ import type { StatusBoardPerson } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
 import type { BoardSettings } from './board-settings';
 
-/** Whom `TAA_ADMIN_HUB_EE_DETAILS` shows. Other screens open it, too. */
+/** The employee that `TAA_ADMIN_HUB_EE_DETAILS` shows. Other screens use this context too. */
 export interface EmployeeDetailsContext {
   selectedEmployee: { userId: number; firstName?: string; lastName?: string; employeeId?: string };
   hasTimeCardViewAccess: boolean;
@@ -14,7 +14,7 @@ export interface EmployeeDetailsContext {
 
 const SESSION_CONTEXT_KEY = 'admin_employee_status_board_session_context';
 
-/** How the board was left, for tools beside the page. Whoever comes back finds it by `way-back`. */
+/** Stores the state of the board for tools outside of this page. The page itself doesn't read it: it restores its state by `way-back`. */
 export function saveBoardState({ query, filters }: List<StatusBoardPerson, any>) {
   const { page, size, search, sort } = query;
   const left = {
@@ -30,7 +30,7 @@ export function saveBoardState({ query, filters }: List<StatusBoardPerson, any>)
   tabStorage.set(SESSION_CONTEXT_KEY, left);
 }
 
-/** `from`: the title of the screen to which the way back leads. */
+/** `from` is the title of the current screen, for the back link. */
 export function openPerson(
   { UserID, FirstName, LastName, EmpIdentifier }: StatusBoardPerson,
   { preference, hasTimeCardViewAccess, hasAllFilters }: BoardSettings,

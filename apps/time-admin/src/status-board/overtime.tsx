@@ -6,7 +6,9 @@ import type { TimePreference } from '@vandrel/time/records';
 import type { Key } from './texts/en';
 
 const data = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.approachingOvertime';
-/** What is left of a usual week in its last hours would say so of everybody. */
+/**
+ * How close to overtime a warning is shown, in seconds. With a larger value, all employees with a usual week would get one on the last day.
+ */
 const near = 4 * 3600;
 
 type Week = Pick<StatusBoardPerson, 'WeeklySecs' | 'OvertimeThresholdSecs'>;
@@ -16,7 +18,7 @@ export function overtimeStateOf({ WeeklySecs, OvertimeThresholdSecs: threshold }
   return WeeklySecs > threshold ? 'OVERTIME' : 'APPROACHING';
 }
 
-/** How far somebody is from overtime, once that is near. */
+/** Shows how far an employee is from overtime, if it is near or has begun. */
 export function Overtime({ row, preference }: { row: Week; preference: TimePreference }) {
   const text = useText<Key>();
   const state = overtimeStateOf(row);

@@ -40,10 +40,10 @@ export const employeeColumn = {
   search: true,
 } as const;
 
-/** Where everybody is. The service searches, sorts, narrows and turns the pages. */
+/** The list of employees with their status. The service does the search, sorting, filtering and paging. */
 export function peopleList({ preference, hasAllFilters, hasWeekProgress }: BoardSettings) {
   const timeOf = punchTimeFormatter(preference);
-  /** Not every service tells how far the week of its people has come. */
+  /** Some versions of the service don't send the hours of the week. The column is then hidden. */
   const tellsWeeks = observable.box(true);
   return list<StatusBoardPerson>()({
     key: ({ UserID }) => `${UserID}`,
@@ -82,7 +82,7 @@ export function peopleList({ preference, hasAllFilters, hasWeekProgress }: Board
       },
     },
     sortedBy: 'employee',
-    // A filter that is not there narrows nothing.
+    // Filters that are missing here aren't applied.
     filters: hasAllFilters ? allFilters : ({ status: allFilters.status } as typeof allFilters),
     size: pageSizes[0],
     sizes: pageSizes,

@@ -6,7 +6,7 @@ import { boardAnalytics } from './board-analytics';
 import type { BoardSettings } from './board-settings';
 import { statusIds } from './codes';
 
-/** Whether somebody wants to read the totals in per cent, too. It is kept for them. */
+/** Whether the totals are also shown as percentages. The choice is saved for the user. */
 export class Percentages {
   areShown: boolean;
   readonly canChoose: boolean;
@@ -20,7 +20,7 @@ export class Percentages {
     observed(this);
   }
 
-  /** Whoever changes their mind does not wait, but the last choice is the one that is kept. */
+  /** Shows the choice at once, and saves it. If the user changes it again quickly, the last choice is saved. */
   choose(areShown: boolean): Promise<void> {
     this.areShown = areShown;
     boardAnalytics.showPercentages(areShown, statusIds);

@@ -33,16 +33,16 @@ const allFilters = {
 const textOf = translator<Key>();
 const wordFor = (key: Key | undefined) => key && textOf(key);
 
-/** What people have punched in the last seven days. */
+/** The list of punches of the last seven days. */
 export class PunchHistory {
-  /** More than the service lists. */
+  /** True if there are more punches than the service can list. */
   exceedsThreshold = false;
   readonly list;
 
   constructor({ preference, hasAllFilters }: BoardSettings) {
     const timeOf = punchTimeFormatter(preference);
     this.list = list<LoggedPunch & { at: number }>()({
-      // Not everybody has a number, and a clock may have been pressed twice in a minute.
+      // The position is part of the key. Some employees have no number, and an employee may punch twice within a minute.
       key: ({ EmpIdentifier, LastName, FirstName, TransactionDateTime, TransactionTypeValue, at }) =>
         [EmpIdentifier, LastName, FirstName, TransactionDateTime, TransactionTypeValue, at].join(' '),
       load: async (company, { page, size, sort, search, filters }) => {
@@ -84,7 +84,7 @@ export class PunchHistory {
         },
       },
       sortedBy: 'datetime',
-      // A filter that is not there narrows nothing.
+      // Filters that are missing here aren't applied.
       filters: hasAllFilters ? allFilters : ({ punchTypes: allFilters.punchTypes } as typeof allFilters),
       size: pageSizes[0],
       sizes: pageSizes,
@@ -94,7 +94,7 @@ export class PunchHistory {
     observed(this);
   }
 
-  /** There are too many punches of these types, too: people start over with another filter. */
+  /** Clears the filter by type, as even these types have too many punches. The user can then try another filter. */
   private dropTypes() {
     this.list.filters.edit({ punchTypes: [] });
     this.list.filters.apply('punchTypes');

@@ -3,7 +3,10 @@ import { dayIn, displayTime } from '@vandrel/time/clock';
 import type { TimePreference, WallClock } from '@vandrel/time/records';
 import { memoize } from 'es-toolkit';
 
-/** "Thu, Mar 5, 4:01 AM", on the company's clock. Many people have punched within the same few minutes. */
+/**
+ * Returns a function that formats a time of the company's clock, as in "Thu, Mar 5, 4:01 AM". Results are cached, as many punches have the
+ * same minute.
+ */
 export function punchTimeFormatter(preference: TimePreference): (at: WallClock | undefined) => string {
   const dayOf = memoize((day: string) => dates.day(day, 'shortWeekday'));
   const timeOf = memoize((minute: string) => displayTime(minute, preference));

@@ -14,7 +14,7 @@ const others = 'others';
 const withTerminals: readonly TransactionSource[] = [HARDWARE, WEB_KIOSK];
 const withoutTerminals = Object.values(transactionSources).filter((source) => !withTerminals.includes(source));
 
-/** "3:120" for the terminal 120 of the source 3. */
+/** Returns for example "3:120" for terminal 120 of source 3. */
 const idOf = ({ transactionSource, terminalID }: Partial<PunchTerminal>) =>
   [transactionSource, terminalID].filter((part) => part !== undefined).join(':');
 
@@ -22,7 +22,7 @@ function sourceChoices(sources: readonly (TransactionSource | PunchTerminal)[]):
   const known: Partial<PunchTerminal>[] = sources.map((source) => (typeof source === 'object' ? source : { transactionSource: source }));
   const choices = sortBy(known, ['transactionSource', ({ terminalID = 0 }) => terminalID]).flatMap((one) => {
     const name = sourceTexts[one.transactionSource ?? -1];
-    // One that the service has learned since has no name here.
+    // A source that this page doesn't know has no name, so it can't be chosen.
     return name ? { id: idOf(one), name: [textOf(name), one.description].filter(Boolean).join(' - ') } : [];
   });
   return choices.length > 0 ? [...choices, { id: others, name: textOf('vandrel.app.time.admin.statusBoard.filter.otherSources') }] : [];
@@ -34,7 +34,7 @@ export const loadSources = async (account: TimeAccount): Promise<Choice[]> => {
   return sourceChoices(sources ?? []);
 };
 
-/** How the service is asked for punches from these. */
+/** Returns the filter by source as the service expects it. */
 export function punchSourceFilterOf(chosen: readonly Choice[] = []): PunchSourceFilter {
   const picked = chosen.map(({ id }) => id.split(':').map(Number) as [TransactionSource, number?]);
   const terminalsOf = (wanted: TransactionSource) =>

@@ -20,7 +20,7 @@ async function load(company: ClientSelectionItem) {
   const account = timeAccount(company);
   const asked = loadAttendance(account);
   asked.catch(() => undefined);
-  // A company that keeps only days off here has no board.
+  // Companies that only manage time off here have no status board.
   if ((await account.features()).has('TIMEOFFMANAGEMENT')) return undefined;
   try {
     const people = await asked;
@@ -32,7 +32,7 @@ async function load(company: ClientSelectionItem) {
   }
 }
 
-/** On the dashboard: how many people are at work, and who should be. */
+/** The dashboard tile that shows how many employees are at work, and who should be but isn't. */
 export function StatusBoardTile() {
   const text = useText<Key>();
   const people = useTile({

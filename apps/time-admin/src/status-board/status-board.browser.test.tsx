@@ -19,7 +19,7 @@ async function openBoard(opened: AppManifest = board, id = 'BOARD', context?: ob
   return visitor;
 }
 const heading = (name: string | RegExp) => page.getByRole('heading', { name, exact: true });
-/** In the dialog of all filters: boxes are ticked, others found by what they are called. */
+/** Sets filters in the filter dialog: selects the boxes, and finds other options by their names. */
 const choose = async (boxes: string[], found: Record<string, string> = {}) => {
   await button(/^Filter/).click();
   for (const box of boxes) await page.getByLabelText(`Select ${box}`).click();

@@ -31,11 +31,10 @@ const own = 'vandrel.app.time.admin.statusBoard';
 const components = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard';
 
 interface StatusBoardProps {
-  /** It opens with those people alone who are there, with all where it is empty; else as it was left. */
+  /** The board opens with only these statuses, or with all if this is empty. If it is missing, the board keeps its last filters. */
   status?: readonly StatusId[];
 }
 
-/** Who is at work, who should be, and how they have punched. */
 export function StatusBoard({ status }: StatusBoardProps) {
   const { load } = useController(() => loadOnce((company) => boardSettings(timeAccount(company))));
   return (
@@ -56,7 +55,7 @@ const Board = observer(function Board({ settings, status: first }: StatusBoardPr
   const [percentages] = useState(() => new Percentages(settings));
   const people = useController(() => peopleList(settings));
   const { counts } = useController(() => boardCountsController(settings));
-  // Not every service has them: the people below can be counted.
+  // Some versions of the service have no totals. The list below still works then.
   const hasCounts = counts.value !== undefined || !isMissing(counts.error);
   const place = usePlace();
   const [view, setView] = useState<View>(() => keptScreenState('time.statusBoard.view', place) ?? 'people');
@@ -105,7 +104,7 @@ const Board = observer(function Board({ settings, status: first }: StatusBoardPr
   );
 });
 
-/** Where the page says that a row leads to nobody. */
+/** The id of the area that shows the error when an employee has no details. */
 const failures = 'vandrel.app.time.admin.js.components.newAdminEmployeeStatusBoard.adminEmployeeStatusCard.oopsId';
 
 function People({ settings, list }: { settings: BoardSettings; list: PeopleList }) {

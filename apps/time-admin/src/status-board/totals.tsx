@@ -16,7 +16,7 @@ const autoId = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard.admin
 interface TotalsProps {
   counts: Load<PeopleByStatus>;
   percentages: Percentages;
-  /** Whom the list shows; none for everybody. */
+  /** The statuses that the list shows. Empty if it shows all. */
   chosen: readonly StatusId[];
   onChoose(status: StatusId): void;
 }
@@ -29,7 +29,7 @@ export function boardCountsController({ account }: BoardSettings) {
   return { counts, connect };
 }
 
-/** How many people are where. Each figure leads to those people. */
+/** Shows how many employees have each status. A click on a number filters the list. */
 export const Totals = observer(function Totals({ counts: load, percentages: { areShown }, chosen, onChoose }: TotalsProps) {
   const text = useText<Key>();
   return (

@@ -9,17 +9,16 @@ import { type StatusId, statuses } from './codes';
 export type PeopleByStatus = Readonly<Record<StatusId, number>>;
 export type DueTimes = ReadonlyMap<UserId, string>;
 
-/** How many people are where. */
 export async function countPeople(account: TimeAccount): Promise<PeopleByStatus> {
   const counts = await account.call('ADMIN.HUB.GET_EMPLOYEE_STATUS_TOTALS', {});
   return mapValues(statuses, ({ code }) => counts[code] ?? 0);
 }
 
-/** As the totals count them. */
+/** Only active employees, as the totals also count only these. */
 const whoeverWorksHere = { UserSearchString: '', EmployeeStatuses: [employmentStatuses.ACTIVE] };
 const firstFew = { filter: `StatusType eq ${statuses.absent.code}`, orderby: 'LastName, FirstName', top: 5 };
 
-/** When each of them should have come today: the start of the latest shift that has begun. */
+/** Returns when each employee should have started today. This is the start of the latest planned shift that has begun. */
 async function readDue(account: TimeAccount, asked: Promise<readonly StatusBoardPerson[]>): Promise<DueTimes> {
   const [people, now, preference] = await Promise.all([asked, account.now(), account.preference()]);
   if (people.length === 0) return new Map();
@@ -34,11 +33,14 @@ async function readDue(account: TimeAccount, asked: Promise<readonly StatusBoard
   return new Map(sortBy(begun, ['StartDateTime']).map((shift) => [shift.UserID, displayTime(shift.StartDateTime, preference)]));
 }
 
-/** How many people are where, and the first of those who are late or absent. When they were `due` follows: it is asked for once they are known. */
+/**
+ * Loads the totals, and the first employees who are late or absent. `due` has the times at which they should have started. It resolves
+ * later, as the service needs to know the employees first.
+ */
 export async function loadAttendance(account: TimeAccount) {
   const listed = account.rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', whoeverWorksHere, { query: firstFew }).catch(undefinedIfMissing);
   const asked = listed.then((found) => found ?? []);
-  // Whoever may see the board may not always see the schedule.
+  // Some users may see the board but not the schedule. The names are then shown without times.
   const due: Promise<DueTimes> = readDue(account, asked).catch(() => new Map());
   const [counts, late] = await Promise.all([countPeople(account), asked]);
   return { counts, late, due };

@@ -13,7 +13,7 @@ import {
 } from './task-analytics';
 
 export interface AdjustmentFacts extends TaskFacts {
-  /** The name of what was adjusted, such as "Mileage". */
+  /** The name of the pay adjustment, such as "Mileage". */
   typeOfTask?: string;
 }
 
@@ -46,7 +46,10 @@ const edited = ({ typeOfTask }: AdjustmentFacts) => ({
   185: origin,
 });
 
-/** What administrators do with pay adjustments that employees have entered. Tags and dimensions are those that the firm's statistics read. */
+/**
+ * Analytics events for tasks about pay adjustments that employees have entered. The firm's reports expect exactly these tags and
+ * dimensions.
+ */
 export const adjustmentAnalytics = analytics(
   { category: analyticsArea, area: 'Tasks: Time & Attendance', workflow: adjustment },
   {
@@ -79,7 +82,7 @@ export const adjustmentAnalytics = analytics(
       status: unknown,
       controlText: 'Edit',
     }),
-    /** `isByButton`: also when something has been changed; else it was closed in another way. */
+    /** `isByButton` is true for the "Cancel" button, even if there were changes. Otherwise the drawer was closed in another way. */
     cancel: (report: AdjustmentFacts, isByButton: boolean) => ({
       ...edited(report),
       action: 'Edit Pay Adjustment: Cancel',

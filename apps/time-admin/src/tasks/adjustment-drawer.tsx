@@ -37,10 +37,10 @@ const payAdjustment: TaskKind<ReviewedAdjustment> = {
 };
 
 const money = (amount: number | null | undefined) => amount != null && qelBigDecimalToCurrency(new BigDecimal(amount));
-/** Miles may be paid by tenths of a cent. */
+/** Formats a rate. Rates may have tenths of a cent, for example for mileage. */
 const rate = (figure: number | null | undefined) => figure != null && rateText(figure);
 
-/** Money beside the hours, such as mileage, which an employee has entered. */
+/** The drawer for a pay adjustment that an employee has entered, such as mileage. It is paid in addition to the hours. */
 export const PayAdjustmentDrawer = observer(function PayAdjustmentDrawer() {
   const text = useText<Key>();
   const dates = useDates();

@@ -28,7 +28,7 @@ export interface AdjustmentEditDrawerContext {
   task: TaskData;
   adjustment: AdjustmentToReview;
   report: AdjustmentFacts;
-  /** It has changed: the drawer below loads it anew. */
+  /** Called after a change, so that the drawer below reloads the adjustment. */
   onSaved(): Promise<void>;
 }
 interface EnteredAdjustment {
@@ -37,7 +37,7 @@ interface EnteredAdjustment {
   details: WorkDetails;
   levels: LaborLevels | undefined;
   preference: TimePreference;
-  /** Whoever changes money has to say why, in some companies. */
+  /** Some companies require a note when a manager changes an adjustment. */
   isNoteRequired: boolean;
 }
 
@@ -61,7 +61,7 @@ async function open({ account, adjustment }: AdjustmentEditDrawerContext): Promi
   };
 }
 
-/** Only what somebody has changed: what they may not see stays as it is. */
+/** Returns only what the user has changed. Values that they may not see stay as they are. */
 function changesIn({ units, note, details, levels }: EnteredAdjustment, before: AdjustmentToReview) {
   const Unit = hasVisibleUnits(before) ? unitsIn(units, formulaOf(before))?.asNumber() : undefined;
   return {
@@ -75,13 +75,13 @@ async function send(entered: EnteredAdjustment, account: TimeAccount, now: Adjus
   if (!now) throw outdatedError();
   const { UserID: userId, PayAdjustmentDataID: payAdjustmentDataID, HashCode } = now;
   const changes = changesIn(entered, now);
-  // An earlier try may have arrived without an answer.
+  // If there are no changes, an earlier try was saved, but its response was lost.
   if (isEmptyObject(changes)) return;
   const asked = { userId, payAdjustmentDataID, HashCode, ...changes };
   await account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA', asked);
 }
 
-/** Tells whether it was saved: a colleague may have been quicker. */
+/** Resolves with `false` if a colleague has changed the adjustment in the meantime. Nothing is saved then. */
 async function save(sent: Promise<void>, { report, onSaved }: AdjustmentEditDrawerContext): Promise<boolean> {
   const isSaved = await trackOutcome(sent, (isDone) => adjustmentAnalytics.save(report, isDone)).then(() => true, explainIfOutdated);
   await onSaved().catch(logAndSwallow('The adjustment was not loaded again.'));
@@ -89,13 +89,13 @@ async function save(sent: Promise<void>, { report, onSaved }: AdjustmentEditDraw
 }
 
 const editDrawer = () => {
-  /** As the service has it by now. */
+  /** The latest state of the adjustment on the service. */
   let found: AdjustmentToReview | undefined;
   const edit: EditDrawer<EnteredAdjustment, AdjustmentEditDrawerContext> = new EditDrawer({
     open,
     now: async ({ account, task, adjustment }) => {
       const now = await readAdjustment(account, task).catch(undefinedIfRefused);
-      // None that is settled, gone, or of another type, which the figure wasn’t typed for.
+      // `undefined` if the adjustment was decided or deleted, or if its type has changed. The typed figure would then have another meaning.
       found = now?.PayAdjustmentID === adjustment.PayAdjustmentID ? now : undefined;
       return found && { ...edit.value!, ...fieldsOf(found) };
     },
@@ -113,7 +113,6 @@ const editDrawer = () => {
   return edit;
 };
 
-/** Corrects what an employee has entered. */
 export const PayAdjustmentEditDrawer = observer(function PayAdjustmentEditDrawer() {
   const dates = useDates();
   const edit = useController(editDrawer);

@@ -18,14 +18,14 @@ export async function readAdjustment(account: TimeAccount, task: TaskData, step?
     HashCode: found.HashCode ?? (day ? await hashOf(account, userId, PayAdjustmentDataID, day) : ''),
     PayPerUnit: figureIn(found.PayPerUnit),
     Amount,
-    // Without a formula the amount is what was entered. Taken off, it is below 0.
+    // Without a formula, the amount is what the employee entered. For deductions, the service sends it as a negative number.
     Unit: found.UseFormula || Amount === undefined ? figureIn(found.Unit) : Math.abs(Amount),
   };
 }
-/** An empty text stands for 0. */
+/** Converts a figure. Some are sent as text, where an empty text means 0. */
 const figureIn = (figure: number | null | undefined) => (figure == null ? undefined : Number(figure));
 
-/** Some services tell it only in the list of the person. */
+/** Some versions of the service send the hash code only in the list of all the employee's adjustments. */
 async function hashOf(account: TimeAccount, EmployeeID: UserId, id: number, day: string): Promise<string> {
   const order = { SortAscending: true, SortedColumn: 'date' } as const;
   const asked = { EmployeeID, FromDate: startOf(day), ToDate: endOf(day), ...order };
@@ -34,8 +34,8 @@ async function hashOf(account: TimeAccount, EmployeeID: UserId, id: number, day:
 }
 
 /**
- * How its amount follows from what is entered. The service tells a rate, whoever’s it is, and not whether the amount is taken off: that
- * shows in the amount which there is.
+ * Returns how the amount is calculated from what the employee entered. The service doesn't say whether it is a deduction, so this is found
+ * out from the sign of the amount.
  */
 export function formulaOf({ Unit, Amount, PayPerUnit, UseFormula, UnitLabel, OperatorType }: AdjustmentToReview): AdjustmentFormula {
   const formula = { UseFormula, UnitLabel, OperatorType, PayPerUnit, UseEmpPayRate: false, EmpPayRate: null, IsDeduction: false };
@@ -45,6 +45,6 @@ export function formulaOf({ Unit, Amount, PayPerUnit, UseFormula, UnitLabel, Ope
   return { ...formula, IsDeduction };
 }
 
-/** Whether what is entered can be seen: without a formula that is the amount itself. */
+/** True if the user may see what the employee entered. Without a formula this is the amount itself, which may be hidden. */
 export const hasVisibleUnits = ({ UseFormula, Unit, Amount }: AdjustmentToReview): boolean =>
   Unit != null && (UseFormula || Amount != null);

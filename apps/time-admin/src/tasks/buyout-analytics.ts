@@ -55,7 +55,7 @@ const asked = ({ isTOMRequestHistoryDrawer }: TaskFacts) => ({
   where: isTOMRequestHistoryDrawer ? `${history}: ${buyout}: Comment Option` : decision,
 });
 
-/** What administrators do with hours that somebody wants to be paid for. Tags and dimensions are those that the firm's statistics read. */
+/** Analytics events for requests to be paid for time off. The firm's reports expect exactly these tags and dimensions. */
 export const buyoutAnalytics = analytics(
   { category: analyticsArea, area: 'Approvals: Time & Attendance', workflow: buyout },
   {
@@ -64,7 +64,7 @@ export const buyoutAnalytics = analytics(
       const [asTask, asRequest] = requestOpeningRecords(taskOpeningDimensions(report, buyout, taskListLocation, request), tags, {
         workflow: 'Time Off Request',
       });
-      // In somebody’s history it is no task.
+      // A request that is opened from an employee's history doesn't count as a task.
       const ofHistory = { where: `${history}: Time Off Requests`, leadsTo: `${history}: Buyout Requests` };
       return report.isTOMRequestHistoryDrawer ? [{ ...asRequest, ...ofHistory }] : [asTask, asRequest];
     },

@@ -14,7 +14,7 @@ import type { TaskKind } from './task-kind';
 import { decideTimeOff, relevantValuesOf } from './time-off-decision';
 import { isGranted } from './time-off-request';
 
-/** Hours that are to be paid for count as one day. */
+/** Adds `days`, as time off requests have them. A buyout counts as a single day. */
 const withDay = (request: BuyoutToDecide) => ({ ...request, days: [request] });
 
 const buyout: TaskKind<BuyoutToDecide> = {
@@ -30,7 +30,7 @@ const buyout: TaskKind<BuyoutToDecide> = {
   isMeant: ({ RequestStatus }, { isApproved }) => isGranted(RequestStatus) === isApproved,
 };
 
-/** Hours that somebody wants to be paid for instead of taking them off. */
+/** The drawer for a request to be paid for time off instead of taking it. */
 export const BuyoutDrawer = observer(function BuyoutDrawer() {
   const hours = useHoursFormatter();
   const task = useController(() => new TaskDrawer(buyout, buyoutUsageTracker));

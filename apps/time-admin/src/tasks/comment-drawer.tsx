@@ -10,9 +10,9 @@ import type { Key } from './texts/en';
 export interface CommentDrawerContext {
   affectedUserName?: string;
   decision: 'approve' | 'deny' | 'submit';
-  /** What was said before the decision was refused. */
+  /** The comment of an earlier try that was refused. */
   mgrNote: string;
-  /** Whoever leaves it with a comment is asked, and that is reported. */
+  /** Tracks the question about unsaved changes. */
   reports?: LeaveUsageTracker;
 }
 export interface CommentGiven {
@@ -28,7 +28,6 @@ const commentDrawer = () =>
     onAnswered: (stays, { reports }) => reports?.trackLeaveAnswer?.(stays),
   });
 
-/** The last step of a decision: what there is to say about it. */
 export const CommentDrawer = observer(function CommentDrawer() {
   const edit = useController(commentDrawer);
   const { decision = 'approve', affectedUserName } = edit.context ?? {};

@@ -11,7 +11,7 @@ import { TaskDrawer } from './task-drawer';
 import { TaskDrawerFrame } from './task-drawer-frame';
 import type { TaskKind } from './task-kind';
 
-/** Of any other status only the service can tell. */
+/** True if the request is surely decided. Any other status can be sent to the service, which refuses if it is decided. */
 const isDecided = ({ RequestStatus }: CompTimeToDecide) =>
   [compTimeStatuses.APPROVED, compTimeStatuses.DENIED, compTimeStatuses.CONVERTED].some((one) => one === RequestStatus);
 
@@ -21,7 +21,7 @@ const compTime: TaskKind<CompTimeToDecide> = {
     const { compTimeRequestID: requestId = 0, affectedUserID: userId = 0 } = task.TaskTypeObject;
     const asked = { requestId, userId, assumedId: 'string', customerId: task.CustomerID };
     const request = await account.call('ADMIN.TIMETRACK.COMPTIMEREQUEST.GET_COMP_TIME_REQUESTS', asked, step);
-    // One that was taken back comes without anything in it.
+    // The service sends an empty record for a request that the employee has withdrawn.
     if (!request.EmployeeId && !request.EmployeeName && !request.RequestedHours) return {};
     return isDecided(request) ? { settledRecord: request } : { recordToDecide: request };
   },
@@ -44,7 +44,7 @@ function compTimeUsageTracker({ facts: ofTask, task }: TaskState<CompTimeToDecid
   };
 }
 
-/** Overtime that somebody wants to take as time off. */
+/** The drawer for a request to take overtime as time off. */
 export const CompTimeDrawer = observer(function CompTimeDrawer() {
   const dates = useDates();
   const hours = useHoursFormatter();

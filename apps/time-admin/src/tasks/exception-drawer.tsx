@@ -38,7 +38,7 @@ function exceptionUsageTracker({ facts: ofTask, task }: TaskState<TimeCardExcept
   };
 }
 
-/** Something that did not go by the company’s rules, such as a late start. */
+/** The drawer for an exception, such as a late start. */
 export const TimeCardExceptionDrawer = observer(function TimeCardExceptionDrawer() {
   const dates = useDates();
   const task = useController(() => new TaskDrawer(timeCardException, exceptionUsageTracker));

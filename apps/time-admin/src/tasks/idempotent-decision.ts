@@ -15,9 +15,8 @@ import {
 } from './task-kind';
 import type { Key } from './texts/en';
 
-/** Decides a task once, whatever becomes of an answer. Keep it for as long as somebody may try again. */
+/** Sends the decision of a task, and makes sure that a retry doesn't decide it twice. Keep the same instance for all tries. */
 export class IdempotentDecision<R, V extends object = object> {
-  /** As the task was last read. */
   currentRecord: CurrentTaskRecord<R> = {};
   private readonly entry = new IdempotentRequest();
 
@@ -33,7 +32,7 @@ export class IdempotentDecision<R, V extends object = object> {
     return standing;
   }
 
-  /** Resolves with what is to be said of it. Rejects where it isn’t made, as far as is known. */
+  /** Resolves with the text that confirms the decision. Rejects if the decision wasn't saved, or if that isn't known. */
   async send(decision: Decision<R, V>): Promise<Key> {
     const { kind } = this;
     const send = () =>
@@ -54,7 +53,7 @@ export class IdempotentDecision<R, V extends object = object> {
     if (!isEqual(relevantValues?.(recordToDecide), relevantValues?.(decision.record))) throw outdatedError();
   }
 
-  /** The task itself tells whether a decision has arrived. */
+  /** Loads the task to find out whether a decision was saved, after its response was lost. */
   private async find(decision: Decision<R, V>): Promise<ArrivalStatus> {
     const { recordToDecide, settledRecord } = await this.read(decision).catch((error): CurrentTaskRecord<R> => {
       if (taskEndOf(error) !== 'taskNoLongerValid') throw error;

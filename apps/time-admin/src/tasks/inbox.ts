@@ -10,7 +10,7 @@ import { TaskList } from './task-list';
 
 export const rowIds = { approvals: 'approval.task.', actionItems: 'action.item.' } as const;
 
-/** Whatever waits for an administrator: what to approve, and what to look into. */
+/** All tasks that wait for an administrator: requests to approve, and problems to look into. */
 export class Inbox {
   readonly approvals = new TaskList('approvals');
   readonly actionItems = new TaskList('actionItems');
@@ -24,7 +24,7 @@ export class Inbox {
     return [this.approvals.start(company), this.actionItems.start(company)];
   }
 
-  /** Not before both lists have said so. */
+  /** True only after both lists have loaded. */
   get isEmpty(): boolean {
     return [this.approvals, this.actionItems].every(({ load, total }) => load.value !== undefined && total === 0);
   }
@@ -69,12 +69,12 @@ export class Inbox {
     this.refreshing = Promise.all([this.approvals.refresh(), this.actionItems.refresh()]);
   }
 
-  /** Once a task is settled, the next one has its place, and the focus. */
+  /** After a task is settled, moves the focus to the next one, which is now in the same position. */
   private async scrollToNearestId(list: TaskList, index: number) {
     const drawers = inject(DrawerManager);
     await when(() => !drawers.isOpen);
     await this.refreshing;
-    // The rows are drawn, and the drawer has given the focus back, before the next frame.
+    // By the next frame, the rows are drawn, and the closed drawer has returned the focus.
     requestAnimationFrame(() => {
       const next = document.querySelector<HTMLElement>(`[data-vndlautoid="${rowIds[list.name]}${Math.min(index, list.count - 1)}"]`);
       if (!drawers.isOpen) next?.focus();

@@ -70,7 +70,6 @@ const missingPunchUsageTracker = ({ facts, record }: TaskState<DayToMend>): Task
   },
 });
 
-/** A day on which somebody has forgotten to punch. */
 export const MissingPunchDrawer = observer(function MissingPunchDrawer() {
   const task = useController(() => new TaskDrawer(missingPunch, missingPunchUsageTracker));
   const { edit } = task;
@@ -93,7 +92,7 @@ export const MissingPunchDrawer = observer(function MissingPunchDrawer() {
   );
 });
 
-/** What there is of the day: "8:02 AM – ?". */
+/** Shows the punches of the day, with a question mark for a missing one: "8:02 AM – ?". */
 function Worked({ task: { task, preference }, shifts }: { task: MissingPunchTask; shifts: readonly ShiftToMend[] }) {
   const text = useText<Key>();
   const dates = useDates();

@@ -5,28 +5,29 @@ import { type IncompleteStretch, punchFault } from '@vandrel/time/periods';
 import type { WallClock, WorkDetails } from '@vandrel/time/records';
 import type { MendedPunch, ShiftToMend } from '@vandrel/time/tasks';
 
-/** A punch that somebody has forgotten, with what is proposed for it. */
+/** A missing punch, with the time that is proposed for it. */
 export interface ProposedPunch extends IncompleteStretch {
-  /** The service counts missing punches from one less. */
+  /** The type of punch. The service's numbers for missing punches are one lower than these. */
   type: PunchType;
-  /** Once somebody has chosen it. */
+  /** Only set if the user has chosen a day. */
   day?: Day;
-  /** As long as its time doesn’t tell. */
+  /** The proposed day. It is used while the day doesn't follow from the time and the punch before. */
   likelyDay: Day;
   time: EnteredTime;
-  /** The last punch before it, where there is one. */
+  /** The last punch before this one. Empty if there is none. */
   punchBefore: WallClock;
   note: string;
-  /** What the employee has written about it. */
   employeeNote?: string;
-  /** The unit that the stretch is booked on, with all that it stands in. */
+  /** The organization unit of this work, with all units above it. */
   unitPath?: string;
   details: WorkDetails;
 }
 
 const aroundNoon = { in: '11:59', out: '12:01' };
 
-/** One that two stretches lack between them is asked for once. */
+/**
+ * Returns the punches that are missing. If one is missing between two parts of a shift, both parts report it, but it is returned only once.
+ */
 export function proposedPunches(shifts: readonly ShiftToMend[]): ProposedPunch[] {
   let before = 0;
   let last: WallClock = '';

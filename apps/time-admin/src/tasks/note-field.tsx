@@ -6,7 +6,7 @@ interface NoteFieldProps extends Pick<QelFieldProps, 'name' | 'value' | 'onChang
   label: Key;
 }
 
-/** What a manager notes. The time service takes no brackets in it. */
+/** The field for a manager's note. The time service refuses notes with brackets. */
 export const NoteField = (field: NoteFieldProps) => (
   <QelField {...field} error="vandrel.app.time.admin.tasks.noteWrong" autoId="task.note">
     {(control) => <input {...control} pattern={notePattern} />}

@@ -8,11 +8,11 @@ import { sortBy } from 'es-toolkit';
 import type { TaskData, TaskRecord } from './task-context';
 
 interface Kind {
-  /** Where the task tells what it is about. */
+  /** The field of the task that contains its details. */
   record: keyof AdminTask;
-  /** The last part of its drawer’s id, where that isn’t the type itself. */
+  /** The last part of the drawer's id, if it differs from the task's type. */
   drawer?: string;
-  /** What there is to do, and what comes first. A request has neither. */
+  /** What the user has to do, and the position in the sorted list. Requests have neither. */
   action?: 'FIX' | 'REVIEW';
   order?: number;
 }
@@ -30,19 +30,19 @@ const kinds: Record<TaskType, Kind> = {
 export const taskDrawerIdOf = (type: TaskType) => `vandrel.app.time.admin.drawers.TaskDrawers.${kinds[type].drawer ?? type}`;
 
 export interface AdminTaskRow extends TaskData {
-  /** Tasks have no id: whom it is about, and which of their records. */
+  /** Tasks have no id. So the key consists of the type, the employee and the id of the record. */
   key: string;
   UserInitials: string;
   DueInDays: number | undefined;
-  /** `WAITING`: the time card of its day is locked or closed. */
+  /** `WAITING`: the time card of that day is locked or closed. */
   StatusType: 'READY' | 'WAITING';
-  /** Also for who may still change it. */
+  /** True if the time card is closed, or locked and the user may not edit locked ones. */
   isTimeCardLockedOrClosed: boolean;
   action?: Kind['action'];
   days: { startDate: WallClock; endDate: WallClock } | undefined;
 }
 
-/** On what a row depends besides its task. */
+/** What a row depends on in addition to its task. */
 export interface TaskSurroundings {
   today: Day;
   locks: Pick<TimeUser, 'TimeCardLockedThru' | 'TimeCardClosedThru'>;
@@ -54,24 +54,24 @@ const plain = (type: string) =>
     .replace(/_|request$/gi, '')
     .toLowerCase()
     .replace(/^shift/, 'schedule');
-/** What we call "TimeOffRequest" is "TIME_OFF" to some services, and "TimeOff" to others. */
+/** Finds the type of a task. Services write it in different ways: "TimeOffRequest", "TIME_OFF" or "TimeOff". */
 const typeOf = ({ taskType }: AdminTask): TaskType | undefined =>
   Object.values(taskTypes).find((type) => plain(type) === plain(`${taskType}`));
 
-/** None for a task of a kind that we don’t know. */
+/** Returns `undefined` for types of tasks that this page doesn't know. */
 export function rowOf(task: AdminTask, { today, locks, canEditLocked }: TaskSurroundings): AdminTaskRow | undefined {
   const TaskType = typeOf(task);
   const kind = TaskType && kinds[TaskType];
   const [record, others] = kind ? recordIn(task, kind) : [];
   if (!kind || !record) return undefined;
   const days = daysOf(record, TaskType);
-  // Shifts that change hands are planned, not worked.
+  // Requests to swap shifts are never locked, as they are about planned shifts, not about time cards.
   const isLocked = !kind.drawer && days !== undefined && !isOpen(dayIn(days.endDate), locks);
   const isClosed = isLocked && !isOpen(dayIn(days.endDate), { TimeCardClosedThru: locks.TimeCardClosedThru });
   return {
     key: keyOf(TaskType, record),
     TaskType,
-    // The service may write it as a text, and wants a number back.
+    // The service may send the id as text, but expects a number.
     TaskTypeObject: { ...record, affectedUserID: record.affectedUserID && Number(record.affectedUserID) },
     CustomerID: Number(task.customerID ?? 0),
     UserInitials: initials(...(record.affectedUserName ?? '').split(',').reverse()),
@@ -88,7 +88,7 @@ export function rowOf(task: AdminTask, { today, locks, canEditLocked }: TaskSurr
 function recordIn(task: AdminTask, { record }: Kind): [record?: TaskRecord, others?: number] {
   if (record !== 'scheduleSwapPickRequestData') return [task[record] as TaskRecord | undefined];
   const { scheduleAvailabilityID, scheduleSwapRequestData: requests = [] } = task[record] ?? {};
-  // Where several want one shift, the first stands for them all.
+  // If several employees want the same shift, the row shows only the first one, and how many others there are.
   return [requests[0] && { ...requests[0], scheduleAvailabilityID }, requests.length - 1];
 }
 
@@ -111,11 +111,13 @@ const keyOf = (type: TaskType, record: TaskRecord) =>
       record.applyToDate,
   ].join(' ');
 
-/** Some want missing punches first, then pay adjustments, then exceptions, each by day; else they are as the service gives them. */
+/**
+ * Sorts the rows by type and due date, if the user has chosen that: first missing punches, then pay adjustments, then exceptions.
+ * Otherwise, they keep the service's order.
+ */
 export function sortTaskRows(rows: readonly AdminTaskRow[], { ActionItemTasksSortBy }: Partial<TimePreference>): readonly AdminTaskRow[] {
   if (ActionItemTasksSortBy !== 'DUE_DATE_MP_PA_EX') return rows;
   return sortBy(rows, [({ TaskType }) => kinds[TaskType].order ?? 0, 'DueInDays']);
 }
 
-/** How urgent it is. */
 export const colorOf = ({ DueInDays = Number.NaN }: AdminTaskRow) => (DueInDays <= 0 ? 'Red' : DueInDays <= 2 ? 'Orange' : 'None');

@@ -16,10 +16,10 @@ import {
 import { swapReferenceOf } from './task-context';
 
 export interface SwapFacts extends TaskFacts {
-  /** Others want a shift; else somebody offers one. */
+  /** True if other employees want an open shift. False if an employee offers their own. */
   isPickUp: boolean;
   userIdOfRequest?: number;
-  /** Of whoever offers it. */
+  /** The id of the employee who offers the shift. */
   empId?: string;
   numberOfRequesters?: number;
 }
@@ -56,7 +56,7 @@ const decided = (report: SwapFacts, isDone: boolean) => ({
   control: 'Button',
   leadsTo: taskListLocation,
 });
-/** What only shifts have that others want. */
+/** Dimensions that only exist for open shifts. */
 const ofPickUp = (report: SwapFacts) => ({
   where: `${taskListLocation}: ${pickUp}`,
   75: pickUp,
@@ -74,7 +74,7 @@ const shifts = (count: number) => `${count} Shifts Available`;
 const opened = (report: SwapFacts & { isActionable: boolean }, tags: readonly [string, string]) =>
   requestOpeningRecords(taskOpeningDimensions(report, kindOf(report), taskListLocation, requestAt(report)), tags);
 
-/** What administrators do with shifts that change hands. Tags and dimensions are those that the firm's statistics read. */
+/** Analytics events for requests to swap or pick up shifts. The firm's reports expect exactly these tags and dimensions. */
 export const swapAnalytics = analytics(
   { category: analyticsArea, area: 'Approvals: Time & Attendance', workflow: 'Shift Swap' },
   {
@@ -145,7 +145,7 @@ export const swapAnalytics = analytics(
   },
 );
 
-/** As the statistics know it, in whichever language it shows. */
+/** Returns the message for analytics, always in English. */
 function openShiftMessage(count: number): string {
   const others = 'All unselected requesters will automatically be denied upon approval.';
   if (count === 1) return `There is 1 shift available. Select a requester you want to approve. ${others}`;

@@ -20,7 +20,7 @@ import { maxEstimateRetries, type ShiftWithRequesters as OfferedShift, SwapTask 
 import { TaskDrawerFrame } from './task-drawer-frame';
 import type { Key } from './texts/en';
 
-/** A shift that somebody offers, or that others want. */
+/** The drawer for a shift that an employee offers, or that others want to pick up. */
 export const ShiftSwapDrawer = observer(function ShiftSwapDrawer() {
   const swap = useController(() => new SwapTask());
   const { task, isPickUp, canApprove } = swap;
@@ -31,7 +31,7 @@ export const ShiftSwapDrawer = observer(function ShiftSwapDrawer() {
       save="vandrel.app.time.admin.tasks.approve"
       canSave={canApprove}
       canDeny
-      // Also those who aren't ticked.
+      // If several employees want the shift, "Deny" applies to all of them, not only to the selected ones.
       isForAll={isPickUp && task.record && task.record.Requesters.length > 1}
     >
       {(record) => <Shift swap={swap} record={record} />}
@@ -76,7 +76,7 @@ const Shift = observer(function Shift({ swap, record }: { swap: SwapTask; record
   );
 });
 
-/** Somebody who wants the shift. Where one of several has to be chosen, by a tick. */
+/** An employee who wants the shift. If there is a choice between several, they have a checkbox. */
 const Requester = observer(function Requester({ swap, requester }: { swap: SwapTask; requester: ShiftRequester }) {
   const text = useText<Key>();
   const hours = useHoursFormatter();
@@ -106,7 +106,7 @@ const Requester = observer(function Requester({ swap, requester }: { swap: SwapT
   );
 });
 
-/** What the shift would cost with each of them. Nobody has to know it. */
+/** Shows what the shift would cost with each employee. It loads only when the user asks for it. */
 function Wages({ swap: { wages }, people }: { swap: SwapTask; people: readonly TimePerson[] }) {
   const text = useText<Key>();
   const [isAsked, setIsAsked] = useState(false);

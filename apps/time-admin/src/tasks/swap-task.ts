@@ -17,17 +17,17 @@ import type { Key } from './texts/en';
 const textOf = translator<Key>();
 
 export type ShiftWithRequesters = ShiftToDecide & Required<Pick<ShiftToDecide, 'Requesters'>> & { showsWages: boolean };
-/** Who gets a shift that several want. */
+/** The employees who get the shift, if several want it. */
 interface Entered {
   selectedShiftSwapRequesters: readonly number[];
 }
-/** What each would earn with the shift. Whoever is missing is paid in another way, or it could not be told. */
+/** What each employee would earn with the shift. An employee is missing if they are paid in another way, or if the estimate failed. */
 export type Wages = ReadonlyMap<UserId, number>;
 
-/** So often in a row people are asked to try again. */
+/** After this many failures in a row, the user isn't asked to try again any more. */
 export const maxEstimateRetries = 3;
 
-/** None where it is true of nobody. */
+/** Returns a warning with the names, or `undefined` if there are none. */
 function warningOf(warning: 'overtimeWarning' | 'conflictWarning', people: readonly ShiftRequester[]): string | undefined {
   if (people.length === 0) return undefined;
   const names = people.map(({ FirstName, LastName }) => standardFormatName(FirstName, LastName));
@@ -42,7 +42,7 @@ const shiftSwap: TaskKind<ShiftWithRequesters, Entered> = {
       account.record('ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST', asked, step),
       account.access(),
     ]);
-    // By the hour, they are somebody's pay rate.
+    // Wages are only shown to users who may see pay rates, as the rate can be calculated from them.
     return { recordToDecide: { ...shift, Requesters: shift.Requesters ?? [], showsWages: rightsIn(access).section('PAY_RATES').view } };
   },
   initialValues: () => ({ selectedShiftSwapRequesters: [] }),
@@ -60,13 +60,12 @@ const shiftSwap: TaskKind<ShiftWithRequesters, Entered> = {
   },
 };
 
-/** A shift that somebody offers, or that others want. */
 export class SwapTask {
   readonly task = new TaskDrawer(shiftSwap, swapUsageTracker);
   readonly wages = new Load(() => this.getEstimatedWagesForUsers());
-  /** The last so many estimates have failed. */
+  /** How many estimates in a row have failed. */
   private failures = 0;
-  /** Somebody has tried to choose more people than there are shifts. */
+  /** True after the user has tried to select more employees than there are shifts. */
   hasTooManyChosen = false;
 
   constructor() {
@@ -89,7 +88,7 @@ export class SwapTask {
   }
   updateSelectedRequesters(request: number, isChecked: boolean) {
     const { selected, task } = this;
-    // Where the service doesn’t tell how many there are, it refuses more.
+    // If the service doesn't send the number of shifts, there is no limit here. The service then refuses if there are too many.
     const { NumberOfShifts = Number.POSITIVE_INFINITY, Requesters } = task.record!;
     this.hasTooManyChosen = isChecked && selected.length >= NumberOfShifts;
     if (this.hasTooManyChosen) {

@@ -5,20 +5,19 @@ import type { Decision } from './task-kind';
 
 export const analyticsArea = 'Time & Attendance';
 export const taskListLocation = 'Tasks: Tasks Stage: Time & Attendance Tasks';
-/** Where a list of somebody’s requests leads here. */
+/** The location of requests that are opened from an employee's list. */
 export const peopleListLocation = 'People: People List: Time Off Management: Requests';
 export const requestDrawer = 'Request Drawer: Details';
 export const approvedText = 'Approved';
 export const deniedText = 'Denied';
 
 const unsaved = 'You have unsaved changes.';
-/** Whoever leaves something unsaved is asked, and answers. */
+/** Dimensions for the question about unsaved changes and its answer. */
 export const leavePromptDimensions = {
   shown: (way: string) => ({ action: 'Dirty Prompt Displayed', label: 'Dirty Prompt Displayed', controlText: way }),
   answered: (stays: boolean) => ({ action: 'Dirty Prompt Selection', message: unsaved, ...leaveAnswerDimensions(stays) }),
 };
 
-/** What each drawer reports of its task, and of the lists that it was opened from. */
 export interface TaskFacts {
   taskListTotal?: number;
   totalApprovals?: number;
@@ -27,55 +26,51 @@ export interface TaskFacts {
   dueInDays?: number;
   statusOfRequest?: string;
   requestId?: number | string;
-  /** Of the administrator. */
+  /** The administrator's id. */
   guid?: string;
-  /** `REQUEST`: a list of somebody’s requests. */
+  /** `REQUEST`: opened from a list of an employee's requests. */
   openedFrom?: 'TASK' | 'REQUEST';
   isTOMRequestHistoryDrawer?: boolean;
 }
 
-/** A task that is open in its drawer. */
 export interface TaskState<R> {
   facts: TaskFacts;
   task: TaskData;
   record: R | undefined;
-  /** In its place, where there is only something to read. */
+  /** Used instead of `record` if there is nothing to decide. */
   settled: R | undefined;
 }
 
-/** Somebody leaves what they have entered, and is asked about it unless it is saved. */
+/** Tracks the question about unsaved changes. */
 export interface LeaveUsageTracker {
   trackLeavePrompt?(way: string): void;
   trackLeaveAnswer?(stays: boolean): void;
 }
-/** What the statistics want to know of a kind of task. */
 export interface TaskUsageTracker<R, V = object> extends LeaveUsageTracker {
-  /** `isActionable`: else there is nothing to decide any more. */
+  /** `isActionable` is false if the task is already decided. */
   trackOpening?(isActionable: boolean): void;
-  /** It could not be loaded, and may be tried again. */
   trackLoadFailure?(): void;
-  /** Without a decision. */
+  /** Called when the drawer closes without a decision. */
   trackClosing?(way: string, cause: LeaveCause | undefined): void;
-  /** There may be something to ask first. */
+  /** Called when a button is pressed. The user may still have to answer a question before the decision is sent. */
   trackDecisionPress?(decision: Decision<R, V>): void;
-  /** Somebody was told that it makes overtime, and has answered that. */
+  /** Called when the user sees a warning about overtime. */
   trackWarning?(warning: string): void;
   trackWarningAnswer?(warning: string, isMeant: boolean): void;
-  /** For those that are decided with a comment. */
+  /** For tasks that are decided with a comment. */
   commentTracker?: LeaveUsageTracker;
   trackDecision?(decision: Decision<R, V>, isDone: boolean): void;
 }
 
-/** Whoever comes by a link, or from a person, knows nothing of the list: that is left out. */
+/** Leaves out a dimension if its number isn't known. This is so if the drawer was opened by a link, or from an employee's page. */
 const ifKnown = (count: number | undefined, text: string) => (count === undefined ? undefined : text);
 const taskCount = ({ taskListTotal }: TaskFacts) => ifKnown(taskListTotal, `${taskListTotal} Tasks`);
 export const dueDaysText = ({ dueInDays }: TaskFacts) => ifKnown(dueInDays, `Due in ${dueInDays} days`);
 const counts = ({ totalActionItems, totalApprovals }: TaskFacts) =>
   ifKnown(totalActionItems, `${totalActionItems} Action Items, ${totalApprovals} Approval Items`);
-/** The statistics have two words for what has failed. */
+/** The firm's reports use two different words for a failure. */
 export const outcomeText = (isDone: boolean, failure: 'Fail' | 'Failure' = 'Fail') => (isDone ? 'Success' : failure);
 
-/** A task that was opened, and the lists that it was opened from. */
 export const taskOpeningDimensions = (report: TaskFacts & { isActionable: boolean }, kind: string, from: string, to: string) => ({
   label: kind,
   where: from,
@@ -90,7 +85,7 @@ export const taskOpeningDimensions = (report: TaskFacts & { isActionable: boolea
   193: report.colorOfRequest,
 });
 
-/** An opened request counts in two categories, each under a tag of its own. */
+/** An opened request is reported twice, in two categories with different tags. */
 export const requestOpeningRecords = (
   record: ReturnType<typeof taskOpeningDimensions>,
   [first, second]: readonly [string, string],
@@ -123,7 +118,7 @@ const punchPrompt = (report: TaskFacts, asked: { action: string; label: string; 
   message: unsaved,
 });
 
-/** What administrators do in the inbox, and in those of its drawers that need no table of their own. */
+/** Analytics events for the inbox, and for drawers that have no file of their own. */
 export const taskAnalytics = analytics(
   { category: analyticsArea, area: 'Tasks: Time & Attendance' },
   {

@@ -2,7 +2,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import type { Seconds, WallClock } from '@vandrel/time/records';
 import { type TaskSubject, type TaskType, taskTypes } from '@vandrel/time/tasks';
 
-/** All that the records of the different kinds of tasks say. */
+/** The fields of all types of tasks together. */
 export interface TaskRecord extends TaskSubject {
   timeOffRequestID?: number;
   isCancellation?: boolean;
@@ -15,54 +15,53 @@ export interface TaskRecord extends TaskSubject {
   exceptionName?: string;
 }
 
-/** A task, as whoever opens its drawer names it. Only the inbox knows until when it waits, and how it stands. */
+/** A task, as it is passed to its drawer. Only the inbox knows the due date and the status. */
 export interface TaskData {
   TaskType: TaskType;
   TaskTypeObject: TaskRecord;
-  /** Of the company in time; 0 where the opener knows only the present one. */
+  /** The company's number in the time service. 0 stands for the current company. */
   CustomerID: number;
   DueInDays?: number;
-  /** So many more want the same shift. */
+  /** How many other employees want the same shift. */
   others?: number;
   Status?: string;
 }
 
-/** How the service names a shift that others want, or an offered one. */
+/** Returns the id with which the service finds a shift swap. It depends on the type of task. */
 export function swapReferenceOf({ TaskType: taskType, TaskTypeObject }: TaskData) {
   const { scheduleAvailabilityID = 0, scheduleSwapRequestID = 0 } = TaskTypeObject;
   return { requestId: taskType === taskTypes.SCHEDULE_SWAP_PICK ? scheduleAvailabilityID : scheduleSwapRequestID, taskType };
 }
 
-/** What a task drawer is opened with, from the inbox, a calendar, a list of requests or a time card. */
+/** The context with which a task drawer opens. It may be opened from the inbox, a calendar, a list of requests or a time card. */
 export interface TaskDrawerContext {
   taskData: TaskData;
-  /** The task was decided, or has turned out to be none any more. */
+  /** Called when the task was decided, or turned out to be invalid. */
   gridRefreshFunction?(): unknown;
-  /** It was decided, and the drawer goes. */
+  /** Called when the drawer closes after a decision. */
   scrollNearFunction?(index: number): void;
   scrollIndex?: number;
 
   totalApprovals?: number;
   totalActionItems?: number;
-  /** Loaded in both lists. */
+  /** The number of tasks that are loaded in both lists. */
   taskListTotal?: number;
   colorOfRequest?: 'Red' | 'Orange' | 'None';
   isTimeCardLockedOrClosed?: boolean;
 
-  /** Of the drawer below, which it wants back. */
+  /** The context of the drawer below, which gets it back. */
   previousDrawerContext?: object;
-  /** Where requests are looked up, too, not only decided: whether whoever does so may decide them. */
+  /** Set by lists that also show requests for reading. False if the user may not decide them. */
   canDecide?: boolean;
-  /** Whoever has opened it knows that it was decided. */
+  /** True if the request was already decided when it was opened. The drawer then doesn't say that the task is no longer valid. */
   isSettled?: boolean;
   isTOMRequestSummaryDrawer?: boolean;
   isTOMRequestHistoryDrawer?: boolean;
   selectedTab?: unknown;
-  /** Whatever else the drawer below wants back. */
+  /** Other values that the drawer below gets back. */
   [member: string]: unknown;
 }
 
-/** With what the days of a request are changed, before they are decided. */
 export interface RequestEditDrawerContext {
   taskData: TaskData;
   account: TimeAccount;
@@ -70,11 +69,11 @@ export interface RequestEditDrawerContext {
   requestedSecondsPerDay: Seconds;
   payTypeID: number;
   payTypeName?: string;
-  /** The drawer below loads it anew. */
+  /** Called after a change, so that the drawer below reloads the request. */
   onSaved(): Promise<void>;
 }
 
-/** What the drawer below is handed once the task is settled. */
+/** Returns the context that the drawer below gets when the task is settled. */
 export function contextForDrawerBelow({ taskData, previousDrawerContext, ...opener }: TaskDrawerContext): object | undefined {
   if (previousDrawerContext) return { ...previousDrawerContext, fixedMissingPunch: true };
   const isOfList = opener.isTOMRequestSummaryDrawer || opener.isTOMRequestHistoryDrawer;

@@ -15,17 +15,18 @@ import type { EarlierDecision } from './time-off-request';
 interface TaskDrawerFrameProps<R> extends Pick<EditDrawerFrameProps<object>, 'canSave' | 'actions'> {
   task: TaskDrawer<R, any>;
   title: Key;
-  /** What the primary button does. */
+  /** The text of the primary button. */
   save: Key;
-  /** There is another decision beside that one. */
   canDeny?: boolean;
-  /** It is about several people at once. */
+  /** True if the decision applies to several employees at once. */
   isForAll?: boolean;
-  /** `isOpen`: else there is only something to read. */
+  /** `isOpen` is false if there is nothing to decide, only something to read. */
   children(record: R, isOpen: boolean): ReactNode;
 }
 
-/** A task drawer: whom it is about, what there is to decide, and the ways to decide it; or why there is nothing any more. */
+/**
+ * The frame of all task drawers. It shows the employee, the details and the buttons. If there is nothing to decide any more, it says why.
+ */
 export const TaskDrawerFrame = observer(function TaskFrame<R>({
   task,
   title,
@@ -85,13 +86,12 @@ export const TaskDrawerFrame = observer(function TaskFrame<R>({
   );
 });
 
-/** Of its person. Not all records call it the same. */
+/** Returns the employee's number. The field has different names in different records. */
 function numberIn(record: unknown): string | undefined {
   const { EmployeeId, EmpIdentifier } = (record ?? {}) as { EmployeeId?: string; EmpIdentifier?: string };
   return EmployeeId ?? EmpIdentifier;
 }
 
-/** Who has decided how, and what they have said. */
 export function DecidedFacts({ decided: { status, decidedBy, decidedOn, mgrNote } }: { decided: EarlierDecision }) {
   const dates = useDates();
   const name = normalizedStatus(status);

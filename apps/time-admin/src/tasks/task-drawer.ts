@@ -18,22 +18,21 @@ import { contextForDrawerBelow, type TaskData, type TaskDrawerContext } from './
 import { type CurrentTaskRecord, type Decision, isOutdated, type TaskEnd, type TaskKind, taskEndOf } from './task-kind';
 import type { Key } from './texts/en';
 
-/** How a drawer is left, as the statistics know it: beside it, or by a button, which has one name for each drawer. */
+/** Returns how the user closed the drawer, for analytics. A click beside the drawer is "Negative Space". */
 export const leaveButtonText = (cause: LeaveCause | undefined, button: 'X' | 'Cancel' = 'X'): string =>
   cause === 'overlay' ? 'Negative Space' : button;
 
 /**
- * A task in its drawer, whoever has opened it: what there is to decide, or why there is nothing. `TaskDrawerFrame` draws it. Whoever opened
- * it is told when the task is settled, and when it has turned out to be none any more.
+ * The state of a task drawer. It loads the task and sends the decision, and `TaskDrawerFrame` shows it. The component that opened the
+ * drawer is notified when the task is settled or no longer valid.
  */
 export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
   record: R | undefined = undefined;
   taskEnd: TaskEnd | undefined = undefined;
-  /** What the service says about it: of which company it is, for one. */
+  /** The service's own explanation, for example which company the task belongs to. */
   endReason: string | undefined = undefined;
-  /** How times are written. */
   preference: TimePreference | undefined = undefined;
-  /** Each of its days is decided on its own. */
+  /** True if each day of the request is decided separately. */
   isByDay = false;
   readonly edit = new EditDrawer<V, TaskDrawerContext>({
     open: () => this.open(),
@@ -47,10 +46,10 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     onAnswered: (stays, _context, { cause }) => this.isQuick(cause) || this.usageTracker.trackLeaveAnswer?.(stays),
     onLeft: ({ cause }) => this.leave(cause),
   });
-  /** The comment, kept for another try, should the decision be refused. */
+  /** The comment, kept in case the decision is refused and the user tries again. */
   private mgrNote = '';
   private readonly once: IdempotentDecision<R, V>;
-  /** Of the decision, once it is made. */
+  /** The text that confirms the decision, once it is saved. */
   private said: Key | undefined = undefined;
   private company: Place['company'];
 
@@ -76,7 +75,7 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
   get task(): TaskData {
     return this.context.taskData;
   }
-  /** What there is only to read: it was decided, or its reader may not. */
+  /** The record to read if there is nothing to decide: the task is already decided, or the user may not decide it. */
   get settled(): R | undefined {
     const { recordToDecide, settledRecord } = this.once.currentRecord;
     return recordToDecide && this.context.canDecide !== false ? undefined : settledRecord;
@@ -103,7 +102,10 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     );
   }
 
-  /** The way of each decision, from the press to the service. `isApproved`: by the primary button, whatever that says. */
+  /**
+   * Goes through all steps of a decision, from the warning to the request. `isApproved` is true for the primary button, whatever its text
+   * is.
+   */
   private async decide(isApproved: boolean): Promise<object | undefined> {
     const { kind, usageTracker, account, task, record, edit, isByDay } = this;
     const decision = { account, task, record: record!, entered: edit.value!, isApproved, isByDay, comment: '' };
@@ -114,11 +116,11 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     const sent = trackOutcome(this.once.send(decision), (isDone) => usageTracker.trackDecision?.(decision, isDone));
     this.said = await sent.catch(this.explain);
     this.refresh();
-    // With that the drawer goes.
+    // Returning this closes the drawer.
     return contextForDrawerBelow(this.context);
   }
 
-  /** Something of it was changed in a drawer over this one, or by somebody else. There may be nothing left to decide. */
+  /** Loads the task again after a change in another drawer, or by another user. The task may already be decided by then. */
   async reload(): Promise<void> {
     try {
       this.take(...(await Promise.all([this.once.read(this), this.account.preference()])));
@@ -155,7 +157,7 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     if (!this.record) this.finish(isExpected ? undefined : 'taskNoLongerValid');
   }
 
-  /** Whoever would rather not decide it goes back. */
+  /** Asks whether the user wants to approve despite a conflict or overtime. Rejects if they don't. */
   private async mustBeMeant(decision: Decision<R, V>, reports: TaskUsageTracker<R, V>): Promise<void> {
     const { conflict, overtime } = (decision.isApproved && this.kind.warnings?.(decision)) || {};
     if (!conflict && !overtime) return;
@@ -167,7 +169,7 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     if (!isMeant) throw new UserCancellationError('Nothing was decided.');
   }
 
-  /** What the administrator says about it, if anything. Whoever goes back decides nothing. */
+  /** Asks for an optional comment. Rejects if the user goes back. Nothing is decided then. */
   private async askForComment(decision: CommentDrawerContext['decision'], reports: CommentDrawerContext['reports']): Promise<string> {
     const given: CommentGiven | undefined = await this.edit.ask('vandrel.app.time.admin.drawers.TaskDrawers.AddComment', {
       decision,
@@ -180,32 +182,35 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     return given.mgrNote;
   }
 
-  /** Nothing was decided. */
+  /** Called if the decision failed. Shows the reason, and always rejects. */
   private async explain(error: unknown): Promise<never> {
     if (isOutdated(error)) {
       await explainIfOutdated(error);
-      // The change may have been that a colleague has settled it.
+      // The change may be that a colleague has decided the task.
       await this.reload();
       throw new UserCancellationError('It is to be decided anew.');
     }
     const end = taskEndOf(error);
-    // What the service explains can be put right here: the time of a punch, say, has another one already.
+    // If the service gives a reason, the user can correct their entry here, for example the time of a punch. So the drawer stays open.
     if (!end || refusalTextOf(error)) throw error;
     this.finish(end);
     throw new UserCancellationError('There is nothing to decide any more.');
   }
 
-  /** Without `end`, nobody has expected that there is something to decide. */
+  /** Shows the task without a decision. `end` is the reason. It is missing if the user expected only to read. */
   private finish(end: TaskEnd | undefined, why?: string) {
     this.record = undefined;
     this.taskEnd = end;
     this.endReason = why;
-    // Nobody can save it any more.
+    // The entry can't be saved any more, so there are no unsaved changes.
     inject(FormManager).setPristine(this.edit.formId);
     if (end) this.refresh();
   }
 
-  /** Some count as changed from the start. Whoever cancels one before they have changed anything is not asked. */
+  /**
+   * True if the user cancels without having changed anything. Some forms count as changed from the start, but there is no question in this
+   * case.
+   */
   private isQuick(cause: LeaveCause | undefined): boolean {
     return cause === 'cancel' && !this.edit.isDirty();
   }
@@ -222,12 +227,15 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     }
     const { usageTracker, record } = this;
     if (record) usageTracker.trackClosing?.(leaveButtonText(cause), cause);
-    // Whoever has only looked a request up has changed nothing.
+    // If the user has only read a request, the list doesn't have to reload.
     if (cause !== 'stateChange' && this.context.canDecide === undefined) this.refresh();
   }
 }
 
-/** For the end of a chain: a colleague has changed the record meanwhile, and the user is told so. Any other failure goes on. */
+/**
+ * Use this in a `catch`. If a colleague has changed the record in the meantime, it tells the user and resolves with `false`. It throws any
+ * other error again.
+ */
 export async function explainIfOutdated(error: unknown): Promise<false> {
   if (!isOutdated(error)) throw error;
   await showMessage(new HashVarianceAlertPrompt());

@@ -7,7 +7,6 @@ import type { TaskData } from './task-context';
 import type { Key } from './texts/en';
 
 type Measure = readonly [what: string, tag: string, transaction: string];
-/** Not everything is measured. */
 export function measureTaskStep<T>(
   verb: 'Load' | 'Action',
   measure: Measure | undefined,
@@ -18,58 +17,58 @@ export function measureTaskStep<T>(
   return measureStep(`${verb} [TimeApp AdminTaskDrawer] ${what}`, transaction, ['admin', tag], work);
 }
 
-/** How a task stands by now. */
 export interface CurrentTaskRecord<R> {
-  /** What there is to decide; nothing once that is done. */
+  /** Missing if the task is already decided. */
   recordToDecide?: R;
-  /** What there is to read where nothing is left to decide, or where its reader may not. */
+  /** Shown for reading if there is nothing to decide, or if the user may not decide it. */
   settledRecord?: R;
 }
 
-/** A decision, with all that it is about. */
 export interface Decision<R, V> {
   account: TimeAccount;
   task: TaskData;
-  /** As it was read. */
+  /** The record as it was when the user decided. */
   record: R;
   entered: V;
-  /** By the primary button, whatever that says; else it was denied. */
+  /** True for the primary button, whatever its text is. False if the request was denied. */
   isApproved: boolean;
-  /** Of several days, each has an answer of its own. */
+  /** True if each day of the request has its own answer. */
   isByDay: boolean;
-  /** What the administrator says about it, if anything. */
+  /** The administrator's comment. It may be empty. */
   comment: string;
 }
 
-/** One kind of task: what is read of it, what can be entered, and how a decision goes to the service. */
+/** Describes one type of task: how it is loaded, what the user can enter, and how the decision is sent. */
 export interface TaskKind<R, V extends object = object> {
   reading: Measure;
   read(asked: Pick<Decision<R, V>, 'account' | 'task'>, step?: MeasuredStep): Promise<CurrentTaskRecord<R>>;
-  /** What can be entered for it. */
   initialValues?(record: R): V;
-  /** That is proposed, and not saved yet: whoever closes it may think so. */
+  /**
+   * True if the form starts with proposed values. They count as unsaved changes, as a user who closes the drawer may think that they are
+   * saved.
+   */
   isProposed?: boolean;
 
-  /** It is decided with a comment: what its drawer asks for. */
+  /** Missing if this type of task has no comment. Returns which text the comment drawer shows. */
   comment?(decision: Decision<R, V>): 'approve' | 'deny' | 'submit';
-  /** What speaks against approving it: whoever reads that may go back. */
+  /** Returns reasons against approving the request. The user sees them and can go back. */
   warnings?(decision: Decision<R, V>): { conflict?: string; overtime?: string };
-  /** What must still be as it was read when it is decided, for a service that doesn’t look. */
+  /** Returns the values that must not have changed since the user decided. This is for services that don't check it themselves. */
   relevantValues?(record: R): unknown;
   sending?: Measure;
   send(decision: Decision<R, V>, step?: MeasuredStep): Promise<unknown>;
-  /** Whether it was settled as it was decided here. Left out where the service doesn’t tell how. */
+  /** True if the task was settled in the same way as this decision. Missing if the service doesn't say how a task was settled. */
   isMeant?(settled: R, decision: Decision<R, V>): boolean;
-  /** Once it is done; else that it is approved, or denied. */
+  /** Returns the text that confirms the decision. Without it, the text says that the request is approved or denied. */
   toast?(decision: Decision<R, V>): Key;
 }
 
-/** Why there is nothing to decide. */
+/** Why there is nothing to decide any more. */
 export type TaskEnd = 'AccessDenied' | 'taskNoLongerValid' | 'wrongCompany' | 'notOffered';
 const ends: Partial<Record<number, TaskEnd>> = {
   [statusCodes.ACCESS_DENIED]: 'AccessDenied',
   [statusCodes.INVALID_REQUEST]: 'taskNoLongerValid',
-  // Somebody else manages them by now.
+  // The employee now has another manager.
   [statusCodes.USER_NOT_FOUND]: 'taskNoLongerValid',
   [statusCodes.CUSTOMER_NOT_FOUND]: 'wrongCompany',
 };
@@ -79,20 +78,19 @@ export function taskEndOf(error: unknown): TaskEnd | undefined {
   return error instanceof TimeRefusal ? ends[error.statusCode] : undefined;
 }
 
-/** A colleague has changed it since it was read. */
+/** True if a colleague has changed the record since it was loaded. */
 export const isOutdated = (error: unknown): boolean => error instanceof TimeRefusal && error.statusCode === statusCodes.FAILED_HASH_CHECK;
 export const outdatedError = () => new TimeRefusal({ Success: false, StatusCode: statusCodes.FAILED_HASH_CHECK });
-/** It was settled meanwhile, or withdrawn. */
+/** The task has been decided or withdrawn in the meantime. */
 export const taskGoneError = () => new TimeRefusal({ Success: false, StatusCode: statusCodes.INVALID_REQUEST });
 export function undefinedIfRefused(error: unknown): undefined {
   if (!(error instanceof TimeRefusal)) throw error;
 }
 
 const own = 'vandrel.app.time.admin.timeOff';
-/** `unsure`: its answer was lost. */
+/** `unsure`: the response was lost. */
 export type UndecidedReason = 'locked' | 'closed' | 'maxNegative' | 'overtaken' | 'failed' | 'unsure';
 
-/** Why a decision was not taken. */
 export function undecidedMessage(reason: UndecidedReason): VandrelMessage {
   const close = { actionId: 'CLOSE', actionName: `${own}.gotIt`, isDefault: true };
   const header = `${own}.refused.${reason}` satisfies Key;

@@ -7,7 +7,6 @@ import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { rightsIn } from '@vandrel/time/rights';
 import { type AdminTaskRow, rowOf, sortTaskRows } from './rows';
 
-/** The two lists of what waits for an administrator. */
 const taskLists = {
   approvals: 'ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER',
   actionItems: 'ADMIN.TASKS.GET_ACTION_ITEM_TASK_LIST_FOR_USER',
@@ -22,13 +21,13 @@ const refreshAfter = 5 * 60_000;
 
 interface ShownTasks {
   rows: readonly AdminTaskRow[];
-  /** Also of those that are not loaded, or that we don’t know. */
+  /** Also counts tasks that aren't loaded yet, and types of tasks that this page doesn't know. */
   total: number;
   hasMore: boolean;
 }
 
 export class TaskList {
-  /** The service has no pages: it is asked for all from the first one on. */
+  /** How many tasks to load. The service has no paging, so a longer list is always loaded from the start. */
   private take = pageSize;
   private readonly fresh = new RefreshingLoad((company: Place['company']) => this.ask(timeAccount(company)), refreshAfter);
   readonly load = this.fresh.load;
@@ -50,7 +49,7 @@ export class TaskList {
     return this.fresh.start(company);
   }
 
-  /** As many as before: something has been decided. */
+  /** Reloads the same number of tasks, after one was decided. */
   refresh(): Promise<void> {
     return this.fresh.renew();
   }

@@ -7,13 +7,12 @@ import { type AdminTaskRow, colorOf } from './rows';
 import type { TaskData } from './task-context';
 import type { Key } from './texts/en';
 
-/** "and 2 others", after the name of the first who wants a shift. */
+/** Shows "and 2 others" after the name of the first employee who wants a shift. */
 export function AndOthers({ task: { others = 0 } }: { task: TaskData }) {
   const text = useText<Key>();
   return others > 0 && text(`vandrel.app.time.admin.tasks.and${others === 1 ? 'One' : 'Others'}`, others);
 }
 
-/** Whom a task is about, what they want or have forgotten, and until when it waits. */
 export function TaskRow({ row }: { row: AdminTaskRow }) {
   const text = useText<Key>();
   const dates = useDates();

@@ -55,7 +55,7 @@ test('days that were added to a request while it was open are looked into, and a
   const last = drawer.getByLabelText('Last day');
   await expect.element(last).toBeVisible();
   const former = (last.element() as HTMLInputElement).value;
-  // As long as any time off.
+  // Time off can't be longer than 92 days, also in a changed request.
   await last.fill(addDays(former, 100));
   await expect.element(drawer.getByText(/92/)).toBeVisible();
   await last.fill(addDays(former, 3));
@@ -335,7 +335,7 @@ test('a punch that cannot be added stays as it was typed; whoever closes the dra
   await expect.element(drawer).not.toBeInTheDocument();
 
   await row('Haas', 'Missing punch').click();
-  // Whoever came in the morning left in the afternoon.
+  // The other punch was in the morning, so 3:45 means the afternoon.
   await drawer.getByLabelText('Time').fill('3:45');
   await press('Save');
   await expect.element(page.getByText('The punch is added.')).toBeVisible();
@@ -408,7 +408,7 @@ test('one of several gets a shift, and nobody is booked twice or works overtime 
   await drawer.getByLabelText('Santos').click();
   await drawer.getByLabelText('Ishii').click();
   await expect.element(drawer.getByText('No shifts are left.')).toBeVisible();
-  // Not only the one who is ticked.
+  // The button denies all requesters, not only the selected one.
   await expect.element(drawer.getByRole('button', { name: 'Deny all' })).toBeVisible();
   await press('Approve');
   await expect.element(page.getByText(/is off at that time: Leilani Santos.*put Leilani Santos into overtime/)).toBeVisible();

@@ -97,7 +97,7 @@ test.each<[what: string, shifts: ShiftToMend[], punches: string[]]>([
 ])('%s', (_what, shifts, punches) => {
   const found = proposedPunches(shifts).map(asMendedPunch);
   expect(found.map((punch) => `${punch.TransactionType} ${punch.TransactionLocalDateTime}`)).toEqual(punches);
-  // What is not booked on a job says nothing of it.
+  // The request has no field for a job if no job is set.
   expect(found[0]).toMatchObject({ LaborLevelDetailID: 3 });
   expect(found[0]).not.toHaveProperty('JobCostingDetailID');
 });
@@ -150,7 +150,7 @@ test('of a request, only days that still wait are decided; what is taken back co
   expect(back.days).toHaveLength(1);
   expect(back.isCancellation).toBe(true);
   expect(remainingOf(back, 1)! / 3600).toBe(18);
-  // Some services tell it only of the whole request.
+  // Some services set this status only on the whole request, not on its days.
   const whole = request('Cancellation Requested', 16, day('Approved'), day('Approved'))!;
   expect(whole.days).toHaveLength(2);
   expect(whole.isCancellation).toBe(true);
@@ -158,10 +158,10 @@ test('of a request, only days that still wait are decided; what is taken back co
     undefined,
     undefined,
   ]);
-  // Others have names of their own. What we don’t know the service refuses where it has been decided.
+  // Other services use other names. Unknown names count as undecided, and the service refuses if the request is in fact decided.
   const named = ['PENDING', 'CANCELLATION_REQUESTED', 'Escalated', 'DENIED'].map((status) => request(status, 8, day(status)));
   expect(named.map((one) => one?.isCancellation)).toEqual([false, true, false, undefined]);
-  // What was decided of some days is not what becomes of the others.
+  // The status of days that are already decided doesn't apply to the other days.
   const denied = day('Denied', { ActionedBy: 'Ana Ruiz', ActionedOn: '2026-03-09T10:00:00Z' });
   expect(request('Requested', 16, denied, day('Requested'))!.earlierDecision).toMatchObject({ status: 'Denied', decidedBy: 'Ana Ruiz' });
 });
@@ -169,7 +169,7 @@ test('of a request, only days that still wait are decided; what is taken back co
 test.each<[Partial<AdjustmentToReview>, isDeduction: boolean]>([
   [{ Unit: 25, Amount: -25 }, true],
   [{ Unit: 25, Amount: 25 }, false],
-  // Taken away by the formula itself.
+  // The formula itself subtracts here, so this isn't a deduction.
   [{ Unit: 3, PayPerUnit: 5, UseFormula: true, OperatorType: 2, Amount: -2 }, false],
   [{ Unit: 25, Amount: null }, false],
 ])('an adjustment of %o is taken off the pay: %s', (adjustment, isDeduction) => {

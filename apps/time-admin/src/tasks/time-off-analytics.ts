@@ -28,14 +28,14 @@ const cancellation = 'Time Off Cancellation Request';
 const comment = 'Request Comment Option';
 const kindOf = ({ isCancellation }: TimeOffFacts) => (isCancellation ? cancellation : timeOff);
 const tag = (event: number) => `TAA:0${event}:20210525`;
-/** Each event of a cancellation has the number that is fourteen further on. */
+/** Returns the event's tag. The events of a cancellation have numbers that are 14 higher. */
 const tagOf = (event: number, { isCancellation }: TimeOffFacts) => tag(isCancellation ? event + 14 : event);
 
 const byOrigin = ({ openedFrom }: TaskFacts) => openedFrom === 'REQUEST';
 const byHistory = ({ isTOMRequestHistoryDrawer }: TaskFacts) => isTOMRequestHistoryDrawer === true;
 type IsOfPeople = typeof byOrigin;
 const listOf = (report: TimeOffFacts) => (byOrigin(report) ? peopleListLocation : taskListLocation);
-/** A request to take time off back has one place, wherever it was opened. */
+/** Returns the location for analytics. Cancellations always have the same one, wherever they were opened. */
 const requestAt = (report: TimeOffFacts, isOfPeople: IsOfPeople) =>
   `${!report.isCancellation && isOfPeople(report) ? peopleListLocation : taskListLocation}: ${kindOf(report)}`;
 const commentAt = (report: TimeOffFacts, isOfPeople: IsOfPeople) => `${requestAt(report, isOfPeople)}: ${comment}`;
@@ -61,7 +61,7 @@ const reviewed = (report: TimeOffFacts, isDone: boolean, isOfPeople: IsOfPeople)
 const promptAt = (report: TimeOffFacts) =>
   byHistory(report) ? `${peopleListLocation}: History: ${kindOf(report)}: ${comment}` : commentAt(report, () => false);
 
-/** What administrators do with days off that somebody has asked for. Tags and dimensions are those that the firm's statistics read. */
+/** Analytics events for time off requests. The firm's reports expect exactly these tags and dimensions. */
 export const timeOffAnalytics = analytics(
   { category: analyticsArea, area: 'Approvals: Time & Attendance' },
   {
@@ -82,7 +82,7 @@ export const timeOffAnalytics = analytics(
       inside: requestDrawer,
       controlText: decided(!isDenied),
     }),
-    /** `wasIndividual`: before the switch. */
+    /** `wasIndividual`: true if each day was decided separately before the change. */
     changeMode: (report: TimeOffFacts, wasIndividual: boolean) => ({
       ...request(report),
       action: 'Change Request Approval Mode',

@@ -9,7 +9,7 @@ import type { RequestedDay, TimeOffToDecide } from '@vandrel/time/tasks';
 import { type Decision, decisionToasts, type TaskKind, type UndecidedReason, undecidedMessage } from './task-kind';
 import { isGranted, type RequestedTimeOff, withAllDays, withUndecidedDays } from './time-off-request';
 
-/** For these the service gives a number only. */
+/** For these errors, the service sends only a number and no text. */
 const reasons: Partial<Record<number, UndecidedReason>> = {
   [statusCodes.CANNOT_EDIT_LOCKED_TIMECARD]: 'locked',
   [statusCodes.CANNOT_EDIT_CLOSED_TIMECARD]: 'closed',
@@ -23,7 +23,7 @@ type ToDecide = Pick<TimeOffToDecide, 'RequestID' | 'RequestStatus' | 'Requested
   days: readonly Pick<RequestedDay, 'TimeOffRequestDetailID' | 'StartDateTime'>[];
 };
 
-/** Grants or denies each day of a request, in their order, with what is said about it. */
+/** Approves or denies each day of a request. `approvals` has the same order as the days. */
 export async function decideTimeOff(
   account: TimeAccount,
   request: ToDecide,
@@ -41,7 +41,7 @@ export async function decideTimeOff(
   }
 }
 
-/** What of a request a decision is about. */
+/** The values of a request that must not change while the user decides. */
 export const relevantValuesOf = ({ RequestStatus, RequestedHours, PayTypeId, days }: ToDecide) => [
   RequestStatus,
   RequestedHours,
@@ -49,20 +49,18 @@ export const relevantValuesOf = ({ RequestStatus, RequestedHours, PayTypeId, day
   days.map(({ TimeOffRequestDetailID, StartDateTime }) => [TimeOffRequestDetailID, StartDateTime]),
 ];
 
-/** Which of its days are not granted. */
 export interface DeniedDays {
   denied: readonly (Day | `${number}`)[];
 }
-/** A day that is entered anew gets another id. */
+/** Identifies a day by its date if it has one, as its id changes when the request is edited. */
 export const dayIdOf = ({ StartDateTime, TimeOffRequestDetailID }: RequestedDay) =>
   dayIn(StartDateTime) || (`${TimeOffRequestDetailID}` as const);
 
 type DaysDecided = Pick<Decision<RequestedTimeOff, DeniedDays>, 'record' | 'entered' | 'isApproved'>;
-/** Of each day, in their order. They may have been changed since it was opened. */
+/** Returns whether each day is approved, in the order of the record. The days may have changed since the drawer opened. */
 export const approvalsOf = ({ record, entered, isApproved }: DaysDecided): readonly boolean[] =>
   record.days.map((day) => isApproved && !entered.denied.includes(dayIdOf(day)));
 
-/** Days off that somebody asks for, or wants to take back. */
 export const timeOff: TaskKind<RequestedTimeOff, DeniedDays> = {
   reading: ['TimeOffRequest', 'TimeOffRequest', measuredTransactions.LOAD_ADMIN_TASK_TOR_DRAWER],
   read: async ({ account, task }, step) => {
@@ -96,13 +94,13 @@ interface InsightsSubject {
   PayTypeID: number | undefined;
   StartDateTime?: WallClock;
   EndDateTime?: WallClock;
-  /** Today, where that is known. */
+  /** The balance of today, if it is known. */
   available?: Seconds;
 }
 
-/** What speaks for days off, and against them. Whatever the request doesn’t tell enough for is not known. */
+/** Loads what helps to decide a request. If the request lacks a value that is needed, the result is unknown. */
 export const timeOffInsights = (account: TimeAccount, { userId, PayTypeID, StartDateTime, EndDateTime, available }: InsightsSubject) => ({
-  /** What there will be on the last of the days. */
+  /** Returns the expected balance on the last day of the time off. */
   async balance(): Promise<Seconds> {
     if (!EndDateTime || PayTypeID === undefined) return orNaN(undefined);
     const AsOfDate = dayIn(EndDateTime);
@@ -110,7 +108,7 @@ export const timeOffInsights = (account: TimeAccount, { userId, PayTypeID, Start
     const asked = { TLRUserID: userId, PayTypeID, AsOfDate };
     return orNaN((await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked)).ProjectedBalance);
   },
-  /** Who else is away on these days. */
+  /** Returns other employees who are away on the same days. */
   async others() {
     if (!StartDateTime || !EndDateTime) return undefined;
     const asked = { StartDateTime, EndDateTime };

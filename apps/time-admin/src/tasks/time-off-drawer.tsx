@@ -19,7 +19,7 @@ import type { Key } from './texts/en';
 import type { RequestedTimeOff } from './time-off-request';
 import { TimeOffTask } from './time-off-task';
 
-/** Days off that somebody has asked for, or wants to take back. */
+/** The drawer for a time off request, or for the cancellation of one. */
 export const TimeOffRequestDrawer = observer(function TimeOffRequestDrawer() {
   const request = useController(() => new TimeOffTask());
   const { task } = request;
@@ -31,7 +31,7 @@ export const TimeOffRequestDrawer = observer(function TimeOffRequestDrawer() {
       save={`vandrel.app.time.admin.tasks.${task.isByDay ? 'submit' : 'approve'}`}
       canDeny
       actions={
-        // What is to be taken back is as it was approved.
+        // The days of a cancellation can't be edited, as they were already approved.
         !isCancellation && (
           <QelButton kind="tertiary" text="vandrel.app.time.admin.tasks.edit" autoId="task.edit" onClick={request.openEdit} />
         )
@@ -42,7 +42,6 @@ export const TimeOffRequestDrawer = observer(function TimeOffRequestDrawer() {
   );
 });
 
-/** What was asked for, and what has become of it. */
 function SettledRequest({ request, record }: RequestProps) {
   const dates = useDates();
   const hours = useHoursFormatter();
@@ -120,7 +119,7 @@ const Request = observer(function Request({ request, record }: RequestProps) {
   );
 });
 
-/** All of them, or each with its own answer. */
+/** Shows all days with one answer, or each day with its own. */
 const Days = observer(function Days({ request, record: { days } }: RequestProps) {
   const text = useText<Key>();
   const dates = useDates();
@@ -183,7 +182,7 @@ function BalanceThen({ request: { projectedBalance }, record: { days } }: Reques
   );
 }
 
-/** Who is away on the same days, which may speak against it. Nobody has to wait for it. */
+/** Shows who else is away on the same days. It loads separately, so that the user can decide without waiting for it. */
 const Others = observer(function Others({ request: { othersAway } }: Pick<RequestProps, 'request'>) {
   const text = useText<Key>();
   const dates = useDates();

@@ -4,50 +4,50 @@ import type { RequestedDay, TimeOffToDecide } from '@vandrel/time/tasks';
 import { isAwayOrPending, isCancellationRequested, isDecided, isUndecided, normalizedStatus } from '@vandrel/time/time-off-status';
 import { maxBy } from 'es-toolkit';
 
-/** What somebody has decided, as far as the service tells. */
+/** An earlier decision. Fields are missing if the service doesn't send them. */
 export interface EarlierDecision {
-  /** A `TimeOffStatus`, which some services write with blanks. */
+  /** A `TimeOffStatus`. Some services write it with spaces. */
   status?: string;
   decidedBy?: string | null;
   decidedOn?: string | null;
   mgrNote?: string | null;
 }
 
-/** Days off that somebody has asked for, or wants to take back. */
+/** A time off request, or the cancellation of one. */
 export interface RequestedTimeOff extends TimeOffToDecide {
   isCancellation: boolean;
-  /** Those that can still be decided; of one that is only read, all that were not taken back. */
+  /** The days that can still be decided. If the request is only shown for reading, all days that weren't deleted. */
   days: readonly RequestedDay[];
   secondsPerDay: Seconds;
-  /** None where there is no end of it. */
+  /** Missing if the balance is unlimited. */
   available: Seconds | undefined;
-  /** An earlier one. */
+  /** A decision that was made before, for example on other days of the request. */
   earlierDecision: EarlierDecision;
 }
 
-/** Who decided last, and what was said. */
+/** Returns the last decision, with its author and comment. */
 function decisionIn({ RequestStatus }: TimeOffToDecide, left: readonly RequestedDay[]): EarlierDecision {
   const last = maxBy(left, ({ ActionedOn }) => (ActionedOn ? Date.parse(ActionedOn) : 0));
-  // While some of the days still wait, what was decided is only known of the others.
+  // While some days are undecided, the status of the whole request doesn't show the last decision. So this uses the status of the day.
   const status = isUndecided(RequestStatus) ? (last?.DetailStatus ?? RequestStatus) : RequestStatus;
   return { status, decidedBy: last?.ActionedBy, decidedOn: last?.ActionedOn, mgrNote: left[0]?.MgrNotes };
 }
 
 const daysLeft = ({ TimeOffRequestDetails }: TimeOffToDecide) => (TimeOffRequestDetails ?? []).filter(({ IsDeleted }) => !IsDeleted);
 
-/** Without those that were denied: its person is away on them, or would like to be. */
+/** Returns all days that weren't denied: the employee is away on them, or has asked for them. */
 export const daysNotDenied = (request: TimeOffToDecide): readonly RequestedDay[] =>
   daysLeft(request).filter(({ DetailStatus: status = request.RequestStatus }) => !isDecided(status) || isAwayOrPending(status));
 
-/** Nothing once every day has been decided or taken back. */
+/** Returns the request with its undecided days, or `undefined` if there are none. */
 export function withUndecidedDays(request: TimeOffToDecide): RequestedTimeOff | undefined {
   const left = daysLeft(request);
   const waiting = left.filter((day) => !isDecided(day.DetailStatus ?? request.RequestStatus));
-  // Days may stay "Approved" until it is decided whether they are taken back: then only the request says that it waits.
+  // For a cancellation, the days may keep the status "Approved" until it is decided. Only the request's own status shows that it is
+  // waiting.
   return withDays(request, waiting.length === 0 && isUndecided(request.RequestStatus) ? left : waiting);
 }
 
-/** To be read, whatever has become of its days. */
 export const withAllDays = (request: TimeOffToDecide): RequestedTimeOff | undefined => withDays(request, daysLeft(request));
 
 function withDays(request: TimeOffToDecide, days: readonly RequestedDay[]): RequestedTimeOff | undefined {
@@ -62,10 +62,10 @@ function withDays(request: TimeOffToDecide, days: readonly RequestedDay[]): Requ
   };
 }
 
-/** Also where somebody wanted to take it back, and may. */
+/** True if the request was approved. This includes approved cancellations. */
 export const isGranted = (status?: string): boolean => ['Approved', 'CancellationApproved'].includes(normalizedStatus(status) ?? '');
 
-/** What is left if so many days are granted: of time off that is taken back, all of it comes back. */
+/** Returns the balance after this number of days is approved. For a cancellation, the hours are added back. */
 export function remainingOf({ available, secondsPerDay, isCancellation }: RequestedTimeOff, granted: number): Seconds | undefined {
   if (available === undefined) return undefined;
   const seconds = granted * secondsPerDay;

@@ -8,10 +8,9 @@ import { timeOffAnalytics, timeOffFactsOf, timeOffUsageTracker } from './time-of
 import { approvalsOf, dayIdOf, timeOff, timeOffInsights } from './time-off-decision';
 import { daysNotDenied, remainingOf } from './time-off-request';
 
-/** Days off, decided all at once or one by one. */
 export class TimeOffTask {
   readonly task = new TaskDrawer(timeOff, timeOffUsageTracker);
-  /** What there will be on the last of the days. */
+  /** The expected balance on the last day of the time off. */
   readonly projectedBalance = new Load(() => this.prospects.balance());
   readonly othersAway = new Load(() => this.prospects.others());
 
@@ -24,7 +23,6 @@ export class TimeOffTask {
     return [this.projectedBalance.end, this.othersAway.end];
   }
 
-  /** For each day. */
   get approvals(): readonly boolean[] {
     const { record, edit } = this.task;
     return record && edit.value ? approvalsOf({ record, entered: edit.value, isApproved: true }) : [];
@@ -43,7 +41,7 @@ export class TimeOffTask {
     this.task.edit.change({ denied: isApproved ? others : [...others, day].toSorted() });
   }
 
-  /** Whoever goes back to deciding all at once gives up what they have chosen. */
+  /** Switches between one decision for all days and one for each. Choices for single days are lost, so the user is asked first. */
   async toggleApprovalMode(): Promise<void> {
     const { edit, isByDay, toggleByDay } = this.task;
     const leaves = () => false;
@@ -63,7 +61,7 @@ export class TimeOffTask {
       payTypeID,
       payTypeName,
       account,
-      // Also those that are approved already: whatever lies outside of them goes.
+      // Days that are already approved are included too. The service removes all days that aren't in the new range.
       torDetails: daysNotDenied(record!).flatMap(({ StartDateTime: startDateTime }) => (startDateTime ? { startDateTime } : [])),
       onSaved: reload,
     });

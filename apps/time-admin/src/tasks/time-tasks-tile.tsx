@@ -13,7 +13,9 @@ import type { Key } from './texts/en';
 
 const shownAtOnce = 3;
 
-/** Whoever keeps no time there has no tasks either. */
+/**
+ * Resolves with `undefined` if there are no tasks. A refusal by the time service counts as none, as the company may not use time tracking.
+ */
 async function hasTasks({ approvals, actionItems }: Inbox): Promise<true | undefined> {
   const loads = [approvals.load, actionItems.load];
   await when(() => loads.every(({ state }) => state !== 'loading'));
@@ -22,7 +24,7 @@ async function hasTasks({ approvals, actionItems }: Inbox): Promise<true | undef
   return approvals.total + actionItems.total > 0 || undefined;
 }
 
-/** Among all tasks: what waits for an administrator in time. It stays once all is settled. */
+/** The tile with time tasks on the page of all tasks. It stays visible when all tasks are settled. */
 export const TimeTasksTile = observer(function TimeTasksTile() {
   const text = useText<Key>();
   const inbox = useController(() => new Inbox());

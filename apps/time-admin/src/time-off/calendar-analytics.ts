@@ -17,11 +17,11 @@ const summary = ({ approved, approvedDays, pending, pendingDays, blackouts, holi
     `${holidays} Holiday Dates`,
   ].join('');
 
-/** What a calendar shows when something is done with it. */
+/** What the calendar shows when an event is sent. */
 export interface CalendarFacts {
-  /** Of the month, or on a phone of the day. */
+  /** Counts for the month, or for the day on a phone. */
   counts: DayCounts;
-  /** In words: "Mar, 2026". */
+  /** For example "Mar, 2026". */
   month: string;
   isNarrowed: boolean;
 }
@@ -29,11 +29,9 @@ export interface DayDetails {
   groups: number;
   pending: number;
   approved: number;
-  /** The names of everything that it is narrowed by. */
   filters: readonly string[];
 }
 
-/** "Past Date", "Current Date", "Future Date". */
 function ageOf(day: Day, today: Day): string {
   const days = daysBetween(today, day);
   return days === 0 ? 'Current Date' : days > 0 ? 'Future Date' : 'Past Date';
@@ -48,7 +46,7 @@ const moved = ({ counts, month, isNarrowed }: CalendarFacts, indicated: number) 
   154: summary(counts),
 });
 
-/** What administrators do with the calendar of time off. Tags and dimensions are those that the firm’s statistics read. */
+/** Analytics events for the time off calendar. The firm's reports expect exactly these tags and dimensions. */
 export const calendarAnalytics = analytics(
   { category: area, area, where: calendar },
   {
@@ -67,7 +65,7 @@ export const calendarAnalytics = analytics(
         154: summary(counts),
       };
     },
-    /** `indicated`: on so many days of the month there is something. `from` is how the month that was shown lies to today’s. */
+    /** `indicated` is the number of days in the month that are marked. `from` says whether the month was in the past or future. */
     turnToToday: (shown: CalendarFacts, indicated: number, from: 'Past' | 'Future' | 'Current', button: string) => ({
       ...moved(shown, indicated),
       action: 'Navigate to Current Date',
@@ -129,7 +127,7 @@ export const calendarAnalytics = analytics(
       leadsTo: selectedView,
       inside: previousView,
     }),
-    /** Of a day’s drawer. */
+    /** Sent when the drawer of a day opens. */
     showDay: (day: Day, today: Day, requests: number, approved: number, pending: number) => ({
       action: 'Date Details Displayed',
       category: 'Asset Load',

@@ -6,16 +6,16 @@ import { dayIn } from '@vandrel/time/clock';
 import type { AccessTemplate, TimePerson, TimePreference, UserId } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 
-/** What somebody may see and do of their people's time off. */
+/** What a user may see and change of other employees' time off. */
 export interface TimeOffRights {
   canViewRequests: boolean;
-  /** Schedule time off, and approve and deny what is asked for. Whoever has only one of the two rights has neither. */
+  /** True if the user may schedule time off and decide requests. This needs both the right to approve and the right to deny. */
   canDecide: boolean;
-  /** Of those two, the one by which requests come first. */
+  /** True if the user may approve requests. The page then opens with the list of requests. */
   canApprove: boolean;
-  /** Balances, how they have come about, and policies. */
+  /** True if the user may see balances, their history and the policies. */
   canViewBalances: boolean;
-  /** When somebody began to earn time off. */
+  /** True if the user may change the date from which an employee earns time off. */
   canEditPolicy: boolean;
   canViewPayRates: boolean;
   canAdjust: boolean;
@@ -26,7 +26,7 @@ export interface TimeOffRights {
 
 export function timeOffRights(access: AccessTemplate): TimeOffRights {
   const { section, setting } = rightsIn(access);
-  // Some services grant them together.
+  // Some versions of the service have one right for both.
   const both = setting('TIME_OFF_REQUEST_APPROVE_DENY');
   const approve = both || setting('APPROVE_REQUESTS');
   return {
@@ -43,14 +43,14 @@ export function timeOffRights(access: AccessTemplate): TimeOffRights {
   };
 }
 
-/** What the screens of time off stand on, which stays while they are open. */
+/** The data that all time off screens share. It doesn't change while they are open, except for `today`. */
 export interface TimeOffEnvironment {
   account: TimeAccount;
   preference: TimePreference;
   rights: TimeOffRights;
-  /** Where the company is. */
+  /** The current day in the company's time zone. */
   readonly today: Day;
-  /** The company has a look at each request before it is decided. */
+  /** True if the company has the feature that shows insights before a request is decided. */
   hasInsights: boolean;
 }
 
@@ -73,15 +73,14 @@ export async function loadTimeOffEnvironment(company: Place['company']): Promise
   };
 }
 
-/** Whose time off a drawer is about. The drawers over one another hand it on. */
+/** The employee whose time off a drawer shows. Each drawer passes this to the next one. */
 export interface TimeOffPerson extends TimeOffEnvironment {
   userId: UserId;
-  /** By which statistics know the person, as far as whoever opened the drawer does. */
+  /** The employee's id in analytics. Empty if the component that opened the drawer doesn't know it. */
   weid: string;
   firstName: string;
   name: string;
 }
-/** Of a drawer over a person’s. */
 export interface TimeOffPersonDrawerContext {
   person: TimeOffPerson;
 }

@@ -4,19 +4,21 @@ import { type DurationFormat, displayDuration, hasMinutes } from '@vandrel/time/
 import type { Seconds } from '@vandrel/time/records';
 import { hoursIn, unlimitedBalance } from '@vandrel/time/time-off';
 
-/** "40.50 h", as the company writes hours. Without an end it is a word; nothing for what isn’t known. */
+/**
+ * Returns hours in the company's format, such as "40.50 h". An unlimited balance is a word. The text is empty if the hours aren't known.
+ */
 export function hoursText(seconds: Seconds | undefined, preference?: DurationFormat): string {
   const locale = inject(LocaleService);
   if (seconds === undefined || Number.isNaN(seconds)) return '';
   if (seconds === unlimitedBalance) return locale.text('vandrel.app.time.admin.timeOff.unlimited');
-  // Nobody is promised more than there is.
+  // Rounds down, so that employees never see more hours than they have.
   const full = hasMinutes(preference) ? seconds : hoursIn(seconds) * 3600;
   const written = displayDuration(full, preference).replace('-', '−');
   return locale.text('vandrel.app.time.admin.timeOff.hours', [written]);
 }
 
 interface HoursProps {
-  /** A dash where there is none. */
+  /** If this is missing, a dash is shown. */
   seconds: Seconds | undefined;
   preference: DurationFormat;
 }

@@ -11,25 +11,27 @@ import { groupBy, sum, sumBy } from 'es-toolkit';
 type CalendarQuery = AdminTimeOffOperations['ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA'];
 export type CalendarFilter = CalendarQuery['params']['Filter'];
 
-/** Its day is that of its group. */
+/** One request on one day. The date is in its group. */
 export type DayOff = WithOptionalTimes<ScheduledTimeOff>;
-/** Who is off on a day with one kind of time off, or would like to be. */
+/** All employees who are off on one day with the same type of time off, or have asked for it. */
 export interface TimeOffGroup {
   day: Day;
   payTypeName: string;
   status: 'Pending' | 'Approved' | 'PendingAndApproved' | 'NonWork';
   requests: readonly DayOff[];
 }
-/** Their names. */
 export type Holidays = Readonly<Record<Day, string>>;
 export interface MonthDays {
   groups: Readonly<Record<Day, TimeOffGroup[]>>;
   holidays: Holidays;
-  /** What nobody can take then. */
+  /** By day, the types of time off that can't be taken then. */
   blackouts: Readonly<Record<Day, readonly string[]>>;
 }
 
-/** The service takes days as they are on the company’s own clock, wherever the browser stands, and whatever its clock does that night. */
+/**
+ * Returns the range as the service expects it: the company's days, written as if they were in UTC. So the browser's time zone and daylight
+ * saving time don't matter.
+ */
 export const wholeDays = ({ from, to }: DayRange): { FromDate: UtcDateTime; ToDate: UtcDateTime } => ({
   FromDate: dayInUtc(from),
   ToDate: `${to}T23:59:59.000Z`,
@@ -61,13 +63,16 @@ export async function readDays(account: TimeAccount, days: DayRange, Filter?: Ca
   return monthDaysIn(await account.call('ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA', asked, step));
 }
 
-/** Without anybody’s days off: of those that were denied, none stands in the calendar. Where they can’t be read, these are days as all others. */
+/**
+ * Loads only the holidays. The service returns them together with time off, so this asks for denied requests, which the calendar never
+ * contains. If it fails, no day counts as a holiday.
+ */
 export const readHolidays = async (account: TimeAccount, days: DayRange): Promise<Holidays> => {
   const read = readDays(account, days, { SelectedRequestStatusIDs: [requestStatusIds.Denied] });
   return (await read.catch(logAndSwallow('The holidays are not known.')))?.holidays ?? {};
 };
 
-/** What the analytics count of some days. */
+/** Counts the requests, holidays and blackout days in a range, for analytics. */
 export function countsOf({ groups, holidays, blackouts }: MonthDays, { from, to }: DayRange) {
   const days = daysFrom(from, to);
   const countOn = (day: Day, kind: string) =>

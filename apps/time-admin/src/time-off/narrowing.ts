@@ -6,7 +6,7 @@ import type { CalendarFilter } from './month-days';
 
 const { TIMEOFF_REQUEST_STATUS, TIMEOFF_TYPE, NESTED_ORG, JOB_COSTING, LABOR_DISTRIBUTION, CUSTOMFILTER } = timeFilters;
 
-/** A calendar tells only two apart: who is away, and who would like to be. */
+/** The calendar has only two statuses: approved and requested. */
 export const calendarFilters = {
   status: optionsFilter(
     { Approved: timeOffStatuses.Approved.text, Requested: timeOffStatuses.Requested.text },
@@ -38,7 +38,7 @@ export const calendarFilterOf = ({ status, unit, type, custom }: FilterValues<ty
 
 type RequestFilter = TimeOffFilter & { SelectedCustomFilterID?: number };
 
-/** Only what narrows something: none where nothing does. */
+/** Returns the filter for the service, or `undefined` if no filter is set. */
 export function requestFilterOf(values: FilterValues<typeof requestFilters>): RequestFilter | undefined {
   const { status, type, custom } = values;
   const units = idsOf([...values.unit, ...values.job, ...values.distribution]);

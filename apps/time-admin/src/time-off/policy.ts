@@ -5,7 +5,7 @@ import type { EmployeeTimeOffPolicy, TimeOffPolicyAssignment } from '@vandrel/ti
 import { compact } from 'es-toolkit';
 import type { TimeOffPerson } from './environment';
 
-/** None where nobody has given them one. */
+/** Resolves with `undefined` if the employee has no policy. */
 export async function readPolicy({ account, userId: TLRUserID }: TimeOffPerson): Promise<EmployeeTimeOffPolicy | undefined> {
   const { TimeOffPolicyID = 0, ...policy } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY_DETAIL', {
     TLRUserID,
@@ -14,9 +14,9 @@ export async function readPolicy({ account, userId: TLRUserID }: TimeOffPerson):
 }
 
 interface Assignments {
-  /** The latest first. */
+  /** The latest assignment is first. */
   policyAssignments: readonly TimeOffPolicyAssignment[];
-  /** Where the service keeps no history, there is only the present one. */
+  /** False if the service has no history. The list then contains only the current policy. */
   isFullHistory: boolean;
 }
 export async function readAssignments(person: TimeOffPerson): Promise<Assignments> {

@@ -15,7 +15,7 @@ const {
   SUBMIT_IMPORT_ACCRUAL_TOM_BATCH_ACTION,
 } = measuredTransactions;
 
-/** What is measured: the name of the step, that of its requests, and how it is told. */
+/** The steps that are measured. Each has its name, the name of its requests, and its tags. */
 const steps = {
   month: ['Load [TimeApp AdminCalendar]', ADMIN_TIMEOFF_LOAD_CALENDAR_DATA, 'timeoffcalendar', 'load'],
   day: ['Load Mobile [TimeApp AdminCalendar]', ADMIN_TIMEOFF_LOAD_CALENDAR_MOBILE_DATA, 'timeoffcalendar', 'load'],

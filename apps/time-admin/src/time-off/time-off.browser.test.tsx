@@ -388,7 +388,7 @@ test('hours that were changed after their answer was lost neither pass for saved
   onTestFinished(onNotice('TIME_OFF_CHANGED', told));
   isCutOff = true;
   await expect(entry.save(4)).rejects.toThrow('lost');
-  // Whoever gives up now finds them in the lists.
+  // The lists reload, so that a user who doesn't try again still sees the saved hours.
   expect(told).toHaveBeenCalledWith({ userId: 1 });
   isCutOff = false;
   await expect(entry.save(8)).rejects.toMatchObject({ messageGroup: { messages: [{ messageStatus: 'ERROR' }] } });
@@ -397,7 +397,7 @@ test('hours that were changed after their answer was lost neither pass for saved
   expect(stored.map(({ hours }) => hours)).toEqual([4, 8]);
 });
 
-/** The dashboard of one of the bakery’s people, by their place among them. */
+/** Opens the page of one of the bakery's employees. `at` is their position in the list. */
 async function openDashboard(at: number) {
   const worker: TilePerson = {
     ssoCaid: 'A10071',

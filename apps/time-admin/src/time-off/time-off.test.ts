@@ -110,9 +110,10 @@ test('whoever works on Saturdays is given them off, and not the Monday on which 
     const found = scheduledDaysOf({ ...days, hours: {}, starts: {}, usualStart: '04:00' }, { shifts: planned.map(shift), firstDay });
     return found.map(({ hours }) => hours).join(' ');
   };
-  // The last week isn’t planned yet.
+  // The last week isn't planned yet.
   expect(hoursBy(0, ['2026-03-07', '2026-03-10', '2026-03-14'])).toBe('0 8 0 0 8 0 0 0 8 0 8');
-  // Where weeks begin on Monday, or may do so, a shift on the Sunday before it plans none of its week.
+  // If weeks begin on Monday, or if the first day isn't known, the shift on Sunday belongs to the week before. So the new week still counts
+  // as not planned.
   for (const firstDay of [1, undefined]) expect(hoursBy(firstDay, ['2026-03-07', '2026-03-08'])).toBe('0 8 8 8 8 8 8 8 0 0 8');
 });
 

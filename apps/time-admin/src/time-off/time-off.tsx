@@ -21,7 +21,7 @@ const own = 'vandrel.app.time.admin.timeOff';
 const views = ['REQUESTS', 'CALENDAR'] as const;
 type View = (typeof views)[number];
 
-/** Who is away, who asks, and what is left: for those who see to it. */
+/** The tab in which managers see and decide their employees' time off. */
 export function TimeOff() {
   const { load } = useController(() => loadOnce(loadTimeOffEnvironment));
   useEffect(() => calendarAnalytics.openTab(), []);
@@ -32,14 +32,14 @@ export function TimeOff() {
   );
 }
 
-/** Whoever decides requests begins with these, everybody else with the calendar. */
+/** Returns the view that opens first. It is the list of requests for users who may approve them, otherwise the calendar. */
 const firstView = (host: TimeOffEnvironment, place: Place): View =>
   keptScreenState('timeOffView', place) ?? (host.rights.canApprove ? 'REQUESTS' : 'CALENDAR');
 
 function Views({ host }: { host: TimeOffEnvironment }) {
   const text = useText<Key>();
   const place = usePlace();
-  // A month still fits on larger ones.
+  // On wider screens, there is enough room for a whole month.
   const isPhone = useMedia('max-width: 439px');
   const [view, setView] = useState(() => firstView(host, place));
   const turn = (next: View) => {

@@ -33,7 +33,7 @@ async function readOffered({ account }: ReportProps): Promise<Offered> {
   return { LaborLevels, ReportTypes, UnpaidNonWorkTypes, details };
 }
 
-/** Hours are never below nothing. */
+/** Returns `undefined` for negative hours. */
 const readHours = (typed: string) => {
   const figure = Number(typedFigure(typed));
   return figure >= 0 ? figure : undefined;
@@ -150,5 +150,5 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
   );
 }
 
-/** How many hours each part of a company has worked, month by month, by e-mail. */
+/** The dialog that sends a report by e-mail. It shows how many hours each part of the company has worked in each month. */
 export const EmailCumulativeMonthlyReport = reportDialog(name, observer(CumulativeReport));

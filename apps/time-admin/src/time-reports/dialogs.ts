@@ -6,15 +6,15 @@ import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import type { WallClock } from '@vandrel/time/records';
 import { type ComponentType, Fragment } from 'react';
 
-/** With what a page asks for a report of its days. */
+/** The arguments with which a page opens a report dialog. */
 interface EmailedReportLoadArgs {
   openDialog: boolean;
   data: {
     StartDate: Day | WallClock;
     EndDate: Day | WallClock;
-    /** Whose address it goes to at first. */
+    /** The e-mail address that is filled in at first. */
     EmailID?: string;
-    /** By which time knows the company. */
+    /** The company's id in the time service. */
     CAID?: string;
   };
 }
@@ -23,7 +23,7 @@ export interface ReportProps extends Pick<EmailedReportLoadArgs['data'], 'StartD
   address: string;
 }
 
-/** A piece of a page that shows nothing but its dialog, each time that it is loaded to do so. */
+/** Creates a component that shows nothing itself. It opens the dialog each time it is loaded with `openDialog`. */
 export const reportDialog = (name: string, view: ComponentType<DialogProps<ReportProps>>) =>
   withLazyloadBoundary<object, [EmailedReportLoadArgs?]>(
     () => null,
@@ -31,7 +31,7 @@ export const reportDialog = (name: string, view: ComponentType<DialogProps<Repor
     (given) => {
       const { openDialog, data } = given ?? {};
       const account = timeAccount();
-      // The user may have gone on to another company: its hours were not asked for.
+      // The user may have changed to another company in the meantime. The dialog then doesn't open, as it would send that company's hours.
       if (!openDialog || !data || (data.CAID && data.CAID !== account.caid)) return {};
       const dialogs = inject(IVandrelDialogService);
       for (const former of dialogs.dialogs) if (former.definition.name === name) former.end({ by: 'dismissal' });

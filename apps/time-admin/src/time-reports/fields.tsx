@@ -13,7 +13,6 @@ const textOf = translator<Key>();
 
 const own = 'vandrel.app.time.admin.reports';
 
-/** Which days it is about. */
 export const ReportDays = ({ StartDate, EndDate }: Pick<ReportProps, 'StartDate' | 'EndDate'>) => (
   <p>{useDates().period({ startDate: dayIn(StartDate), endDate: dayIn(EndDate) })}</p>
 );
@@ -24,7 +23,7 @@ export const AddressField = ({ edit }: { edit: EditBase<{ email: string }> }) =>
   </QelField>
 );
 
-/** Sends a report to the address that is entered, closes its dialog and says so. */
+/** Creates the form of a report dialog. It sends the report, closes the dialog and shows a confirmation. */
 export const reportForm = <T extends { email: string }>(
   start: T,
   send: (EmailAddress: string, entered: T) => Promise<{ Status?: number }>,
@@ -39,7 +38,7 @@ export const reportForm = <T extends { email: string }>(
       const { Status } = await send(address, entered).catch((error) => {
         throw isRefusal(error) ? error : objection(`${own}.maybeSent`);
       });
-      // The service may answer, and yet not have sent it. Some say it in a word.
+      // The service may respond without having sent the report. Some versions send the word "success" instead of a number.
       if (Status !== reportStatuses.SUCCESS && !/^success$/i.test(`${Status}`)) throw objection(`${own}.notSent`);
       hide();
       return address;

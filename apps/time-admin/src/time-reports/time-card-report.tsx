@@ -42,5 +42,4 @@ function TimeCardReport(props: DialogProps<ReportProps>) {
   );
 }
 
-/** The time cards of some days, by e-mail. */
 export const EmailTimeCardReport = reportDialog(name, TimeCardReport);

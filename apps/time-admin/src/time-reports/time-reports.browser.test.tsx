@@ -49,7 +49,7 @@ test('a service may say in a word that a report was sent', async () => {
 test('the time cards go to the address that was entered, in the format that was chosen', async () => {
   const { world, bodiesSentTo } = await open('EmailTimeCardReport');
   const address = page.getByLabelText(/email address/);
-  // Copied out of a list of addresses.
+  // A semicolon is left when an address is copied out of a list.
   await address.fill('books@example.com;');
   await send.click();
   await expect.element(page.getByText(/^Enter an email address/)).toBeVisible();

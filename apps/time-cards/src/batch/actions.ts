@@ -3,7 +3,7 @@ import { closeOrLock, deleteTimeCards, forecastTimeCards, openTimeCards, reassig
 import { addNonWorkShift, addPunch, addWorkShift } from './entries';
 import { manageModifiers } from './modifiers';
 
-/** By the names that the time service has for them. */
+/** The batch actions, by the names that the time service has for them. */
 export const actions = {
   ADD_PUNCH: addPunch,
   ADD_WORK_SHIFT: addWorkShift,

@@ -25,7 +25,7 @@ type Kind = 'ADD_PAYADJUSTMENT' | 'DELETE_PAYADJUSTMENT';
 
 interface Fields extends DayRange {
   kind: Kind;
-  /** An id, as the field has it; "0" for all types that are to be deleted. */
+  /** The id of the pay adjustment type, as the field gives it. "0" stands for all types, which only a deletion offers. */
   type: string;
   day: Day;
   units: string;
@@ -33,7 +33,7 @@ interface Fields extends DayRange {
   note: string;
 }
 
-/** Changing those of many people is a right of its own. */
+/** Changing the pay adjustments of many employees needs separate rights. */
 function kindsFor({ access }: Pick<ManyPeopleEnvironment, 'access'>): Kind[] {
   const { setting } = rightsIn(access);
   const { add, delete: remove } = adjustmentRights(access, olderKind);
@@ -46,7 +46,7 @@ function kindsFor({ access }: Pick<ManyPeopleEnvironment, 'access'>): Kind[] {
 const typeOf = ({ type }: Fields, { PayAdjustmentTypes }: CardOptions) =>
   PayAdjustmentTypes.find(({ PayAdjustmentID }) => `${PayAdjustmentID}` === type);
 
-/** What a unit is worth differs where it is paid by each person's own rate. */
+/** The value of a unit differs between employees if it is paid at each employee's own rate. */
 function formulaOf(
   details: Fields,
   options: CardOptions,

@@ -20,13 +20,13 @@ const Frame = ({ children }: { children?: ReactNode }) => (
 
 interface ChangesProps {
   host: ManyPeopleEnvironment;
-  /** None where the company's time service can't do it. */
+  /** Empty if the company's time service doesn't support batch actions. */
   actions: Readonly<Record<string, ManyAction>>;
 }
 
 function Changes({ host, actions }: ChangesProps) {
   const place = usePlace();
-  /** To the time cards of everybody, as they were left. */
+  /** Goes back to the time card list, as the user left it. */
   const leave = () => {
     const trail = trailTo(place);
     if (trail) goBack(trail);
@@ -36,7 +36,7 @@ function Changes({ host, actions }: ChangesProps) {
   return <ManyPeopleFrame {...frame} {...{ host, actions, leave }} />;
 }
 
-/** One change for the time cards of many people. */
+/** The application that makes one change to the time cards of many employees. */
 export const TimeCardBatchActionApp = withLazyloadBoundary(Changes, Frame, async ({ proposed }: StateChange) => {
   const host = await loadManyPeopleEnvironment(workingCompany(proposed));
   const options = await readOptions(host).catch(undefinedIfMissing);

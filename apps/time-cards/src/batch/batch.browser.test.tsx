@@ -18,7 +18,10 @@ const proceed = () => button('Continue').click();
 const all = page.getByRole('checkbox', { name: 'Select all' });
 const field = (name: string | RegExp) => page.getByLabelText(name, { exact: true });
 
-/** Forty people who build houses, on a Thursday. Three of them have cards that are closed through the last pay period. */
+/**
+ * Opens a batch action for a construction company with 40 employees, on a Thursday. The time cards of three employees are closed through
+ * the last pay period.
+ */
 async function open(action: string) {
   await page.viewport(1200, 900);
   const visitor = signIn('group', 'A10140');
@@ -42,11 +45,11 @@ async function days(from: string, to: string) {
 
 interface Run {
   type(): Promise<unknown>;
-  /** What the service gets of it. */
+  /** The request body that the service gets. */
   sent: object;
-  /** It has no step in which people are chosen. */
+  /** True if the action has no step for choosing employees. */
   isForAll?: true;
-  /** What is gone can't be had back: there is a last question. */
+  /** True if the action can't be undone, so that it asks for confirmation. */
   asks?: true;
 }
 
@@ -179,7 +182,7 @@ test('that work is taken off its job is said before it is sent', async () => {
 const operation = 'ADD_NON_WORK_SHIFT';
 const finish = button('Finish');
 
-/** A day off for forty people, up to its review, on the first day that is open for most of them. */
+/** Fills in a day off for 40 employees, up to the review step. It is the first day that is open for most of them. */
 async function dayOff() {
   const visitor = await open('Add non-work shift');
   const everybody = { ShowOnlyEmployeesAssignedToForecastPolicy: false };

@@ -41,14 +41,14 @@ const notifiedReviewLine = ({ email }: { email: string }): ReviewLine => [`${own
 const notified = ({ email }: { email: string }) => (email.trim() ? { Email: email.trim() } : {});
 const nothing = async () => undefined;
 
-/** Entries of many people go at once, and for good. */
+/** Deletes the entries of many employees at once and can't be undone, so the user has to confirm it. */
 export async function confirmDeletion(days: DayRange, people: readonly ManyPerson[]): Promise<void> {
   const args = [`${people.length}`, dates.period({ startDate: days.from, endDate: days.to })];
   const isMeant = await agreedToDelete({ header: `${own}.delete.askTitle`, text: `${own}.delete.ask`, args });
   if (!isMeant) throw new UserCancellationError('The entries stay.');
 }
 
-/** So much is changed at once. */
+/** The largest range that one batch action can change, in days. */
 export const usualLimits: DayLimits = { maxDays: 92 };
 
 export const deleteTimeCards = manyAction<DayRange & { note: string }, undefined>({
@@ -125,7 +125,7 @@ export const closeOrLock = manyAction<Closing, undefined>({
         edit={edit}
         label={`${own}.close.day`}
         testId={`${ids}.managetimecards.closeorlocktimecards.adddetails.date`}
-        // "2072" for 2027 would close them for good.
+        // A typo such as 2072 for 2027 would close the time cards for good.
         fault={isDay(day) && day > today() && isFarOff(day) ? ('vandrel.app.time.card.entry.fault.farOff' satisfies CardKey) : undefined}
       />
       <NotificationEmailField edit={edit} />

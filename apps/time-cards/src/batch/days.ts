@@ -1,19 +1,16 @@
 import { type Day, type DayRange, daysBetween, isDay } from '@vandrel/core/day';
 
 export interface DayLimits {
-  /** How many days may be chosen. */
   maxDays: number;
   earliest?: Day;
   latest?: Day;
-  /** Of the first one. */
   latestStart?: Day;
 }
 
 type DayFault = 'day' | 'tooEarly' | 'tooLate' | 'reversed' | 'tooMany';
-/** What is wrong, and the limit that it goes beyond. */
+/** What is wrong with a day, and the limit that it exceeds. */
 type Found = readonly [fault: DayFault, limit?: Day | number];
 
-/** What is wrong with the first and the last day. */
 export function dayFaults({ from, to }: DayRange, limits: DayLimits): { from?: Found; to?: Found } {
   const { maxDays, earliest = '', latest = '9999', latestStart = latest } = limits;
   const faultOf = (day: Day, last: Day): Found | undefined => {

@@ -13,7 +13,7 @@ import { type CardOptions, forChosenPeople, placeReviewLine, readOptions } from 
 const own = 'vandrel.app.time.batch';
 const ids = 'vandrel.app.time.timecard.batchaction';
 
-/** Nobody's own hours: whoever adds the same for many says what they are. */
+/** Neutral default times. The usual hours of a single employee don't fit a change for many employees. */
 const usual = { DefaultStart: '2000-01-01T09:00:00', DefaultShiftLengthSecs: 8 * 3600 };
 
 const shared = {
@@ -24,7 +24,10 @@ const shared = {
 
 type EntryProps = DetailsProps<EntryFields, CardOptions>;
 
-/** Of each form. Whose time cards are closed is told in the review: only some may be. */
+/**
+ * Used by all entry forms. Closed time cards don't lock the fields, because only some employees may have them. The review step names these
+ * employees.
+ */
 function useEntry({ edit, details, options: { levels, loadLevels }, host }: EntryProps) {
   useEffect(loadLevels, [loadLevels]);
   const rules = { ...detailsRights(host.access), locks: {} };
@@ -66,7 +69,7 @@ export const addNonWorkShift = manyAction<EntryFields, CardOptions>({
   doneText: `${own}.nonWork.done`,
   icon: 'calendar-event',
   testId: `${ids}.addnonworkshift`,
-  // It may take hours from everybody's balance: nobody gets one that was not chosen.
+  // No type is preselected, because time off can reduce the balance of every chosen employee.
   initialDetails: (_, { now }) => ({ ...newEntry(dayIn(now), usual), payType: noType }),
   Fields: TimeOffFields,
   firstChangedMoment: (details) => nonWorkOf(details).ActualDateTimeIn,

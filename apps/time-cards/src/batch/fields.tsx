@@ -22,11 +22,10 @@ interface DaysProps {
   edit: EditBase<DayRange>;
   days: DayRange;
   limits: DayLimits;
-  /** For tests and automation. */
   testId: string;
 }
 
-/** A first and a last day, both of which are needed. */
+/** Two fields for the first and the last day. Both are required. */
 export function Days({ edit, days, limits, testId }: DaysProps) {
   const text = useText<Key>();
   const faults = dayFaults(days, limits);
@@ -56,7 +55,7 @@ interface OneDayProps {
   edit: EditBase<{ day: string }>;
   label: Key;
   testId: string;
-  /** What speaks against the day, as a key or a ready text. */
+  /** What is wrong with the day, as a text key or a ready text. */
   fault?: string;
 }
 
@@ -75,7 +74,7 @@ export const OneDay = ({ edit, label, testId, fault }: OneDayProps) => (
 
 const longestAddress = 100;
 
-/** What takes a while tells somebody once it is done. */
+/** The action can take a while, so the service sends an e-mail when it is done. */
 export function NotificationEmailField({ edit }: { edit: EditBase<{ email: string }> }) {
   const text = useText<Key>();
   return (
@@ -106,11 +105,11 @@ export const Note = ({ edit, required = false }: NoteProps) => (
 interface WorkDetailsFieldProps extends EditedField<string, WorkDetails> {
   options: CardOptions;
   host: ManyPeopleEnvironment;
-  /** What it is called when nobody chooses one. */
+  /** The label while nothing is chosen. */
   openLabel: Key;
 }
 
-/** Where it is booked. What a company can book on is asked for once somebody wants to choose. */
+/** Chooses the work details to which the time is booked. The labor levels are loaded when the field is first shown. */
 export function WorkDetailsField({ value, onChange, options, host, openLabel }: WorkDetailsFieldProps) {
   const text = useText<Key>();
   const { levels, loadLevels } = options;

@@ -13,7 +13,7 @@ const own = 'vandrel.app.time.batch.check';
 
 type Checked = ManyPerson & Partial<Counts>;
 
-/** What the cards still lack until that day: those who have most to do stand first. */
+/** Lists what the time cards still lack up to that day. Employees with the most open issues come first. */
 const checkedPeople = ({ people, details, host }: ReviewProps<{ day: Day }, unknown>) =>
   list<Checked>()({
     key: ({ UserID }) => `${UserID}`,
@@ -55,7 +55,7 @@ function Missing({ row: { MissingPunchCount: count } }: { row: Checked }) {
   );
 }
 
-/** Where there is no room for a table, each figure says what it is. */
+/** Narrow screens have no table header, so each figure has its own label. */
 function PersonCard({ row }: { row: Checked }) {
   const text = useText<Key>();
   return (
@@ -71,7 +71,7 @@ function PersonCard({ row }: { row: Checked }) {
   );
 }
 
-/** Whose cards are still incomplete, before they are closed. */
+/** Shows which time cards are still incomplete, before they are closed. */
 export function FinalCheck(review: ReviewProps<{ day: Day }, unknown>) {
   const people = useController(() => checkedPeople(review));
   return (

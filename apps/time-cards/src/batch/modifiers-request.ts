@@ -7,7 +7,7 @@ import type { LaborLevels } from '@vandrel/time/labor-levels';
 import type { BatchModifier, ManageModifiersRequest, ModifierDetail } from '@vandrel/time/many-people';
 import type { UserId, WorkDetails } from '@vandrel/time/records';
 
-/** What is said of a modifier: a group of rules with its points, or what is paid on top and between which times. */
+/** One detail row of a modifier: either a rule group with its points, or a shift differential with its start and end. */
 export interface ModifierRow {
   rule: string;
   points: string;
@@ -20,9 +20,9 @@ export const emptyRow: ModifierRow = { rule: '', points: '', differential: '', s
 export interface ModifierFields extends DayRange {
   action: 'APPLY_MODIFIERS' | 'REMOVE_MODIFIERS';
   chosen: readonly BatchModifier[];
-  /** By the id of the modifier that they belong to. */
+  /** The detail rows, by modifier id. */
   rows: Readonly<Record<number, readonly ModifierRow[]>>;
-  /** Another rate of pay. */
+  /** The pay rate that replaces the usual one. */
   rate: string;
   where: WorkDetails;
   isAtHome: boolean;
@@ -32,13 +32,13 @@ const { MODIFIERSTYPE_EXCUSE, MODIFIERSTYPE_ADDPOINTS, MODIFIERSTYPE_MODIFYPOINT
   batchModifierTypes;
 const ofPoints: readonly number[] = [MODIFIERSTYPE_EXCUSE, MODIFIERSTYPE_ADDPOINTS, MODIFIERSTYPE_MODIFYPOINTS];
 
-/** What belongs to it: another rate of pay, or rows. */
+/** Returns which details a modifier takes: another pay rate, or rows with points or shift differentials. */
 export function modifierDetailKind({ ModifierType: type }: BatchModifier): 'rate' | 'points' | 'differential' {
   if (type === OVERRIDE_SHIFT_PAY_RATE || type === OVERRIDE_SLICE_PAY_RATE) return 'rate';
   return ofPoints.includes(type ?? -1) ? 'points' : 'differential';
 }
 
-/** One that is taken back takes its rows along. */
+/** Returns the fields with these modifiers chosen. The rows of all other modifiers are removed. */
 export function withChosenModifiers(
   { rows }: Pick<ModifierFields, 'rows'>,
   chosen: readonly BatchModifier[],

@@ -30,7 +30,7 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.batch.modifiers';
 const ids = 'vandrel.app.time.timecard.batchaction.managemodifiers';
-/** They say nothing alone. Others can stand for all that there is, or need nothing more. */
+/** These modifier types need at least one detail row. Without rows, the other types apply to everything, or they take no details. */
 const incomplete: readonly number[] = [
   batchModifierTypes.MODIFIERSTYPE_ADDPOINTS,
   batchModifierTypes.MODIFIERSTYPE_MODIFYPOINTS,
@@ -133,7 +133,6 @@ interface RowsProps {
   onChange(rows: readonly ModifierRow[]): void;
 }
 
-/** What is said of a chosen modifier. */
 function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
   const isNeeded = incomplete.includes(modifier.ModifierType ?? -1);
   const hasPoints = modifierDetailKind(modifier) === 'points';
@@ -148,7 +147,7 @@ function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
           onChange: (value: string) => change({ [member]: value }),
         });
         return (
-          // Rows are only added and removed at the end.
+          // The index is a safe key, because rows are only added and removed at the end.
           <div key={at} className="card-batch-row">
             {hasPoints ? (
               <>
@@ -193,11 +192,11 @@ function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
   );
 }
 
-/** What is taken away needs nothing more, whatever was said while it was still to be applied. */
+/** Removing a modifier takes no details. Those that were entered for applying it are dropped. */
 const meant = (details: ModifierFields): ModifierFields =>
   details.action === 'APPLY_MODIFIERS' ? details : { ...details, rows: {}, rate: '', where: nothingChosen, isAtHome: false };
 
-/** "Add points (Attendance, 1.5)": with all that goes along with it. */
+/** Returns a modifier with its details as text, such as "Add points (Attendance, 1.5)". */
 function modifierTold(
   { ModifierID, ModifierName = '' }: BatchModifier,
   rows: ModifierFields['rows'],

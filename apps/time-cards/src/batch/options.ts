@@ -12,9 +12,9 @@ import { compact, once } from 'es-toolkit';
 import type { Key } from './texts/en';
 
 export interface CardOptions extends BatchOptions {
-  /** Of the whole company: each person can be booked on some of them. */
+  /** The labor levels of the whole company. Each employee can be booked to some of them only. */
   levels: Load<LaborLevels>;
-  /** Asks for them, at the first time. */
+  /** Loads the levels on the first call. */
   loadLevels(): void;
 }
 
@@ -48,26 +48,26 @@ async function ask(host: ManyPeopleEnvironment): Promise<CardOptions> {
 
 const asked = new WeakMap<ManyPeopleEnvironment, Promise<CardOptions>>();
 
-/** What the details of all these changes are chosen from: the same for as long as somebody is at it. */
+/** Returns the options for the fields of all batch actions. They are loaded once. */
 export function readOptions(host: ManyPeopleEnvironment): Promise<CardOptions> {
   const options = asked.get(host) ?? ask(host);
   asked.set(host, options);
   return options;
 }
 
-/** Whom the changes of time cards are for. */
+/** Returns the employees whose time cards can be changed. */
 export async function readPeople({ account }: ManyPeopleEnvironment, hasForecastPolicy = false): Promise<readonly ManyPerson[]> {
   const { EmployeeList = [] } = await account.call('GETEMPLOYEES', { ShowOnlyEmployeesAssignedToForecastPolicy: hasForecastPolicy });
   return EmployeeList;
 }
 
 const people = (host: ManyPeopleEnvironment) => readPeople(host);
-/** Somebody chooses for whom. */
+/** For actions where the user chooses the employees. */
 export const forChosenPeople = { way: ['people', 'details', 'review'], people } as const;
-/** Once a pay period is over, or a rule has changed. */
+/** For actions that affect all employees, for example after a pay period ends or a rule changes. */
 export const forEverybody = { way: ['details', 'review'], people } as const;
 
-/** Where something is to be booked, if somebody has said so. */
+/** Returns the review line with the work details, if any are chosen. */
 export const placeReviewLine = (details: WorkDetails, { levels }: CardOptions): ReviewLine => {
   const { text } = inject(LocaleService);
   const nameOf = (id: number, level: TimeKey) =>

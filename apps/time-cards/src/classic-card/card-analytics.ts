@@ -9,11 +9,11 @@ const names: Readonly<Record<DrawerTab, string>> = { SUMMARY: 'Summary', APPROVA
 const placeOf = (tab: DrawerTab) => `${drawer}: ${names[tab]}`;
 const turns = { selection: 'TAA:0330:20211007', current: 'TAA:0331:20211007', step: 'TAA:0329:20211007' };
 
-/** What administrators do with one time card, and beside the others. Tags and dimensions are those that the firm's statistics read. */
+/** Analytics events for one time card and the list beside it. The firm's statistics depend on these exact tags and dimensions. */
 export const cardAnalytics = analytics(
   { category: area, area: 'Time Card' },
   {
-    /** Days of one’s own choice have no tag, and are not told. */
+    /** Custom date ranges have no tag, so they send no event. */
     turn: (way: ReturnType<typeof periodChangeKind>) =>
       way ? { action: 'Date Range Navigation', label: '', eventId: turns[way], where: `${cards}: Details` } : [],
     leave: {

@@ -26,7 +26,6 @@ async function calculate(of: OpenTimeCard, { from, to }: ShownPeriod) {
   await toast(`${own}.calculated`);
 }
 
-/** What is done with all of a card. */
 export const CardTools = observer(function CardTools({ stage }: { stage: CardStage }) {
   const text = useText<Key | SummaryKey>();
   const calculating = useAction(calculate, failurePlace);

@@ -14,7 +14,7 @@ const approve = 'TIMECARD.APPROVE';
 const toApprove = button(/^Approve \w+,/);
 const approved = button(/^Remove approval \w+,/);
 
-/** The card of Cole Bennett in the last pay period. */
+/** Opens the time card of Cole Bennett in the last pay period. */
 async function open() {
   await page.viewport(1300, 900);
   const visitor = await openApplication(manifest, 'TAA_ADMIN_TIMECARD_DETAILS', 'admin', 'A10071');
@@ -28,7 +28,6 @@ async function open() {
   const book = world.book('time', 'A10071');
   const person = book.person('Bennett');
   const { UserID } = book.nameOf(person);
-  /** The days of the card, as the service was asked for them. */
   const { FromDate, ToDate } = visitor.bodiesSentTo('GET_TIMECARD').at(-1);
   const days = { fromDate: dayIn(FromDate), toDate: dayIn(ToDate) };
   return { ...visitor, book, person, UserID, days };
@@ -50,7 +49,7 @@ test('what a colleague has changed stops only its own day, which is read again f
   const { book, person, days } = await open();
   const count = toApprove.elements().length;
   const worked = daysFrom(days.fromDate, days.toDate).filter((day) => book.shiftsOf(person, day).length > 0);
-  /** Somebody puts right when the day of the first button ended. */
+  /** Moves the last punch of a day by a minute, as a colleague's correction would. */
   const change = () => {
     const day = worked[0]!;
     const [shift] = book.shiftsOf(person, day);
@@ -149,7 +148,7 @@ test.each([
   await close();
   expect(heard).toHaveBeenCalledOnce();
 
-  // Closed while the approval is on its way.
+  // The user closes the drawer while the approval request is running.
   conditions.add({ address: approve, delay: 500 });
   await show();
   await drawer.getByRole('button', { name: 'Approve period' }).click();

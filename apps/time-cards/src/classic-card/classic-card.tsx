@@ -65,7 +65,7 @@ function opening() {
   return { cards, connect };
 }
 
-/** One person’s time card for companies that change theirs elsewhere: it is read and approved here. */
+/** One employee's time card, for companies that edit time cards elsewhere. Here it can only be read and approved. */
 export function ClassicCard() {
   const { cards } = useController(opening);
   return (

@@ -13,11 +13,11 @@ interface JudgedCard {
   approval: CardApproval;
   access: AccessTemplate;
   context: OpenTimeCard;
-  /** Adds what is missing on a day. */
+  /** Opens the drawer that adds the missing punches of a day. */
   addMissingPunch(day: TimeCardDay): unknown;
 }
 
-/** A day that lacks a punch can’t be approved: first it is added. */
+/** Returns the next action for a day. A day with a missing punch can't be approved, so adding the punch comes first. */
 export function nextDayActionOf({ approval, access, context, addMissingPunch }: JudgedCard, day: TimeCardDay): NextDayAction | undefined {
   const { TimeCardShiftDetails: entries, MissingPunchCount, ManagerApprovalStatus = 'NO_STATUS', IsTimeCardClosed } = day;
   if (MissingPunchCount > 0)

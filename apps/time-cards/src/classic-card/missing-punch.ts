@@ -4,10 +4,10 @@ import { startOf } from '@vandrel/time/clock';
 import type { TimePerson } from '@vandrel/time/records';
 import { taskTypes } from '@vandrel/time/tasks';
 
-/** In which the punches of a day are added that somebody has forgotten. */
+/** The drawer for adding punches that an employee forgot. */
 export const missingPunchDrawerId = 'vandrel.app.time.admin.drawers.TaskDrawers.MissingPunch';
 
-/** With what it opens. `refresh` is called once something may have changed. */
+/** Returns the context for opening the drawer. `refresh` is called when the time card may have changed. */
 export function missingPunchDrawerContext({ UserID, FirstName, LastName }: TimePerson, day: Day, refresh: () => unknown) {
   const applyToDate = startOf(day);
   const subject = { affectedUserID: UserID, affectedUserName: lastNameFirst(LastName, FirstName), applyToDate };

@@ -53,7 +53,7 @@ interface PeopleListProps {
   onChosen?(): void;
 }
 
-/** Whose cards there are, by whether they work now. */
+/** Lists the employees who have time cards, grouped by employment status. */
 export const PeopleList = observer(function PeopleList({ stage: { details }, onChosen }: PeopleListProps) {
   const text = useText<Key | CardKey | SharedKey>();
   const { applied } = details.filters;
@@ -143,10 +143,10 @@ interface PeopleProps {
   onChoose(person: TimeCardEmployee): unknown;
 }
 
-/** In pixels. */
+/** The usual height of an employee's row, in pixels. */
 const usualHeight = 52;
 
-/** Some of maybe thousands: they are drawn once somebody comes near them. */
+/** One part of a list that can have thousands of employees. Its rows are drawn only when the user scrolls near them. */
 function People({ people, present, onChoose }: PeopleProps) {
   const place = useRef<HTMLLIElement>(null);
   const hasPresent = present !== undefined && people.includes(present);
@@ -170,13 +170,13 @@ interface PersonProps {
   onChoose(person: TimeCardEmployee): unknown;
 }
 
-/** Of hundreds only two change when somebody goes on to the next. */
+/** Memoized, because only two of several hundred rows change when the user moves to the next employee. */
 const Person = memo(
   function Person({ person, isPresent, onChoose }: PersonProps) {
     const text = useText<Key | SharedKey>();
     const { LastName, FirstName, EmpIdentifier, Status, HasMissingPunches, HasExceptions } = person;
     const place = useRef<HTMLLIElement>(null);
-    // Whoever steps through all of them keeps in sight where they are.
+    // Keeps the current employee visible while the user steps through the list.
     useEffect(() => {
       if (isPresent) place.current?.scrollIntoView({ block: 'nearest' });
     }, [isPresent]);

@@ -2,7 +2,7 @@ import type { Choice } from '@vandrel/framework/filters';
 import { isEqual, pick } from 'es-toolkit';
 import type { DetailsFilterValues } from '../details/details-filters';
 
-/** Through whose cards somebody goes: one of these, or what they looked for in the list of time cards. */
+/** The employees that the user steps through: one of these filters, or the search from the time card list. */
 export const quickFilters = ['active', 'everybody', 'missingPunches', 'exceptions'] as const;
 export type QuickFilter = (typeof quickFilters)[number];
 type Chosen = Omit<DetailsFilterValues, 'search'>;
@@ -18,7 +18,7 @@ const values: Readonly<Record<QuickFilter, Chosen>> = {
 export const quickFilterValuesOf = (choice: QuickFilter | Choice): Chosen =>
   typeof choice === 'string' ? values[choice] : { ...nothing, custom: [choice] };
 
-/** Which of them is in force: a saved one by its id, and none where somebody has come with something else. */
+/** Returns the active quick filter, or the id of a saved one. Undefined if the user came with another filter. */
 export function quickFilterIn(applied: DetailsFilterValues): QuickFilter | `saved ${string}` | undefined {
   const chosen = pick(applied, ['status', 'data', 'unit', 'custom', 'employee']);
   const [saved] = chosen.custom;

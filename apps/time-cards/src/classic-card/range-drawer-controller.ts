@@ -20,7 +20,7 @@ import type { DrawerTab } from '../summary/summary-analytics';
 import { cardAnalytics } from './card-analytics';
 import { missingPunchDrawerContext, missingPunchDrawerId } from './missing-punch';
 
-/** What somebody has on some days, as far as its reader may see it. */
+/** An employee's data for a range of days, as far as the user can see it. */
 interface RangeOfPerson {
   account: TimeAccount;
   access: AccessTemplate;
@@ -41,13 +41,13 @@ function during<T>(what: keyof typeof measures, work: () => Promise<T>): Promise
 
 const canApproveAdjustments = (access: AccessTemplate) => rightsIn(access).section('PAY_ADJUSTMENTS').edit;
 
-/** "Khalil, Omar Ali" */
+/** Splits a name such as "Khalil, Omar Ali". */
 function namesIn(name: string): Pick<TimePerson, 'LastName' | 'FirstName'> {
   const [LastName = '', FirstName = ''] = name.split(/,+/);
   return { LastName, FirstName: FirstName.replace(' ', '') };
 }
 
-/** One person’s days beside the time cards of everybody, which follow what is changed here. */
+/** Controls the drawer with some days of one employee. The time card list beside it is updated after changes made here. */
 export class RangeDrawerController {
   readonly load = new Load(() => during('load', () => this.read()));
   tab: DrawerTab = 'SUMMARY';
@@ -78,7 +78,7 @@ export class RangeDrawerController {
     return { UserID: employeeUserID, ...namesIn(employeeName) };
   }
 
-  /** Some of the hours, or of what is paid beside them, still waits for a manager. */
+  /** True while hours or pay adjustments still wait for a manager's approval. */
   get isWaiting(): boolean {
     const { card, adjustments, access } = this.load.value!;
     const areSeen =
@@ -107,7 +107,7 @@ export class RangeDrawerController {
     cardAnalytics.turnTo(tab);
   }
 
-  /** Its drawer lies over this one, and hands back whether a punch was added. */
+  /** Opens the drawer for missing punches on top of this one. When it closes, it returns whether a punch was added. */
   addMissingPunch({ ApplyToDate }: TimeCardDay): Promise<void> {
     const task = missingPunchDrawerContext(this.person, dayIn(ApplyToDate), this.load.again);
     return this.drawer.open(missingPunchDrawerId, { ...task, previousDrawerContext: this.opened });
@@ -115,14 +115,14 @@ export class RangeDrawerController {
 
   private begin() {
     this.hasLeft = false;
-    // Whoever comes back from adding a punch goes on where they were.
+    // After adding a punch, the user returns to the same tab.
     if (!this.load.value) this.tab = this.opened!.activeTab;
     void this.load.replace();
   }
 
   private async change() {
     this.hasChanged = true;
-    // Somebody has closed the drawer while it was on its way.
+    // The user closed the drawer while the request was running.
     if (this.hasLeft) this.tellList();
     else await this.load.again();
   }
@@ -142,7 +142,7 @@ export class RangeDrawerController {
   private approvalFor(account: TimeAccount, access: AccessTemplate): CardApproval {
     const approver = new Approver(account, access, async (request) => {
       if (!request.approveActions.includes('PERIOD_LEVEL')) return account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', request);
-      // As in the list: with the hours goes what is paid beside them.
+      // Approving hours also approves the pay adjustments, as in the list.
       const approveActions = [...request.approveActions, ...(canApproveAdjustments(access) ? (['APPROVE_PAY_ADJUSTMENT'] as const) : [])];
       const send = () => account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', { ...request, approveActions });
       let isDone = false;
@@ -158,7 +158,7 @@ export class RangeDrawerController {
     return new CardApproval(approver);
   }
 
-  /** In days. */
+  /** The number of days in the period. */
   private get length(): number {
     return daysBetween(this.period.from, this.period.to) + 1;
   }

@@ -36,7 +36,7 @@ const own = 'vandrel.app.time.card.range';
 const ids = 'vandrel.app.time.timecardsummary.range';
 const tabs = { SUMMARY: `${own}.summary`, APPROVALS: `${own}.approvals` } as const satisfies Record<string, Key>;
 
-/** What somebody has on the days that a list of time cards shows: what it comes to, and what is approved of it. */
+/** Shows an employee's totals and approvals for the days of the time card list. */
 export const RangeDrawer = observer(function RangeDrawer() {
   const dates = useDates();
   const range = useController(() => new RangeDrawerController());
@@ -100,7 +100,6 @@ const ApproveRange = observer(function ApproveRange({ range }: { range: RangeDra
   );
 });
 
-/** Each day with what it waits for. */
 const Days = observer(function Days({ range, card }: { range: RangeDrawerController; card: AdminTimeCard }) {
   const text = useText<Key | CardKey>();
   const dates = useDates();

@@ -18,9 +18,12 @@ const own = 'vandrel.app.time.card.classic';
 type End = 'In' | 'Out';
 type Text = (key: Key | CardKey | PunchTextKey | PlacesKey, ...args: unknown[]) => string;
 
-/** Entries are read and approved. Only what is missing is added, in the drawer that the task inbox has for it. */
+/**
+ * The tools for a time card that can be read and approved, but not edited. Only missing punches can be added, in the drawer that the task
+ * inbox also uses.
+ */
 export function readingTools(stage: CardStage, words: EntryTexts): EntryTools {
-  // It knows every text of the application.
+  // `words.text` knows every text of the application, not only the keys in its type.
   const text = words.text as Text;
   const { preference, approval, access } = stage;
   const usual = editingTools(stage, words);
@@ -74,7 +77,7 @@ export function readingTools(stage: CardStage, words: EntryTexts): EntryTools {
   };
 }
 
-/** What was written about one punch, and answered at it. */
+/** Returns the notes on one punch, and the answers to its prompts. */
 function notesOf({ Notes }: AdminShift, end: End, employee: string, text: Text): NotesDialogData['notes'] {
   const own = Notes[`EmployeeNote${end}`];
   const manager = Notes[`ManagerNote${end}`];

@@ -16,7 +16,6 @@ const choosing = () =>
     isQuick: true,
   });
 
-/** As whom somebody approves time cards from now on. */
 export function ApprovalRoleDrawer() {
   const text = useText<Key>();
   const edit = useController(choosing);

@@ -1,7 +1,7 @@
 import { QelButton } from '@vandrel/framework/kit/button';
 import type { CardStage } from '../details/stage-controller';
 
-/** Leads to the first place where a punch is missing, however long the card. */
+/** Scrolls to the first missing punch of the time card and focuses it. */
 export function ShowMissingPunchButton({ stage }: { stage: CardStage }) {
   const show = async () => {
     if (stage.foldedDays.size > 0) await stage.foldAll(false);

@@ -22,16 +22,15 @@ import type { Key } from './texts/en';
 const textOf = translator<Key>();
 
 const own = 'vandrel.app.time.card.approval';
-/** Where it shows what has gone wrong with the card of this person. */
 export const cardMessageAreaOf = ({ UserID }: Pick<TimePerson, 'UserID'>) => `timeCard.${UserID}`;
-/** Whoever has gone on to somebody else is told about whom it is. */
+/** The message names the employee, because the user may already be on another card. */
 export const failurePlace = ({ person }: OpenTimeCard) => ({
   id: cardMessageAreaOf(person),
   about: lastNameFirst(person.LastName, person.FirstName),
 });
 
 const isOpen = ({ Days }: AdminTimeCard) => Days.some((day) => !day.IsTimeCardClosed);
-/** A manager can still approve something of it; and take something back. */
+/** True if a manager can still approve some of the time on this card. */
 export const hasTimeToApprove = (card: AdminTimeCard | undefined): boolean => {
   const { NotApproved, PartApproved } = card?.GrandTotals.ManagerApprovals ?? {};
   return Boolean(NotApproved || PartApproved) && isOpen(card!);
@@ -41,21 +40,20 @@ export const hasApprovedTime = (card: AdminTimeCard | undefined): boolean => {
   return Boolean(Approved || PartApproved) && isOpen(card!);
 };
 
-/** An entry that is approved with its day. */
+/** True for entries that are approved together with their day. */
 export const isEditable = ({ IsEditable = true }: AdminShift): boolean => IsEditable;
 
 interface Judged {
-  /** Of what is approved, as it was read. */
+  /** A hash of the data to approve, as it was loaded. */
   hash: string;
   days: DayRange;
   level: 'PERIOD_LEVEL' | 'DAY_LEVEL' | 'SHIFT_LEVEL';
-  /** Only these. */
+  /** Limits the approval to these entries. */
   entries?: readonly AdminShift[];
   isTakenBack: boolean;
   done: Key;
 }
 
-/** What a manager approves of a card, or takes back. */
 export class CardApproval {
   readonly approvingPeriod = new Action((context: OpenTimeCard, period: DayRange) => this.turnPeriod(context, period, false), failurePlace);
   readonly unapprovingPeriod = new Action(
@@ -106,10 +104,10 @@ export class CardApproval {
           approveActions: [isTakenBack ? 'UNAPPROVE_TIMECARD' : 'APPROVE_TIMECARD', level],
           ...(entries && { timeSlicePostsToProcess: entries.map(({ TimeSlicePostID }) => TimeSlicePostID) }),
         });
-        // What somebody has read is no longer so: they see it as it is before they approve anything.
+        // The card has changed since it was loaded. The user sees the new data before approving anything.
         if (answer.FAILED_HASH_CHECK) await showMessage(new HashVarianceAlertPrompt(), { showClose: false });
       });
-    // The same button would take back what has arrived.
+    // Once an approval is saved, the same button withdraws it. If the response was lost, this checks whether the change was saved.
     const hasArrived = async () => {
       const card = await readCard(context.account, context.person.UserID, days);
       await context.onChange();
@@ -120,7 +118,7 @@ export class CardApproval {
     await this.decision.send(judge, hasArrived);
     if (answer.FAILED_HASH_CHECK) return;
     if (answer.FAILED) throw objection(`${own}.failed`);
-    // Nothing else was to be approved.
+    // Only these entries were to be approved, and the missing punch prevented it.
     if (answer.MISSINGPUNCHES && entries) throw objection(`${own}.lacking`);
     sendNotice('REFRESH_ADMIN_HUB', undefined);
     const said: Key = answer.MISSINGPUNCHES ? `${own}.incomplete` : done;

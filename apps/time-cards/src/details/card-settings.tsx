@@ -6,7 +6,7 @@ import type { Key as SummaryKey } from '../summary/texts/en';
 import type { CardStage } from './stage-controller';
 import type { Key } from './texts/en';
 
-/** In some companies people choose as whom they approve. */
+/** In some companies, managers choose the role in which they approve time. */
 export const CardSettings = observer(function CardSettings({ stage }: { stage: CardStage }) {
   const text = useText<Key | SummaryKey>();
   const { approval, access, context, details } = stage;

@@ -11,11 +11,11 @@ import type { Key } from './texts/en';
 
 type Entry = AdminShift | EntryRecord;
 export interface DayDetails {
-  /** The day, or the entry, by its name. */
+  /** The name of the day or the entry. */
   title: string;
   entries: readonly Entry[];
   forecasted?: readonly Entry[];
-  /** Of the day itself. */
+  /** The exceptions of the day itself, not of its entries. */
   exceptions?: readonly ExceptionRecord[] | null;
   preference: TimePreference;
   showsRates: boolean;
@@ -23,7 +23,6 @@ export interface DayDetails {
 
 export const showDayDetails = (data: DayDetails): Promise<unknown> => openDialog(DayDetailsDialog, data, { width: 560, showClose: true });
 
-/** All that is known of some entries. */
 function DayDetailsDialog({ data: { title, entries, forecasted = [], exceptions, preference, showsRates } }: DialogProps<DayDetails>) {
   const text = useText<Key>();
   const nameOf = useEntryNameFormatter(preference);

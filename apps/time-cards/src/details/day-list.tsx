@@ -12,7 +12,7 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card';
 
-/** Where there is no room for a table: each day opens a page of its own. */
+/** Replaces the table on narrow screens. Each day opens its own page. */
 export const DayList = observer(function DayList({ stage }: { stage: CardStage }) {
   const text = useText<Key>();
   const dates = useDates();

@@ -23,7 +23,7 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card';
 
-/** One day on a phone. */
+/** The page of one day, on phones only. */
 export const DayPage = observer(function DayPage({ stage, day: at }: { stage: CardStage; day: string }) {
   const text = useText<Key | PunchTextKey>();
   const dates = useDates();

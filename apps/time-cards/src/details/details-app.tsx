@@ -22,15 +22,14 @@ import { readCard } from './read-card';
 import { ApprovePeriod, keptCardKey, Stage, type StageProps } from './stage';
 
 interface CardFrameProps {
-  /** Somebody goes back. */
   onLeave?(): void;
   children?: ReactNode;
 }
 
-/** The way back is there whatever becomes of the rest. */
+/** Draws the link back to the list. It works even if the card can't be loaded. */
 export function CardFrame({ onLeave, children }: CardFrameProps) {
   const place = usePlace();
-  // The list of time cards follows somebody to the days that they have turned to: known once they leave.
+  // When the user leaves, the time card list opens the days that were shown here last.
   const changes: Record<string, object> = {};
   const left = () => keptScreenState<DetailsStart>(keptCardKey, place);
   const turned = () => (left()?.hasTurned ? left()!.period : undefined);
@@ -54,7 +53,7 @@ async function startOf(account: TimeAccount, app: string, given: TimeCardDetails
   return keptScreenState<DetailsStart>(keptCardKey, placeOf(app)) ?? { period: await presentPeriod(account, 'PayPeriod') };
 }
 
-/** With what a screen of time cards begins: what it was opened with, or as somebody has left it. */
+/** Returns the initial state of a time card screen: from its context, or as the user left it. */
 export async function loadTimeCardStageProps(
   { proposed }: StateChange,
   context: unknown,
@@ -63,7 +62,8 @@ export async function loadTimeCardStageProps(
   const account = timeAccount(workingCompany(proposed));
   const given = trustedContext<TimeCardDetailsContext>(context);
   if (given) keepCardContext(given).catch(logAndSwallow('The days of the time card could not be kept.'));
-  // Rights change while somebody is at work. They only decide what is offered, so the card is asked for beside them.
+  // The user's rights can change during the session, so they are loaded again. They only decide what the screen offers, so the card is
+  // requested at the same time.
   account.forget('access');
   const beginning = Promise.all([startOf(account, proposed.app?.id ?? '', given), kindFor(account)]);
   const firstCard = beginning
@@ -78,7 +78,7 @@ export async function loadTimeCardStageProps(
   return { kind, host: { account, preference, access, level }, start, firstCard };
 }
 
-/** Here entries are changed, too. */
+/** The screen on which entries can also be changed. */
 const editing: CardKind = {
   adjustments: usualKind,
   minGridWidth: 960,
@@ -99,7 +99,6 @@ const editing: CardKind = {
   MissingPunches: MissingPunchesLink,
 };
 
-/** One person's time card, for administrators. */
 export const AdminTimeCardDetailsApp = withLazyloadBoundary(Stage, CardFrame, (change: StateChange, context: unknown) =>
   loadTimeCardStageProps(change, context, () => editing),
 );

@@ -7,7 +7,7 @@ import type { Key as SharedKey } from '@vandrel/time/texts';
 import type { Key as SummaryKey } from '../summary/texts/en';
 
 const data = 'vandrel.app.time.shared.filter.data';
-/** What the time cards of a period have, or lack. */
+/** Filters by what the time cards of a period contain or lack. */
 const dataOfCards: Readonly<Record<'missingPunches' | 'exceptions' | 'unapproved' | 'withData' | 'withoutData', SharedKey | SummaryKey>> = {
   missingPunches: `${data}.missingPunches`,
   exceptions: `${data}.exceptions`,
@@ -16,7 +16,7 @@ const dataOfCards: Readonly<Record<'missingPunches' | 'exceptions' | 'unapproved
   withoutData: `${data}.withoutData`,
 };
 
-/** Through whose time cards somebody steps: those whom they looked for among all. */
+/** The filters for the employees that the user steps through. They match those of the time card list. */
 export const detailsFilters = (period: () => DayRange) => ({
   status: timeFilters.EMPLOYEE_STATUS,
   data: optionsFilter(dataOfCards, [], data satisfies SharedKey),
@@ -28,7 +28,7 @@ export const detailsFilters = (period: () => DayRange) => ({
 export type DetailsFilters = ReturnType<typeof detailsFilters>;
 export type DetailsFilterValues = FilterValues<DetailsFilters>;
 
-/** By all but the custom filter, which the service applies. */
+/** Checks all filters except the custom filter, which the service applies. */
 export function cardPersonMatcher({ data, search, ...people }: DetailsFilterValues): (person: TimeCardEmployee) => boolean {
   const has = (one: (typeof data)[number]) => data.includes(one);
   const isMeant = personMatcher(people);
@@ -37,7 +37,7 @@ export function cardPersonMatcher({ data, search, ...people }: DetailsFilterValu
     isMeant(person) &&
     (!has('missingPunches') || person.HasMissingPunches === true) &&
     (!has('exceptions') || person.HasExceptions === true) &&
-    // Not every service tells it: nobody is passed over who may still have to be approved.
+    // Some services don't send `IsUnapproved`. Such employees stay in the list, as they may still need approval.
     (!has('unapproved') || person.IsUnapproved !== false) &&
     (has('withData') === has('withoutData') || (person.HasTimeCardData ?? false) === has('withData')) &&
     isFound([person.FirstName, person.LastName, person.EmpIdentifier].join(' '));

@@ -13,7 +13,7 @@ const app = 'TAA_ADMIN_TIME_CARD_DETAILS_APP';
 const save = 'SAVE_WORK_PUNCHES';
 const time = (at: number) => page.getByRole('textbox', { name: /^Time/ }).nth(at);
 const saved = page.getByText('The entry is saved.');
-/** An entry on the Sunday. */
+/** Starts a new entry on Sunday and fills in its times. */
 async function begin(...times: string[]) {
   await button(/^Add an entry on Sun/)
     .first()
@@ -21,7 +21,7 @@ async function begin(...times: string[]) {
   for (const [at, typed] of times.entries()) await time(at).fill(typed);
 }
 
-/** The card of Omar Khalil, who forgot to clock out on the first day of the last pay period, or of somebody else. */
+/** Opens the time card of an employee. By default it is Omar Khalil, who forgot to clock out on the first day of the last pay period. */
 async function open(width = 1200, visitor = signIn('admin'), name = 'Khalil, Omar') {
   await page.viewport(width, 900);
   const { world, company } = visitor;
@@ -43,14 +43,14 @@ async function open(width = 1200, visitor = signIn('admin'), name = 'Khalil, Oma
   await expect.element(page.getByRole('heading', { name })).toBeVisible();
   const day = '2026-03-03';
   const punches = () => book.shiftsOf(person, day)[0]!.punches;
-  /** A colleague puts right when he came back from his meal on that day. */
+  /** A colleague moves the last punch of that day by a minute. */
   const change = () => {
     const last = punches().at(-1)!;
     book.replaceShifts(person, day, [{ day, punches: punches().with(-1, { ...last, at: last.at + 60_000 }) }]);
   };
-  /** A colleague deletes what he worked before it. */
+  /** A colleague deletes the work before the meal. */
   const deleteFirst = () => book.replaceShifts(person, day, [{ day, punches: punches().slice(2) }]);
-  /** A colleague enters the same hours on the Sunday after it. */
+  /** A colleague enters the same hours on the following Sunday. */
   const addOnSunday = () => {
     const later = 5 * 86_400_000;
     book.replaceShifts(person, day, [

@@ -18,7 +18,7 @@ const person = (UserID: number, LastName: string, more: Partial<TimeCardEmployee
 });
 const few = [person(1, 'Cruz', { HasMissingPunches: true }), person(2, 'Adams'), person(3, 'Brook', { HasMissingPunches: true })];
 
-/** Brook is paid by the month, the others by two weeks. */
+/** Brook is paid monthly, the others every two weeks. */
 const paidBy = (id: number, day: string) => {
   if (id === 3) return { FromDate: `${day.slice(0, 7)}-01T00:00:00`, ToDate: `${day.slice(0, 7)}-31T00:00:00` };
   const [from, to] = day < '2026-03-16' ? ['02', '15'] : ['16', '29'];
@@ -65,7 +65,7 @@ test('by a link the first one opens; then one steps through those whom the filte
   expect(model.person?.LastName).toBe('Adams');
   model.filters.edit({ data: ['missingPunches'] });
   model.filters.apply();
-  // She is not among them any more, and the next one is who comes after her.
+  // She no longer matches the filter, so the next employee is the one who came after her.
   expect(model.person?.LastName).toBe('Adams');
   expect(model.currentIndex).toBe(0);
   expect(model.peopleToStepThrough.map(({ LastName }) => LastName)).toEqual(['Adams', 'Brook', 'Cruz']);

@@ -17,79 +17,83 @@ import { cardPersonMatcher, type DetailsFilters, type DetailsFilterValues, detai
 import type { EntryFields } from './entry/entry';
 import { readCard } from './read-card';
 
-/** Of the time card: its entries, what was planned beside them, or what it comes to. And what belongs to the same days. */
+/**
+ * The views of a time card. The first three show its entries, the planned schedule and the totals. The last two show other records of the
+ * same days.
+ */
 export type DetailsView = 'entries' | 'schedule' | 'totals' | 'points' | 'adjustments';
 
-/** Somebody enters something for a day: a new entry, or another one than there is. */
 export interface EntryEditing {
   day: Day;
-  /** As it was when they began. */
+  /** The entry as it was when editing began. Missing for a new entry. */
   entry?: AdminShift;
-  /** What they have pressed, and want to change first. */
+  /** The punch that the user clicked. Its field gets the focus. */
   punch?: 'in' | 'out';
-  /** What they type stays also when the card is read anew, and the entry stands elsewhere in it. */
+  /** The form. It keeps the user's input when the card is loaded again and the entry moves to another row. */
   form?: EditForm<EntryFields>;
 }
 
-/** With what the card of somebody opens, and is found again: the browser keeps it by these names. */
+/** The state with which a time card opens. The browser stores it under these names, so they can't change. */
 export interface DetailsStart {
   period: ShownPeriod;
-  /** Left out, the first one. */
+  /** Defaults to the first employee. */
   person?: TimePerson;
   filters?: Partial<DetailsFilterValues>;
-  /** Of those whom the filters leave, only these. */
+  /** Limits the filtered employees to these. */
   only?: readonly UserId[];
-  /** From the last name to the first. */
+  /** Sorts the last names from Z to A. */
   isDescending?: boolean;
-  /** Left out, its entries. */
+  /** Defaults to the entries. */
   view?: DetailsView;
-  /** Somebody has turned to other days than they came with. */
+  /** True if the user has moved to other days than those that the screen opened with. */
   hasTurned?: boolean;
 }
 
 export interface DetailsHost {
   account: TimeAccount;
-  /** Rejects when somebody stays with what they have not saved. */
+  /** Rejects if the user stays to keep unsaved changes. */
   askToLeave(): Promise<unknown>;
-  /** Told of each step, and of the first card. */
+  /** Called for the first card, and each time the user moves to another card. */
   onNavigate?(left: DetailsStart): void;
-  /** Something was saved after somebody had gone back. */
+  /** Called when a change is saved after the user has left the screen. */
   onLateChange?(): void;
-  /** Runs what is read, and follows how long it takes. */
   measure?<T>(what: 'people' | 'card', read: (step?: MeasuredStep) => Promise<T>): Promise<T>;
-  /** Of the person and the days that it opens with, where it is on its way already. Without an answer it is asked for here. */
+  /** The first card, if its request is already running. If it resolves to undefined, the card is requested again here. */
   firstCard?: Promise<AdminTimeCard | undefined>;
 }
 
-/** Whoever takes several steps at once wants to see where they end. In milliseconds. */
+/** In milliseconds. A user who clicks "next" several times only needs the last card, so the request waits this long. */
 const pause = 150;
 
-/** Whoever looks at the present period wants to see it of others, too, however long theirs is. */
+/**
+ * Returns the day whose pay period is shown for the next employee. If the current period is shown, it is today, because pay periods can
+ * differ in length.
+ */
 function dayOf({ from, to }: ShownPeriod): Day {
   const now = today();
   return from <= now && now <= to ? now : from;
 }
 
-/** The time card of one person after another: whose, of which days, and what is entered. */
+/** Steps through the time cards of several employees. It knows the employee, the days and the entry that is being edited. */
 export class TimeCardDetails {
   readonly filters: Filters<DetailsFilters>;
   readonly people = new Load((period: ShownPeriod, filter: number) => this.readPeople(period, filter));
-  /** None where the company’s service does not tell it. */
+  /** Undefined if the company's service doesn't send whole cards. */
   readonly card = new Load((id: UserId, period: ShownPeriod) => this.readCard(id, period));
   period: ShownPeriod;
   person: TimePerson | undefined;
   view: DetailsView;
-  /** On a phone: the one that is open. */
+  /** The open day, on phones only. */
   day: Day | undefined = undefined;
   editing: EntryEditing | undefined = undefined;
-  /** How many entries somebody has begun to edit: each has an editor of its own, also on the same day. */
+  /** Counts the edits that were started. Each gets its own editor, even on the same day. */
   editCount = 0;
-  /** Those whom somebody has looked for by something that no filter here tells. */
+  /** The employees found by a search that the filters here can't express. */
   onlyUserIds: ReadonlySet<UserId> | undefined;
   private hasTurned: boolean;
-  /** Each person's pay period is the one that holds this day. */
+  /** Each employee's pay period is the one that contains this day. */
   private turnedTo: Day;
-  /** Whose pay periods these are. Left out, they may still be the company’s. */
+  /** The employee whose pay periods are shown. While undefined, they may be those of the company. */
   private paidAs: UserId | undefined = undefined;
   private readonly sign: 1 | -1;
   private lastAsked = 0;
@@ -125,7 +129,7 @@ export class TimeCardDetails {
     return [
       reaction(() => [this.period, this.customFilter] as const, people),
       reaction(() => [this.filters.applied, this.onlyUserIds], this.note),
-      // By a link there is nobody yet.
+      // If the screen was opened by a link, no employee is chosen yet.
       reaction(
         () => this.person === undefined && (this.filteredPeople[0] ?? this.everybody[0]),
         (first) => first && this.show({ person: first }),
@@ -146,7 +150,6 @@ export class TimeCardDetails {
       compare(one.LastName ?? '', other.LastName ?? '') || compare(one.FirstName ?? '', other.FirstName ?? '') || one.UserID - other.UserID;
     return (this.people.value ?? []).toSorted((one, other) => this.sign * order(one, other));
   }
-  /** Whom the filters let through. */
   get filteredPeople(): readonly TimeCardEmployee[] {
     return this.everybody.filter(this.isListed);
   }
@@ -156,14 +159,14 @@ export class TimeCardDetails {
     return onlyUserIds ? (one) => onlyUserIds.has(one.UserID) && isMeant(one) : isMeant;
   }
   /**
-   * Through whom somebody steps: where nobody is left, through all. Whose card is open keeps their place, also once it was mended: from
-   * there it goes on to the next.
+   * The employees that the user steps through, or all employees if the filters match none. The current employee stays in the list even if a
+   * correction means that they no longer match.
    */
   get peopleToStepThrough(): readonly TimeCardEmployee[] {
     if (this.filteredPeople.length === 0) return this.everybody;
     return this.everybody.filter((one) => this.isListed(one) || one.UserID === this.person?.UserID);
   }
-  /** -1 for somebody whom the service does not list. */
+  /** -1 if the service doesn't list the employee. */
   get currentIndex(): number {
     return this.peopleToStepThrough.findIndex(({ UserID }) => UserID === this.person?.UserID);
   }
@@ -173,13 +176,12 @@ export class TimeCardDetails {
   }
   async step(by: -1 | 1): Promise<boolean> {
     return this.leave(() => {
-      // Counted from where somebody is once they have answered.
+      // The position is read after the user has answered, because it can have changed.
       const next = this.peopleToStepThrough[this.currentIndex < 0 ? 0 : this.currentIndex + by];
       if (next) this.show({ person: next });
     });
   }
 
-  /** For people by their name or number. */
   searchPeople(search: string): void {
     this.filters.edit({ search });
     this.filters.apply('search');
@@ -210,23 +212,23 @@ export class TimeCardDetails {
 
   // ---- what is entered
 
-  /** One at a time: whoever begins another one is asked about the first. */
+  /** Only one entry can be edited at a time. If another one has unsaved changes, the user is asked first. */
   edit(editing: EntryEditing): Promise<boolean> {
     return this.leave(() => {
       this.editing = editing;
       this.editCount += 1;
     });
   }
-  /** Whoever wants to do something else gives up what they are entering, or stays. */
+  /** Asks the user whether to discard the entry that they are editing. */
   askToLeave(): Promise<boolean> {
     return this.leave(() => undefined);
   }
-  /** Without a question: it is saved, or given up. */
+  /** Closes the editor without asking, because the entry is saved or discarded. */
   endEditing(): void {
     this.editing = undefined;
   }
 
-  /** Something was saved: hours, approvals and what the list says of the person are others now. */
+  /** Loads the card and the employees again after a change. */
   async changed(): Promise<void> {
     if (this.hasEnded) return this.host.onLateChange?.();
     await Promise.all([this.card.again(), this.people.again()]);
@@ -247,7 +249,7 @@ export class TimeCardDetails {
       this.editing = undefined;
       go();
     });
-    // Not before: the card would be drawn anew around the editor, and why it was not saved would be gone.
+    // The card is loaded again only now. Earlier, the editor would be drawn again and lose its error message.
     if (editing?.form?.known.isInDoubt) void this.changed();
     return true;
   }
@@ -280,7 +282,7 @@ export class TimeCardDetails {
     const asked = { fromDate: startOf(from), toDate: endOf(to), filterID };
     const { account } = this.host;
     const read = (step?: MeasuredStep) => account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', asked, step);
-    // Somebody’s card is there without the others.
+    // The card can be shown even if the list of employees is missing.
     return peopleWithId((await this.measure('people', read).catch(undefinedIfMissing))?.Employees);
   }
 
@@ -289,7 +291,7 @@ export class TimeCardDetails {
     const { asked, lastAsked } = this;
     this.lastAsked = Date.now();
     if (this.lastAsked - lastAsked < 2 * pause) await delay(pause);
-    // Another one is wanted by now, and this answer would count no more.
+    // The user has already moved on, so this response is not needed.
     if (asked !== this.asked) return undefined;
     const first = async () => (asked === 1 ? this.host.firstCard : undefined);
     const read = () => this.measure('card', (step) => readCard(this.host.account, UserID, period, step)).catch(undefinedIfMissing);
@@ -303,7 +305,7 @@ export class TimeCardDetails {
     if (own && !this.editing) this.show({ period: own });
   }
 
-  /** Where somebody is paid by other pay periods than these. */
+  /** Returns the employee's own pay period, if it differs from the shown one. */
   private async ownPeriod(UserID: UserId, { from, to, selection }: ShownPeriod): Promise<ShownPeriod | undefined> {
     if (selection !== 'PayPeriod' || this.paidAs === UserID) return undefined;
     const own = await payPeriodOn(this.turnedTo, this.host.account, UserID).catch(logAndSwallow('Somebody’s own pay period is not known.'));

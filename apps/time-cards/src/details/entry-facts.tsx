@@ -16,7 +16,7 @@ import type { Key } from './texts/en';
 const own = 'vandrel.app.time.card.facts';
 const ids = 'vandrel.app.time.timecarddetails.additionaldaydetails';
 
-/** Whether the questions at its punches were answered. None were asked: nothing. */
+/** Returns whether the questions at the punches were answered. Undefined if there were none. */
 function promptState(answers: readonly PromptAnswer[]): Key | undefined {
   if (answers.length === 0) return undefined;
   const answered = answers.filter(({ AnswerData }) => AnswerData !== '').length;
@@ -24,7 +24,7 @@ function promptState(answers: readonly PromptAnswer[]): Key | undefined {
   return answered > 0 ? `${own}.prompts.some` : `${own}.prompts.none`;
 }
 
-/** Who has approved it, by level. A level that has no say in it is left out. */
+/** Returns who approved the entry, by level. Levels that don't take part are left out. */
 function approvalsOf(levels: readonly ApprovalOfLevels[]) {
   return levels.flatMap((one) => {
     const hasSecond = one.Mgr2Approved !== -1;
@@ -41,11 +41,10 @@ interface EntryFactsProps {
   entry: EntryRecord;
   preference: TimePreference;
   index: number;
-  /** Whether somebody may see by which rate it is paid. */
   showsRates: boolean;
 }
 
-/** All that there is no room for among the other entries. */
+/** Shows all details of an entry that don't fit in the table. */
 export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsProps) {
   const text = useText<Key>();
   const { typeName = '', overtimeDetails, exceptions, managerApprovals = [], modifiers = [], notes = {} } = entry;
@@ -130,7 +129,6 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
   );
 }
 
-/** Of an entry, or of its whole day. */
 export function ExceptionsFact({ exceptions }: Pick<EntryRecord, 'exceptions'>) {
   const text = useText<Key>();
   return (
@@ -149,7 +147,7 @@ export function ExceptionsFact({ exceptions }: Pick<EntryRecord, 'exceptions'>) 
   );
 }
 
-/** Services know only the id of who has done it. Whoever can’t be found stays without a name. */
+/** Services only send the id of the user who acknowledged it. If the name isn't found, none is shown. */
 const Acknowledged = observer(function Acknowledged({ by }: { by?: UserId }) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce((company) => timeAccount(company).names()));
@@ -165,7 +163,6 @@ function Approval({ isApproved, testId }: { isApproved: boolean; testId: string 
   );
 }
 
-/** Below one another; a dash where there is nothing. */
 function Lines({ of }: { of: readonly (ReactNode | false)[] }) {
   const lines = of.filter(Boolean);
   if (lines.length === 0) return '—';

@@ -4,7 +4,9 @@ import { displayTime } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
 import type { Key } from './texts/en';
 
-/** "Work, 8:00 AM – 4:30 PM": what tells an entry from the others of its day. */
+/**
+ * Returns a function that names an entry, such as "Work, 8:00 AM – 4:30 PM". The name distinguishes it from the other entries of the day.
+ */
 export function useEntryNameFormatter(preference: TimePreference): (entry: AdminShift) => string {
   const text = useText<Key>();
   return ({ TypeName, RoundedDateTimeIn: begin, RoundedDateTimeOut: end, HasMissingPunchShiftInType, HasMissingPunchShiftOutType }) => {

@@ -8,11 +8,11 @@ import { exceptionsOf } from './statuses';
 export interface ExceptionRecord {
   exceptionMessage?: string;
   exceptionIsAcknowledged?: boolean;
-  /** 0 is an administrator. */
+  /** 0 stands for an administrator. */
   exceptionAcknowledgedBy?: UserId;
 }
 
-/** An entry as its facts are drawn, and as other screens hand it over: times, hours and kinds of punches are ready texts. */
+/** An entry with its times, hours and punch types as ready texts. Other screens also pass entries in this form. */
 export interface EntryRecord
   extends Partial<InAndOut<'shiftActualDateTime' | 'shiftScheduledDateTime' | 'punchType', string>>,
     Partial<InAndOut<'hasMissingPunch' | 'noShiftScheduledDateTime', boolean>>,
@@ -28,7 +28,7 @@ export interface EntryRecord
   notes?: AdminShift['Notes'];
 }
 
-/** The same of what the service has. */
+/** Returns a function that converts an entry of the service into an `EntryRecord`. */
 export function useEntryRecordMapper(preference: TimePreference): (entry: AdminShift) => EntryRecord {
   const text = useText<PunchTextKey>();
   const time = (at: string | null | undefined) => (at ? displayTime(at, preference) : '');

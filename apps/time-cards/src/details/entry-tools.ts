@@ -22,40 +22,39 @@ const own = 'vandrel.app.time.card';
 export interface EntryTools {
   preference: TimePreference;
   canAdd: boolean;
-  /** `end`: what is missing there. */
+  /** `end` says which punch is missing. */
   canEdit(day: TimeCardDay, entry: AdminShift, end?: 'In' | 'Out'): boolean;
   edit(day: TimeCardDay, entry: AdminShift, punch?: 'in' | 'out'): void;
   nameOf(entry: AdminShift): string;
-  /** "Tue" */
+  /** Returns the short name of the weekday, such as "Tue". */
   weekday(day: string): string;
   entryMenuOptions(day: TimeCardDay, entry: AdminShift): readonly RowMenuOption[];
   dayMenuOptions(day: TimeCardDay): readonly RowMenuOption[];
-  /** How the time of a punch has come about. */
+  /** Explains where the time of a punch comes from. */
   hint?(entry: AdminShift, end: 'In' | 'Out'): string;
-  /** Which of its hours are no regular ones. */
+  /** Names the hours that are not regular, such as overtime. */
   otherHours?(entry: AdminShift): string;
-  /** What people have written about an entry. */
   notes?(entry: AdminShift): readonly { text: string; open(): void }[];
-  /** What a day waits for from its manager, in one press. */
+  /** Returns the button for the manager's next step on a day. */
   nextActionOf?(day: TimeCardDay): NextDayAction | undefined;
 }
 export interface NextDayAction {
   text: Key;
-  /** Nobody waits for it. */
+  /** True if the step isn't required. */
   isOptional?: boolean;
   isRunning?: boolean;
-  /** Something else runs for a moment. */
+  /** True while another action is running. */
   isWaiting?: boolean;
   run(): unknown;
 }
 
-/** What can be done with the entries of a card. The same object each time: hundreds of rows are drawn with it. */
+/** Returns the functions for the entries of a card. The object stays the same between renders, because hundreds of rows depend on it. */
 export function useEntryTools(stage: CardStage): EntryTools {
   const text = useText<Key>();
   const dates = useDates();
   const nameOf = useEntryNameFormatter(stage.preference);
   const language = inject(LocaleService).getLocaleId();
-  // Texts and dates change with the language alone.
+  // Texts and dates only change with the language.
   return useMemo(
     () => stage.kind.tools(stage, { text, nameOf, dayName: (day) => dates.day(day, 'shortWeekday'), language }),
     [stage, language],
@@ -69,7 +68,7 @@ export interface EntryTexts {
   language: string;
 }
 
-/** Entries are changed in place, or in a drawer. */
+/** The tools for cards whose entries can be changed, in the table or in a drawer. */
 export function editingTools(stage: CardStage, { nameOf, dayName, language }: EntryTexts): EntryTools {
   const { details, rights, preference, approval } = stage;
   const { approver } = approval;
@@ -77,14 +76,14 @@ export function editingTools(stage: CardStage, { nameOf, dayName, language }: En
   const isOpen = (day: TimeCardDay) => isOpenFor(day, rights);
   const isOwn = ({ IsForecastedEntry, IsPremiumType, IsBankedCompTime }: AdminShift) =>
     !IsForecastedEntry && !IsPremiumType && !IsBankedCompTime;
-  // Where it isn’t known on what it is booked, whoever saved it would book it anew.
+  // Without labor levels, saving would overwrite where the entry is booked.
   const canEdit = (day: TimeCardDay, entry: AdminShift) => rights.edit && isOpen(day) && isOwn(entry) && entry.LaborLevels !== undefined;
   const edit = (day: TimeCardDay, entry: AdminShift, punch?: 'in' | 'out') => {
     const editing = { day: dayIn(day.ApplyToDate), entry, punch };
     if (entry.IsWorkType || stage.isOnPhone) void details.edit(editing);
     else void quon.api.loadDrawer('ADD_NEW_ENTRY', { context: stage.context, editing });
   };
-  /** What a dialog changes would be overtaken by an entry that is still open. */
+  /** An open entry is closed first. Saving it later would overwrite what the dialog changes. */
   const alone = (work: () => unknown) => async () => {
     if (!details.editing || (await details.askToLeave())) await work();
   };
@@ -126,7 +125,7 @@ export function editingTools(stage: CardStage, { nameOf, dayName, language }: En
       ...(open && rights.delete ? [{ text: `${own}.menu.delete`, onClick: alone(() => askToDelete({ context, day, entry })) }] : []),
     ];
   };
-  /** On a phone nothing is left to be read there. */
+  /** On phones, the day's own page is closed, as it would be empty. */
   const deleteDay = async (day: TimeCardDay) => {
     if (await askToDelete({ context: stage.context, day })) await details.open(undefined);
   };

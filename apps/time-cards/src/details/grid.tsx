@@ -27,7 +27,7 @@ const own = 'vandrel.app.time.card';
 const ids = 'vandrel.app.time.timecarddetails.stage.grid.shiftgrid';
 const heads = ['day', 'shift', 'organization', 'totalPaid', 'review', 'status'] as const;
 
-/** Every day with its entries, each changed in its place. */
+/** The table of all days and entries. Each entry is edited in its row. */
 export const Grid = observer(function Grid({ stage }: { stage: CardStage }) {
   const text = useText<Key>();
   const { context, foldedDays, details } = stage;
@@ -76,7 +76,7 @@ interface DayRowsProps {
   namesakes: ReadonlyMap<number, string>;
 }
 
-/** Of hundreds of entries only those are drawn anew that have changed: somebody may be typing. */
+/** Memoized, so that only changed rows of several hundred are drawn again while the user types. */
 const DayRows = memo(function DayRows(props: DayRowsProps) {
   const { stage, day, index, isFolded, editing, tools, namesakes } = props;
   const text = useText<Key>();
@@ -96,7 +96,7 @@ const DayRows = memo(function DayRows(props: DayRowsProps) {
       />
     </td>
   );
-  // One that is being added, or has gone meanwhile, stands below the others.
+  // A new entry, or one that was deleted meanwhile, is edited below the others.
   const isBelow = editing !== undefined && (edited === undefined || edited < 0);
   const lines = entries.map((entry, at) =>
     at === edited ? (
@@ -122,7 +122,7 @@ const DayRows = memo(function DayRows(props: DayRowsProps) {
   return (
     <tbody data-shut={day.IsTimeCardClosed || undefined}>
       {lines.map((line, at) => (
-        // An editor whose entry has gone moves below the others, and keeps the message that says so.
+        // If the entry is deleted, its editor moves below the others. The key keeps the editor with its error message.
         <tr key={line === editor ? 'editor' : at}>
           {at === 0 && <DayCell {...props} span={lines.length} count={all.length} />}
           {line}
@@ -194,7 +194,7 @@ function StatusCell({ day, span, tools }: { day: TimeCardDay; span: number; tool
   );
 }
 
-/** Said of each entry where only some are approved, such as one that was added later. Else the day’s status is that of all. */
+/** Returns the approval status of one entry, if only some entries of the day are approved. Otherwise the status of the day is enough. */
 function partOfApproval(entry: AdminShift, { TimeCardShiftDetails: all }: TimeCardDay): Key | undefined {
   const approved = all.filter((one) => one.IsApproved).length;
   if (entry.IsForecastedEntry || approved === 0 || approved === all.length) return undefined;
@@ -273,7 +273,7 @@ interface PunchCellProps extends Omit<EntryCellsProps, 'place'> {
   end: 'In' | 'Out';
 }
 
-/** One punch, which opens its entry to be changed. One that is missing asks for it. */
+/** One punch. Clicking it edits the entry. A missing punch shows a request to add it. */
 function PunchCell({ end, entry, day, index, tools }: PunchCellProps) {
   const text = useText<Key | PunchTextKey>();
   const at = entry[`RoundedDateTime${end}`];
@@ -316,7 +316,7 @@ function PunchCell({ end, entry, day, index, tools }: PunchCellProps) {
   );
 }
 
-/** " (Tue)" beside a punch of the evening before, or of the morning after the day that it counts for. */
+/** Returns a suffix such as " (Tue)" if the punch is on the evening before or the morning after its day. */
 function daySuffix(entry: AdminShift, end: 'In' | 'Out', weekday: (day: string) => string): string {
   const at = entry[`RoundedDateTime${end}`];
   if (!at) return '';

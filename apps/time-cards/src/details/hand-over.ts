@@ -30,13 +30,16 @@ export function startFrom(context: TimeCardDetailsContext): DetailsStart {
   return { period, person, only, isDescending, filters: { ...filters, data: [...new Set(data)], search: employeeSearchString } };
 }
 
-/** In the browser's session, for other screens of time. The way into the time service never gets there. */
+/**
+ * The key in the browser's session storage from which other time screens read the state of the card. The token of the time service is never
+ * stored there.
+ */
 const sessionKey = 'admin_timecarddetail_session_context';
 
 export const keepCardContext = (context: object): Promise<unknown> =>
   quon.stores.sessionStore.set(sessionKey, JSON.stringify(omit(context as Record<string, unknown>, ['TOKEN_OBJ'])));
 
-/** For whoever leaves: these days were shown last. */
+/** Stores the days that were shown last, for the screen that opens next. */
 export async function keepShownDays({ from, to }: ShownPeriod): Promise<void> {
   const known = JSON.parse((await quon.stores.sessionStore.get(sessionKey)) || '{}');
   await keepCardContext({ ...known, fromDate: from, toDate: to, isFromTimeCardDetails: true });

@@ -20,13 +20,12 @@ import type { Key } from './texts/en';
 const own = 'vandrel.app.time.card.history';
 const ids = 'vandrel.app.time.timecard.history';
 
-/** Of which entry, and how it is called. */
 export interface HistoryOf {
   account: TimeAccount;
   preference: TimePreference;
   userID: UserId;
   timeSlicePostID: number;
-  /** Of the in punch and the out punch. */
+  /** The ids of the in punch and the out punch. */
   timeSlicePreIDs: number[];
   title: string;
 }
@@ -50,7 +49,7 @@ function historyOf({ account, userID, timeSlicePostID, timeSlicePreIDs }: Histor
   return { changes, detail, connect: () => changes.start() };
 }
 
-/** Every change of an entry, the latest first and open. */
+/** Shows every change of an entry, the latest first and expanded. */
 function HistoryDialog({ data }: DialogProps<HistoryOf>) {
   const text = useText<Key>();
   const { changes, detail } = useController(() => historyOf(data));
@@ -139,7 +138,7 @@ function Detail({ data, id, isEdit, preference }: DetailProps) {
   const { RoleInfo, ActionBy, AuditData, Note } = data;
   const { DataBeforeAction: before, DataAfterAction: after } = AuditData ?? {};
   const role = RoleInfo && roles[RoleInfo] && text(roles[RoleInfo]);
-  // Its time may have stayed the same.
+  // True if the day has changed. The time can still be the same.
   const hasMoved = dayIn(before?.TransactionDateTime) !== dayIn(after?.TransactionDateTime);
   const side = (one: PunchAuditData | null | undefined) =>
     before && after && one && !isEqual(before, after)
@@ -170,7 +169,10 @@ function Detail({ data, id, isEdit, preference }: DetailProps) {
   );
 }
 
-/** Time, kind and approvals only where they have changed; a new kind says more than a new time. What it is booked on stands on both sides. */
+/**
+ * Lists what has changed. Time, type and approvals appear only if they differ, and a new type comes before a new time. The work details
+ * always appear on both sides.
+ */
 function whatChanged(
   shown: PunchAuditData,
   before: PunchAuditData,

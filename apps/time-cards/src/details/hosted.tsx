@@ -20,16 +20,16 @@ const log = logAndSwallow('The dialog about a time card was not opened.');
 
 export interface AdditionalDayDetailsArgs {
   openDialog: boolean;
-  /** The day, as it is to be read. */
+  /** The day as a ready text. */
   date: string;
-  /** As the service has them, or ready to be read. */
+  /** The entries as the service sends them, or as ready texts. */
   dayDetails?: readonly (AdminShift | EntryRecord)[];
   forecastDayDetails?: readonly (AdminShift | EntryRecord)[];
-  /** Of the day itself. */
+  /** The exceptions of the day itself, not of its entries. */
   dayExceptions?: readonly ExceptionRecord[] | null;
 }
 
-/** All that is known of a day, for other screens of time cards. It draws nothing but its dialog. */
+/** Opens a dialog with all details of a day, for other time card screens. It draws nothing else. */
 export const AdditionalDayDetails = withLazyloadBoundary<object, [AdditionalDayDetailsArgs]>(
   nothing,
   Fragment,
@@ -49,13 +49,13 @@ export const AdditionalDayDetails = withLazyloadBoundary<object, [AdditionalDayD
 
 export interface TimeCardHistoryLoadArgs {
   openDialog: boolean;
-  /** Of the entry: its day and its times. */
+  /** The title: the day and times of the entry. */
   date: string;
   userPreference: TimePreference;
   getTimeCardHistoryDataContext: { timeSlicePreIDs: number[]; userID: UserId; timeSlicePostID: number };
 }
 
-/** Every change of an entry, in the same way. */
+/** Opens a dialog with every change of an entry, for other time card screens. */
 export const TimeCardHistoryCollapsible = withLazyloadBoundary<object, [TimeCardHistoryLoadArgs]>(
   nothing,
   Fragment,
@@ -69,9 +69,9 @@ export const TimeCardHistoryCollapsible = withLazyloadBoundary<object, [TimeCard
 
 export interface TimeCardTileProps {
   testIdPrefix: string;
-  /** Where people of this company fill in their time cards. */
+  /** The address where employees of this company fill in their time cards. */
   loginUrl: URL | string;
-  /** As what the user is here: administrators go there for the cards of others. */
+  /** The user's role. Administrators open the time cards of others. */
   mode?: string;
 }
 
@@ -87,5 +87,5 @@ function LinkOut({ testIdPrefix, loginUrl, mode }: TimeCardTileProps) {
     </section>
   );
 }
-/** The way to time cards that are kept on another site. */
+/** The link to time cards on an external site. */
 export const KytTimeCardTile = withLazyloadBoundary<TimeCardTileProps, [TimeCardTileProps]>(LinkOut, Fragment, (given) => given);

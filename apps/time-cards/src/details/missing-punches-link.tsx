@@ -8,16 +8,16 @@ import { observer } from 'mobx-react-lite';
 import type { CardStage } from './stage-controller';
 
 const insights = ({ context: { account, person } }: CardStage) =>
-  // Not every company takes part, and the card can be mended without.
+  // Not every company uses this service. The card can be corrected without it.
   loadOnce(() => MissingPunchInsightService.ofWorker({ caid: account.ssoCaid, userId: person.UserID }).catch(() => []));
 
-/** What the person remembers of punches that are missing, or what is likely. */
+/** Links to the suggestions for missing punches. They come from the employee or from the service. */
 export const MissingPunchesLink = observer(function MissingPunchesLink({ stage }: { stage: CardStage }) {
   const { load } = useController(() => insights(stage));
   const { details, context, rights } = stage;
   const { from, to } = details.period;
   const day = load.value?.find(({ date }) => from <= date && date <= to)?.date;
-  // Those of another period would be taken for its own, such as where it is closed.
+  // Only days of the shown period count. Users would take others for part of it, and it may be closed.
   if (!day || !rights.edit) return null;
   const open = async () => {
     if (!(await details.askToLeave())) return;

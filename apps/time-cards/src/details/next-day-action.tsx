@@ -6,7 +6,6 @@ import { dayIn } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
 import type { EntryTools } from './entry-tools';
 
-/** What a day waits for, in one press. */
 export const NextDayActionButton = observer(function NextDayActionButton({
   day,
   tools,

@@ -16,7 +16,7 @@ import type { Key } from './texts/en';
 const own = 'vandrel.app.time.card.people';
 const ids = 'vandrel.app.time.timecarddetails.stage.employeelist';
 
-/** To the next person, and to any other. */
+/** Moves to the next or previous employee, or to any other. */
 export const PeopleBar = observer(function PeopleBar({ stage, isBeside }: { stage: CardStage; isBeside: boolean }) {
   const { details, kind } = stage;
   const text = useText<Key>();
@@ -68,7 +68,7 @@ function PeopleOfCard({ data: stage, hide }: DialogProps<CardStage>) {
 }
 
 async function choosePerson(details: TimeCardDetails): Promise<void> {
-  // Only its buttons close it.
+  // Escape doesn't close the dialog.
   const chosen = await openDialog(PeopleDialog, details, { width: 480, closeByEscape: false });
   if (chosen) await details.select(chosen);
 }

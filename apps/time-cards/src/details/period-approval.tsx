@@ -6,7 +6,7 @@ import type { Key as SummaryKey } from '../summary/texts/en';
 import { periodStatus } from './statuses';
 import type { Key } from './texts/en';
 
-/** What still stands between a card and the payroll. */
+/** Shows what has to be done before the card can go to payroll. */
 export function PeriodApproval({ card, autoId }: { card: AdminTimeCard; autoId: string }) {
   const text = useText<Key | SummaryKey>();
   const { status, own } = periodStatus(card);

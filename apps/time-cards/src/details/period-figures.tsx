@@ -19,7 +19,7 @@ function scheduled({ context, details }: CardStage) {
   return loadOnce(async (): Promise<Seconds | null> => {
     const answer = await context.account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME', asked).catch(undefinedIfMissing);
     const [own] = answer?.ScheduledTimeList ?? [];
-    // Whoever isn’t planned at all is not in the list.
+    // The service leaves out employees without planned shifts, so their planned time is 0.
     return own || !answer ? (own?.Seconds ?? null) : 0;
   });
 }
@@ -37,7 +37,6 @@ export const ScheduledHours = observer(function ScheduledHours({ stage }: { stag
   );
 });
 
-/** What the period comes to, and how far its approval has come. */
 export const PeriodFigures = observer(function PeriodFigures({ stage }: { stage: CardStage }) {
   const card = stage.details.card.value;
   if (!card) return null;

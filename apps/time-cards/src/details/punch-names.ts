@@ -18,10 +18,10 @@ const names: Partial<Record<PunchType, PunchTextKey>> = {
   [punchTypes.WORK_WEEK_SPLIT]: `${own}.split`,
 };
 
-/** What a punch did: none where there is nothing to say, as of time off. */
+/** Returns the text key for a punch type. Undefined for types without a name, such as time off. */
 export const punchName = (type: PunchType | undefined): PunchTextKey | undefined => (type === undefined ? undefined : names[type]);
 
-/** What one of an entry did, and whether the device that took it was offline. Nothing while there is none. */
+/** Returns the type of a punch, and whether it was recorded offline. Empty if the punch is missing. */
 export function punchKinds(entry: AdminShift, end: 'In' | 'Out', day: TimeCardDay) {
   if (!entry[`RoundedDateTime${end}`]) return [];
   const isOffline = day.OfflinePunchTimeSlicePreIDs?.includes(entry[`TimeSlicePreID${end}`]);

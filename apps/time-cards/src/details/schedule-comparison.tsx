@@ -28,7 +28,7 @@ interface Stretch {
   seconds: Seconds;
 }
 
-/** From coming to leaving: meals and transfers lie within. */
+/** Returns each stretch from clocking in to clocking out. Meals and transfers don't split it. */
 function workOf(entries: readonly AdminShift[]): Stretch[] {
   const found: Stretch[] = [];
   let last: AdminShift | undefined;
@@ -36,7 +36,7 @@ function workOf(entries: readonly AdminShift[]): Stretch[] {
     const { RoundedDateTimeIn: start, RoundedDateTimeOut: end, PunchTypeIn, HasMissingPunchShiftInType } = entry;
     const seconds = paidSecsOf(entry);
     const stretch = found.at(-1);
-    // Whoever clocks in has come; after a meal, a break or a transfer they go on.
+    // Only clocking in starts a new stretch. After a meal, a break or a transfer, the current one continues.
     const goesOn = last && stretch && (HasMissingPunchShiftInType || ![2, 12].includes(PunchTypeIn));
     if (goesOn) Object.assign(stretch, { end, seconds: stretch.seconds + seconds });
     else found.push({ start, end, seconds });
@@ -45,7 +45,6 @@ function workOf(entries: readonly AdminShift[]): Stretch[] {
   return found;
 }
 
-/** What was planned beside what was worked, day by day. */
 export const ScheduleComparison = observer(function Planned({ stage }: { stage: CardStage }) {
   const text = useText<Key>();
   const { load } = useController(() => shifts(stage));
@@ -124,12 +123,12 @@ interface PlannedDayProps {
 
 const secondsOf = ({ ShiftSeconds, UnpaidSeconds }: ScheduleShift) => orNaN(ShiftSeconds) - orNaN(UnpaidSeconds);
 
-/** What a day comes to, and by how much that is more or less than was planned. */
+/** Returns the day's totals, and the difference from the plan. */
 function comparison({ day, planned, stage: { preference } }: PlannedDayProps) {
   const worked = workOf(day.TimeCardShiftDetails);
   const types = [...new Set(day.TimeCardShiftDetails.map(({ TypeName }) => TypeName))];
   const variance = sumBy(worked, (one) => one.seconds) - sumBy(planned, secondsOf);
-  // Nobody lacks hours that are still to come.
+  // Future days have no difference, as their hours can't be worked yet.
   const isComparable = types.length > 0 || (planned.length > 0 && dayIn(day.ApplyToDate) < today());
   return { worked, types, variance: isComparable ? displayDuration(variance, preference) : '—' };
 }

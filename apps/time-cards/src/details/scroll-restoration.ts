@@ -1,7 +1,7 @@
 import { scrollerOf } from '@vandrel/framework/scroller';
 import { type RefObject, useLayoutEffect, useRef } from 'react';
 
-/** Each `page` that opens in the place of the first one begins at its top, and the first one is found again where it was left. */
+/** Scrolls each new `page` to its top. When the user returns to the first page, its scroll position is restored. */
 export function useScrollRestoration(place: RefObject<Element | null>, page: string | undefined): void {
   const left = useRef<number>(undefined);
   useLayoutEffect(() => {

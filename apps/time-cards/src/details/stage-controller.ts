@@ -17,20 +17,19 @@ interface StageHost {
   account: TimeAccount;
   preference: TimePreference;
   access: AccessTemplate;
-  /** Of the organization: the one that somebody has chosen to see. */
+  /** The organization level that the user has chosen to see. */
   level?: number;
 }
 
-/** What the views of one time card have in common. */
+/** The state that all views of a time card share. */
 export class CardStage {
   readonly rights: DetailsRights;
   readonly approval: CardApproval;
   readonly preference: TimePreference;
   readonly adjustments: Adjustments;
   readonly points: Points;
-  /** Days whose entries are folded away. */
   readonly foldedDays = observable.set<Day>();
-  /** There is no room for a table: days and entries have pages of their own. */
+  /** True if the screen is too narrow for a table. Days and entries then have their own pages. */
   isOnPhone = false;
   private readonly account: TimeAccount;
   readonly access: AccessTemplate;
@@ -54,7 +53,7 @@ export class CardStage {
 
   connect() {
     const { details, foldedDays, adjustments, points } = this;
-    // They are read once somebody looks at them, and anew for each person and period.
+    // These records are loaded when their view is opened, and again for each employee and period.
     const follow = (view: DetailsView, records: { show(context: OpenPersonRecords | undefined): void }) =>
       reaction(
         () => (details.view === view && details.person ? this.records : undefined),
@@ -74,7 +73,7 @@ export class CardStage {
     ];
   }
 
-  /** The same as long as the person is: what is drawn with it stays as it is while somebody types. */
+  /** This object changes only with the employee. Otherwise the form would be drawn again while the user types. */
   get context(): OpenTimeCard {
     const { details, account, preference, rights } = this;
     return {
@@ -89,7 +88,7 @@ export class CardStage {
     };
   }
 
-  /** The same as long as person and days are. */
+  /** This object changes only with the employee and the days. */
   get records(): OpenPersonRecords {
     const { details, account, preference, access, level, rights } = this;
     return {
@@ -103,7 +102,7 @@ export class CardStage {
       lockOn: (day) => dayLockOf(day, details.card.value ?? {}, rights.canEditLocked),
     };
   }
-  /** On a phone, what of them has a page of its own. */
+  /** The view whose record is open on its own page, on phones only. */
   get recordPage(): 'adjustments' | 'points' | undefined {
     if (this.adjustments.isOnPage) return 'adjustments';
     return this.points.isOnPage ? 'points' : undefined;
@@ -125,7 +124,7 @@ export class CardStage {
   }
 
   async fold(day: Day): Promise<void> {
-    // What is being entered there would be folded away with it.
+    // Collapsing the day would also hide the entry that is being edited, so the user is asked first.
     if (this.details.editing?.day === day && !(await this.details.askToLeave())) return;
     if (!this.foldedDays.delete(day)) this.foldedDays.add(day);
   }

@@ -42,10 +42,10 @@ import { Totals } from './totals';
 
 const own = 'vandrel.app.time.card';
 const ids = 'vandrel.app.time.timecarddetails.stage';
-/** In pixels, for a grid with the people beside it. */
+/** The width that the table and the list of employees need side by side, in pixels. */
 const roomForPeople = 1080;
 const longestRange = 92;
-/** Under which it is kept whose card is open. */
+/** The storage key for the open time card. */
 export const keptCardKey = 'time.card';
 
 export interface StageProps {
@@ -55,7 +55,7 @@ export interface StageProps {
   firstCard?: DetailsHost['firstCard'];
 }
 
-/** The time card of one person after another. */
+/** Shows the time cards of several employees, one after another. */
 export const Stage = observer(function Stage({ kind, host, start, firstCard }: StageProps) {
   const place = usePlace();
   const details = useController(
@@ -75,7 +75,7 @@ export const Stage = observer(function Stage({ kind, host, start, firstCard }: S
   const stage = useController(() => new CardStage(details, host, kind));
   const whole = useRef<HTMLDivElement>(null);
   const hasRoom = useNarrow(whole, roomForPeople) === false;
-  // Where nobody could be loaded, that is said once.
+  // If the employees can't be loaded, the list is hidden, so that the error appears only once.
   const isBeside = hasRoom && kind.People !== undefined && stage.views.length > 0 && details.people.state !== 'failed';
   const area = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(area, kind.minGridWidth);
@@ -94,7 +94,7 @@ export const Stage = observer(function Stage({ kind, host, start, firstCard }: S
 interface PagesProps {
   stage: CardStage;
   isNarrow: boolean;
-  /** Its people stand beside it. */
+  /** True if the list of employees is beside the card. */
   isBeside: boolean;
   host: StageProps['host'];
 }
@@ -166,11 +166,11 @@ const Pages = observer(function Pages({ stage, isNarrow, isBeside, host }: Pages
 });
 
 interface CardViewsProps extends Pick<PagesProps, 'stage' | 'isNarrow'> {
-  /** Not every service tells a whole card. */
+  /** True if the service doesn't send whole cards. */
   isUnknown: boolean;
 }
 
-/** What the time card itself tells. */
+/** The views of the card's own data. */
 const CardViews = observer(function CardViews({ stage, isNarrow, isUnknown }: CardViewsProps) {
   const { view, period, card: load } = stage.details;
   if (isUnknown) return <QelEmptyStateMessage icon="no-search-results" title={`${own}.unknown`} description={`${own}.unknownText`} />;
@@ -193,7 +193,7 @@ const CardViews = observer(function CardViews({ stage, isNarrow, isUnknown }: Ca
   );
 });
 
-/** What nobody can change any more is said once, where all of it is so. */
+/** If the whole period is locked or closed, one message says so. */
 const PeriodNote = observer(function PeriodNote({ stage }: { stage: CardStage }) {
   const { Days = [] } = stage.details.card.value ?? {};
   const { canEditLocked } = stage.rights;

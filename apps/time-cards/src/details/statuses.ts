@@ -19,20 +19,19 @@ const employee: Readonly<Record<EmployeeApproval, SummaryKey | undefined>> = {
 export const employeeText = ({ EmployeeApprovalStatus = 'NO_STATUS' }: TimeCardDay): SummaryKey | undefined =>
   employee[EmployeeApprovalStatus];
 
-/** Of both its punches. */
 export const exceptionsOf = ({ ExceptionsIn, ExceptionsOut }: AdminShift): TimeException[] => [
   ...(ExceptionsIn ?? []),
   ...(ExceptionsOut ?? []),
 ];
 
-/** What a manager has to do about a day. In the table a day that no manager has a say in tells nothing, also when a punch is missing. */
+/** Returns what a manager has to do for a day. In the table, days that no manager approves have no status, even if a punch is missing. */
 export function dayStatus({ MissingPunchCount, ManagerApprovalStatus = 'NO_STATUS' }: TimeCardDay, isInTable: boolean): Status | undefined {
   if (ManagerApprovalStatus === 'NO_STATUS' && (isInTable || MissingPunchCount === 0)) return undefined;
   if (MissingPunchCount > 0) return missing;
   return ManagerApprovalStatus === 'APPROVED' ? approved : pending;
 }
 
-/** The same of the whole period, and what the employee has done about its hours. */
+/** Returns the same status for the whole period, and whether the employee has approved the hours. */
 export function periodStatus({ GrandTotals }: AdminTimeCard): { status?: Status; own?: Key } {
   const { EmployeeApprovals: own, ManagerApprovals: managers, HasMissingPunch } = GrandTotals;
   const ofManagers = managers && (managers.Approved ? approved : managers.PartApproved || managers.NotApproved ? pending : undefined);

@@ -19,7 +19,7 @@ export interface CardSums {
   levels: Sum[];
 }
 
-/** Part of an entry may not be paid: a meal, or a time off. */
+/** Part of an entry can be unpaid, such as a meal. */
 export const paidSecsOf = ({ DurationSecs, UnpaidSecs }: AdminShift): Seconds => DurationSecs - UnpaidSecs;
 
 export const totalOf = (sums: readonly Sum[]): Seconds => sumBy(sums, ({ seconds }) => seconds);
@@ -30,7 +30,7 @@ function named(all: readonly Sum[]): Sum[] {
   return [...found].map(([name, seconds]) => ({ name, seconds }));
 }
 
-/** The unit that it is booked on, after those that this one belongs to. */
+/** Returns the organization units that the entry is booked to, from the highest to the lowest. */
 const unitsOf = ({ LaborLevels }: AdminShift) =>
   sortBy(
     (LaborLevels ?? []).filter(
@@ -40,7 +40,10 @@ const unitsOf = ({ LaborLevels }: AdminShift) =>
   );
 
 const none: ReadonlyMap<number, string> = new Map();
-/** Where somebody has worked in two departments of one name, how each is called, from where they part: "Main Street / Bakery". */
+/**
+ * Returns longer names for departments that share a name, such as "Main Street / Bakery". They start at the level where the departments
+ * differ.
+ */
 export function distinctUnitNamesIn(entries: readonly AdminShift[]): ReadonlyMap<number, string> {
   const paths = new Map(entries.map(unitsOf).flatMap((units) => (units.length > 0 ? [[units.at(-1)!.LLDetailID, units] as const] : [])));
   const namesakes = [...paths].flatMap(([id, path]) => {
@@ -60,7 +63,7 @@ function byUnit(work: readonly AdminShift[]): Sum[] {
   });
 }
 
-/** What a card comes to, by the hours that the service has counted. */
+/** Returns the totals of a card, based on the hours that the service has counted. */
 export function sumsOf({ Days }: AdminTimeCard): CardSums {
   const entries = Days.flatMap(({ TimeCardShiftDetails }) => TimeCardShiftDetails);
   const forecasted = Days.flatMap(({ TimeCardForecastedShiftDetails = [] }) => TimeCardForecastedShiftDetails);
@@ -71,7 +74,7 @@ export function sumsOf({ Days }: AdminTimeCard): CardSums {
   const overtime = entries.flatMap(({ OvertimeDetails }) =>
     (OvertimeDetails ?? []).map(({ OTName: name = '', OTSecs }) => ({ name, seconds: orNaN(OTSecs) })),
   );
-  // Where nobody tells what of it is regular, some of it may be overtime.
+  // Entries for which the service doesn't say how many hours are regular. Some may be overtime.
   const untold = work.filter(({ RegularSecs, OvertimeDetails }) => Number.isNaN(RegularSecs) && !OvertimeDetails);
   return {
     regular: by(work, ({ RegularSecs }) => RegularSecs),

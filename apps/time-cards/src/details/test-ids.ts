@@ -3,7 +3,7 @@ import type { FieldPart } from '@vandrel/framework/kit/field';
 const page = 'vandrel.app.time.timecarddetails.stage.addeditentry.listview.body';
 const missingPunch = 'vandrel.app.time.timecarddetails.stage.grid.shiftgrid.table.shiftrow.missingpunch';
 
-/** By which automated tests of the firm know the parts of an entry. */
+/** The ids by which the firm's automated tests find the parts of an entry. */
 export const entryTestIds = {
   entryType: `${page}.entrytype`,
   punchTitle: `${page}.punchtitle`,
@@ -15,7 +15,6 @@ export const entryTestIds = {
   notification: `${page}.notification.text`,
 } as const;
 
-/** The same for a punch that is missing, in the grid. */
 export const missingPunchTestIds = {
   control: missingPunch,
   text: `${missingPunch}.text`,
@@ -25,13 +24,12 @@ export const missingPunchTestIds = {
 const missingParts = { type: 'paytype', time: 'punchtime', date: 'punchdate', note: 'note' } as const;
 
 export interface PunchTestIdOptions {
-  /** Of the form. */
   testId: string;
-  /** The punch that is missing, where it is added in the grid. */
+  /** The missing punch, if it is added in the grid. */
   missing?: 'in' | 'out';
 }
 
-/** Of a punch's field and its parts. All but its type follow the id of the form. */
+/** Returns the test ids for a punch field and its parts. All except the type are based on the id of the form. */
 export const punchTestIds = ({ testId, missing }: PunchTestIdOptions, end: 'in' | 'out', field: keyof typeof missingParts) => ({
   autoId: field === 'type' ? entryTestIds.punchType : `${testId}.${field}.form.${end}`,
   partId(part: FieldPart): string {

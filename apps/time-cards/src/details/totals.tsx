@@ -15,11 +15,9 @@ const cards: readonly (keyof CardSums)[] = ['regular', 'overtime', 'unpaid', 'no
 interface TotalsProps {
   card: AdminTimeCard;
   preference: TimePreference;
-  /** Further figures. */
   children?: ReactNode;
 }
 
-/** What the period comes to, kind by kind. */
 export function Totals({ card, preference, children }: TotalsProps) {
   const sums = sumsOf(card);
   const hours = (seconds: number) => displayDuration(seconds, preference) || '–';

@@ -59,39 +59,41 @@ import {
 const own = 'vandrel.app.time.missingPunches';
 
 export interface WorkerDayDrawerContext {
-  /** Left out, the user’s own days. */
+  /** Defaults to the user. */
   worker?: TimePerson;
-  /** Who there is, where one after the other is chosen. */
+  /** Loads the employees, if the user can choose one after another. */
   workers?(): PromiseLike<readonly TimePerson[]>;
-  /** The one to begin with. */
+  /** The day that opens first. */
   day?: Day;
-  /** Payroll has had the days until then, and doesn't look at them again. */
+  /**
+   * The last locked day. Its payroll may have already run, so punches that are added up to this day may have to be paid in the next
+   * payroll.
+   */
   lockedThru?: Day;
-  /** Leads to the whole card. Left out, it is the one beneath. */
+  /** Opens the whole time card. By default, it is the card below the drawer. */
   onEditCard?(day: Day | undefined, worker?: TimePerson): unknown;
-  /** Told when something was added. */
   onSaved?(): unknown;
 }
 
-/** The days of one person on which a punch is missing, one open at a time. */
+/** The days on which an employee has missing punches. One day is open at a time. */
 class WorkerDays {
   readonly drawer = new DrawerBase<WorkerDayDrawerContext>({ askToLeave: () => this.mayLeave() });
   readonly days = new Load(() => this.load());
   readonly workers = new Load(async () => this.context.workers!());
-  /** Of several. */
+  /** The employee that the user has chosen, if there are several. */
   chosen: TimePerson | undefined = undefined;
-  /** Whose days are all saved. */
+  /** Employees whose days are all saved. */
   readonly resolved = observable.set<UserId>();
   open: string | undefined = undefined;
   readonly saved = observable.set<string>();
-  /** Managers still have to look at what was sent. */
+  /** True if managers still have to review what was sent. */
   isPending = false;
   private form: string | undefined = undefined;
   private readonly record = memoize((day: MissingPunchDay) => this.punchesOf(day), { getCacheKey: ({ insightId }) => insightId });
 
   constructor(
     private readonly company: Place['company'],
-    /** By a host, in a page: no drawer brings it. */
+    /** The context, if a page hosts this component. A drawer gets its context when it opens. */
     private readonly given?: WorkerDayDrawerContext,
   ) {
     observed(this);
@@ -113,12 +115,12 @@ class WorkerDays {
   private get isOwn(): boolean {
     return !this.context.worker && !this.context.workers;
   }
-  /** In a page there is no card beneath. */
+  /** A page has no time card below it. */
   get leadsToCard(): boolean {
     return !this.given || this.given.onEditCard !== undefined;
   }
 
-  /** Nobody: back to all of them. */
+  /** Without an employee, returns to the list. */
   async choose(worker?: TimePerson) {
     try {
       await this.mayLeave();
@@ -151,7 +153,7 @@ class WorkerDays {
     const { day, workers, onEditCard } = this.context;
     const ofWorker = async ({ UserID: userId }: TimePerson) => {
       const asked = MissingPunchInsightService.ofWorker({ caid: account.ssoCaid, userId });
-      // Not every company takes part: then only the card helps.
+      // Not every company uses this service. Without it, only the time card can be corrected.
       return workers ? ((await asked.catch(undefinedIfMissing)) ?? []) : asked;
     };
     const found = await (worker ? ofWorker(worker) : missingPunches(account.ssoCaid));
@@ -159,7 +161,7 @@ class WorkerDays {
       account.preference(),
       Promise.all(found.map(({ insightId }) => this.read(insightId))).catch((error) => {
         if (!onEditCard) throw error;
-        // Punches can be added there without knowing more of the day.
+        // On the time card, punches can be added without more data about the day.
         void this.editCard(day ?? found[0]!.date);
         return [];
       }),
@@ -211,7 +213,7 @@ class WorkerDays {
     void onSaved?.();
   }
 
-  /** What somebody remembers of their own waits beside the card, and can be said anew. Once a manager’s punches are there, the day is complete. */
+  /** An employee's own suggestions wait for a manager, and can be sent again. A manager's punches complete the day. */
   private punchesOf(day: MissingPunchDay) {
     const { isOwn } = this;
     const create = async (entries: readonly MissingPunchEntry[]) => void (await this.send(day, entries));
@@ -230,7 +232,7 @@ class WorkerDays {
   private async send(seen: MissingPunchDay, entered: readonly MissingPunchEntry[]) {
     const { ssoCaid: caid } = timeAccount(this.company);
     const day = await this.read(seen.insightId);
-    // A colleague may have added them: sent again, they would be there twice.
+    // A colleague may have added some of these punches. Sending them again would duplicate them.
     const entries = stillMissing(entered, seen, day);
     if (isComplete(day) || entries.length === 0) throw objection(`${own}.overtaken`);
     if (!this.isOwn) {
@@ -249,7 +251,7 @@ class WorkerDays {
 
 const nameOf = (worker: TimePerson | undefined) => worker && standardFormatName(worker.FirstName, worker.LastName);
 
-/** Adds what somebody forgot to punch, day by day. What they remember, or what is likely, is filled in. */
+/** Adds an employee's missing punches, day by day. The fields start with what the employee remembers or what is likely. */
 export const WorkerDayDrawer = observer(function WorkerDayDrawer() {
   const { company } = usePlace();
   const stage = useController(() => new WorkerDays(company));
@@ -270,7 +272,7 @@ const WorkerDayPage = observer(function WorkerDayPage({ context }: { context: Wo
     </>
   );
 });
-/** The same in a page. */
+/** The same component, hosted in a page. */
 export const WorkerDayStage = withLazyloadBoundary(WorkerDayPage, Fragment, (context: WorkerDayDrawerContext = {}) => ({ context }));
 
 const Days = observer(function Days({ stage }: { stage: WorkerDays }) {
@@ -450,7 +452,7 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
   );
 }
 
-/** What there is of the day already. */
+/** The entries that the day already has. */
 function ShiftDetailsSummary({ entries, preference }: { entries: readonly ShiftSummaryEntry[]; preference: TimePreference }) {
   const text = useText<Key>();
   const [isOpen, setIsOpen] = useState(false);

@@ -55,7 +55,7 @@ test('a night’s last punch stays on the morning on which it was, and one that 
   });
   expect(sent(withTime(entry!, '05:30', night)).punches[0]!.TransactionLocalDateTime).toBe('2026-03-06T05:30:00');
   expect(sent(withTime(entry!, '23:30', night)).punches[0]!.TransactionLocalDateTime).toBe('2026-03-05T23:30:00');
-  // By mistake: it is refused, and not taken for 24 hours.
+  // A typing mistake, as the shift begins at 22:00. The service refuses it. It must not become a shift of 24 hours.
   expect(sent(withTime(entry!, '22:00', night)).punches[0]!.TransactionLocalDateTime).toBe('2026-03-05T22:00:00');
 });
 

@@ -14,19 +14,18 @@ import { notePattern } from '@vandrel/time/timesheets';
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK } = punchTypes;
 
-/** What may have been forgotten. */
+/** The punch types that can be missing. */
 export const forgettable: readonly PunchType[] = [CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK];
 
-/** One punch that is to be added. */
 export interface MissingPunchEntry {
   id: string;
   punchType: PunchType;
   day: Day;
   time: EnteredTime;
   note: string;
-  /** From the employee, who has sent it already. */
+  /** The note that the employee has already sent. */
   employeeNote?: string;
-  /** Why the service expects it. */
+  /** Explains why the service suggests this punch. */
   aiTooltipText?: string;
   providerName?: string;
   photoUrl?: string;
@@ -53,7 +52,7 @@ export const predictionsToEntries = (predictions: readonly PredictedPunch[]): Mi
       return { id: `ai-punch-${at + 1}`, punchType, day: dayIn(datetime), time: timeOfDay(datetime), note: '', aiTooltipText };
     });
 
-/** What the employee remembers counts more than what the service expects. */
+/** The employee's own suggestions take priority over those of the service. */
 export function initialMissingPunchEntries({ dayData, predictions = [], providerName, photoUrl }: MissingPunchDay): MissingPunchEntry[] {
   const { MissingPunches: sent = [] } = dayData;
   if (sent.length === 0) return predictionsToEntries(predictions);
@@ -69,7 +68,7 @@ export function initialMissingPunchEntries({ dayData, predictions = [], provider
   }));
 }
 
-/** The last punch that is there before a missing one. Where the day doesn’t say that it lacks one of its kind, it follows the first. */
+/** Returns the last punch before the missing one. If no punch of this type is reported as missing, returns the first punch of the day. */
 export function previousPunchTime({ punchType }: MissingPunchEntry, { dayData }: MissingPunchDay): WallClock | undefined {
   const punches = (dayData.timeCard?.TimeCardShifts ?? []).flatMap((row) => [
     { at: row.RoundedDateTimeIn, missing: row.MissingPunchTypeIn },
@@ -87,7 +86,7 @@ export const withTime = (entry: MissingPunchEntry, time: EnteredTime, day: Missi
 });
 
 const isNote = new RegExp(`^${notePattern}$`, 'u');
-/** Each punch needs a reason, and a time. */
+/** Each punch needs a note and a time. */
 export const canSave = (entries: readonly MissingPunchEntry[]): boolean =>
   entries.length > 0 && entries.every(({ note, time }) => note.trim() !== '' && isNote.test(note) && isTime(time));
 
@@ -97,7 +96,7 @@ export interface ShiftSummaryEntry {
   label: string;
   icon: 'start' | 'end' | 'meal' | 'break';
   times: readonly (WallClock | undefined)[];
-  /** Which of its two punches is missing: the first, or the second. */
+  /** Which of the two punches is missing: the first or the second. */
   missing?: 'left' | 'right';
 }
 
@@ -114,7 +113,7 @@ function toSegmentSummary(row: RecordedShift): ShiftSummaryEntry {
   };
 }
 
-/** `names`: of its first and its last line. */
+/** Returns the entries of a day as a summary. `names` are the labels of its first and last line. */
 export function buildShiftSummary(rows: readonly RecordedShift[], names: { start: string; end: string }): ShiftSummaryEntry[] {
   const [first] = rows;
   if (!first) return [];
@@ -183,15 +182,18 @@ export function managerPunchesRequest(
 
 const lacks = ({ dayData }: MissingPunchDay, { punchType }: MissingPunchEntry): boolean =>
   dayData.timeCard?.TimeCardShifts.some((one) => [one.MissingPunchTypeIn, one.MissingPunchTypeOut].includes(punchType - 1)) ?? false;
-/** But for those that somebody else has added since the day was `seen`. */
+/** Returns the entries without those that a colleague has added since the day was loaded as `seen`. */
 export const stillMissing = (entries: readonly MissingPunchEntry[], seen: MissingPunchDay, now: MissingPunchDay): MissingPunchEntry[] =>
   entries.filter((entry) => lacks(now, entry) || !lacks(seen, entry));
 
-/** Nothing is missing any more, and the service says so of each stretch. */
+/** Returns true if the service reports no missing punch for any entry of the day. */
 export const isComplete = ({ dayData: { timeCard } }: MissingPunchDay): boolean =>
   timeCard?.TimeCardShifts.every((one) => one.MissingPunchTypeIn === 0 && one.MissingPunchTypeOut === 0) ?? false;
 
-/** Whether a day has what was sent: that of a manager completes it, what somebody remembers of their own waits beside it. */
+/**
+ * Returns true if the day contains what was sent. A manager's punches complete the day. An employee's own suggestions are listed
+ * separately.
+ */
 export function hasArrived(day: MissingPunchDay, entries: readonly MissingPunchEntry[], isOwn: boolean): boolean {
   if (!isOwn) return isComplete(day);
   const { MissingPunches: sent = [] } = day.dayData;

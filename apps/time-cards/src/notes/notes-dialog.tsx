@@ -12,11 +12,11 @@ const own = 'vandrel.app.time.shared.components.taaNotesModal';
 
 interface Note {
   noteType: 'employee' | 'manager';
-  /** Who has written it: a key or a ready text. */
+  /** The author of the note, as a text key or a ready text. */
   noteHeader: string;
   noteBody: string;
 }
-/** What somebody has answered when they punched. */
+/** The employee's answers to the questions at a punch. */
 interface PromptNote {
   noteType: 'punchPrompt';
   noteHeader: string;
@@ -28,10 +28,9 @@ export interface NotesDialogData {
   notes: readonly (Note | PromptNote)[];
 }
 
-/** Whose note it is that a manager has written. */
 export const managerHeader: Key = `${own}.manager.label`;
 
-/** Opens what employees and managers have noted about one entry. `autoId` begins the names of its parts. */
+/** Shows the notes of employees and managers on one entry. `autoId` is the prefix for the ids of its parts. */
 export function openNotes(context: NotesDialogData, autoId: string): void {
   void openDialog(NotesDialog, { ...context, autoId }, { width: 480 });
 }

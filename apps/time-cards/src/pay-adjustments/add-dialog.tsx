@@ -5,7 +5,7 @@ import { AdjustmentForm } from './adjustment-form';
 import type { Adjustments } from './adjustments';
 import { adjustmentTestIds as ids } from './test-ids';
 
-/** A new adjustment over the list that it belongs to. Only its own buttons close it: what was typed is not lost with one key. */
+/** Opens a dialog for a new adjustment. Escape doesn't close it, so that the user's input isn't lost. */
 export const addInDialog = (adjustments: Adjustments) => void openDialog(AddDialog, adjustments, { width: 720, closeByEscape: false });
 
 function AddDialog({ data: adjustments, hide }: DialogProps<Adjustments>) {

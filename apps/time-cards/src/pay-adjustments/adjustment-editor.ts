@@ -28,15 +28,14 @@ const textOf = translator<Key>();
 
 const own = 'vandrel.app.time.card.adjustments';
 
-/** An adjustment as it is typed. */
 export interface AdjustmentEntry {
   day: Day;
-  /** The id of an option. */
+  /** The id of the chosen `AdjustmentOption`. */
   type: string;
-  /** Units, or the amount. */
+  /** The number of units, or the amount. */
   entered: string;
   note: string;
-  /** 0: where the person usually works. */
+  /** 0 stands for the employee's usual work details. */
   details: WorkDetails;
   repeat: Repeat | undefined;
 }
@@ -45,17 +44,16 @@ export interface AdjustmentHost {
   context: OpenPersonRecords;
   kind: AdjustmentsKind;
   rights: AdjustmentRights;
-  /** Sends a change, and reads anew what shows of it. */
+  /** Saves a change and loads the affected data again. */
   change<T>(transaction: string, tags: readonly string[], work: (step: MeasuredStep) => Promise<T>): Promise<T>;
   onEnd(): void;
 }
 
 export type DayFault = 'missing' | 'farOff' | 'closed' | 'locked';
 
-/** One adjustment while it is entered or changed: in its row, on a page of its own, or in a dialog. */
+/** Edits one adjustment in its row, on its own page or in a dialog. */
 export class AdjustmentEditor implements RecordEditor {
   readonly edit: EditForm<AdjustmentEntry, void>;
-  /** What can be chosen on its day. */
   readonly options: Load<DayOptions, [Day]>;
   private readonly saver: AdjustmentSaver;
 
@@ -71,7 +69,7 @@ export class AdjustmentEditor implements RecordEditor {
     });
     this.edit = new EditForm({
       start: row ? entryOf(row) : { day: '', type: '', entered: '', note: '', details: nothingChosen, repeat: undefined },
-      // 12 miles are not 12 dollars.
+      // A new type clears the value, because 12 miles are not 12 dollars.
       perChoice: () => ({ type: { entered: '' } }),
       now: async () => {
         const now = row && (await this.saver.readAnew());
@@ -100,14 +98,14 @@ export class AdjustmentEditor implements RecordEditor {
   get choices(): readonly AdjustmentOption[] {
     const { kind, context } = this.host;
     const { types = [] } = this.options.value ?? {};
-    // Time off that was paid out stays that, and nothing else becomes it.
+    // A time off payout can't become another type of adjustment, or the reverse.
     const offered = types.filter(({ IsBuyout }) =>
       this.row ? Boolean(IsBuyout) === Boolean(this.row.IsBuyout) : kind.hasBuyouts || !IsBuyout,
     );
     if (this.row?.IsBuyout) return offered.map((type) => ({ id: `${type.PayAdjustmentID}`, label: type.PayAdjustmentName ?? '', type }));
     return optionsOf(offered, context.preference, (hours) => textOf(`${own}.balance`, hours));
   }
-  /** None while nothing is chosen that can be used on the day. */
+  /** Undefined if no option is chosen, or if the chosen one isn't available on that day. */
   get chosen(): AdjustmentOption | undefined {
     return this.choices.find(({ id }) => id === this.edit.value.type);
   }
@@ -150,7 +148,7 @@ export class AdjustmentEditor implements RecordEditor {
     await tell(saved, row !== undefined, isShown ? undefined : entry.day);
   }
 
-  /** A day has room for so many units of a type. Whoever enters more is offered what is left. */
+  /** Some types have a limit of units per day. If the user exceeds it, the remaining number is suggested. */
   private async mustBeWithinLimit(
     { type }: AdjustmentOption,
     units: BigDecimal,
@@ -182,7 +180,7 @@ const entryOf = (row: PersonAdjustment): AdjustmentEntry => ({
   repeat: undefined,
 });
 
-/** The list can't show what is saved `elsewhere`, on a day that is not among its own. */
+/** Tells the user what was saved. `elsewhere` is the adjustment's day, if the list doesn't show it. */
 async function tell({ unsavedDays, isEarlierTry }: AdjustmentSaveResult, isChange: boolean, elsewhere: Day | undefined): Promise<void> {
   if (unsavedDays.length === 0 && !isEarlierTry) {
     const done = isChange ? textOf(`${own}.changed`) : textOf(`${own}.added`);

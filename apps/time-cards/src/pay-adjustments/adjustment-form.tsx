@@ -20,11 +20,10 @@ const own = 'vandrel.app.time.card.adjustments';
 
 interface AdjustmentFormProps {
   editor: AdjustmentEditor;
-  /** Asks first when something would be lost. */
+  /** Asks the user first if changes would be lost. */
   onCancel(): unknown;
 }
 
-/** One pay adjustment as it is typed, wherever it stands. */
 export const AdjustmentForm = observer(function AdjustmentForm({ editor, onCancel }: AdjustmentFormProps) {
   useController(() => editor);
   const text = useText<Key>();

@@ -16,7 +16,6 @@ const textOf = translator();
 
 const own = 'vandrel.app.time.card.adjustments';
 
-/** Each change as it was before and after. */
 export function showAdjustmentHistory(
   { account, preference, person: { UserID } }: OpenPersonRecords,
   { canSeeRates }: AdjustmentRights,

@@ -7,25 +7,24 @@ import { rightsIn } from '@vandrel/time/rights';
 import type { MeasuredStep } from '@vandrel/time/step';
 import type { OpenPersonRecords } from '../person-records/person-records';
 
-/** In what the places differ that show adjustments. */
+/** The differences between the screens that show pay adjustments. */
 export interface AdjustmentsKind {
-  /** Time off that is paid out can be entered and changed. */
+  /** True if time off payouts can be added and changed. */
   hasBuyouts: boolean;
-  /** The same can be entered on further days. */
+  /** True if an adjustment can be copied to further days. */
   canCopy: boolean;
   hasHistory: boolean;
-  /** New ones are entered in a dialog. */
   isAddedInDialog: boolean;
-  /** Where a company has not said whether a change needs a note. */
+  /** Whether a change needs a note, if the company has no setting for it. */
   needsNote: boolean;
-  /** They are looked at and acknowledged, but not changed. */
+  /** True if adjustments can be acknowledged, but not changed. */
   isViewOnly?: boolean;
 }
 export const usualKind: AdjustmentsKind = { hasBuyouts: true, canCopy: true, hasHistory: true, isAddedInDialog: false, needsNote: true };
-/** In the older time card. */
+/** For the older time card. */
 export const olderKind: AdjustmentsKind = { hasBuyouts: false, canCopy: false, hasHistory: false, isAddedInDialog: true, needsNote: false };
 
-/** The same where a company changes them elsewhere. */
+/** For companies that change adjustments elsewhere. */
 export const viewOnlyKind: AdjustmentsKind = { ...olderKind, isViewOnly: true };
 
 export interface AdjustmentRights {
@@ -33,7 +32,7 @@ export interface AdjustmentRights {
   add: boolean;
   edit: boolean;
   delete: boolean;
-  /** What a unit is worth, and so what it comes to. */
+  /** True if the user can see the value of a unit, and so the total. */
   canSeeRates: boolean;
   canEditLocked: boolean;
   isNoteRequired: boolean;
@@ -57,7 +56,7 @@ export function adjustmentRights(access: AccessTemplate, { needsNote, isViewOnly
 }
 
 const mostDaysAway = 366;
-/** A wrong year would put it where nobody looks for it. */
+/** Returns true for days too far from today. A mistyped year would put an adjustment where nobody finds it. */
 export const isFarOff = (day: Day): boolean => Math.abs(daysBetween(today(), day)) > mostDaysAway;
 
 export interface Sorting {
@@ -67,14 +66,14 @@ export interface Sorting {
 export interface AdjustmentList {
   rows: readonly PersonAdjustment[];
   totals: readonly AdjustmentTotal[];
-  /** Nothing can be changed on any of these days. */
+  /** True if nothing can be changed on any of these days. */
   isReadOnly: boolean;
-  /** … not even by whoever may change what is only locked. */
+  /** True if all days are closed. Then even users who can edit locked days can't change anything. */
   isClosed: boolean;
   closedThrough: Day;
 }
 
-/** Some services have no text where it is empty. */
+/** Some services leave out empty texts. */
 const withTexts = (row: PersonAdjustment): PersonAdjustment => ({
   ...row,
   Notes: row.Notes ?? '',
@@ -108,14 +107,17 @@ export function readCurrentAdjustment(
   return findCurrentRecord({ from: day, to: day }, read, (one) => one.PayAdjustmentDataID === PayAdjustmentDataID);
 }
 
-/** Days that are only locked are open to whoever may change their hours. */
+/** Opens locked days for users who can edit locked time cards. Closed days stay closed. */
 const unlocked = ({ rows, ...list }: AdjustmentList): AdjustmentList => ({
   ...list,
   isReadOnly: list.isClosed,
   rows: rows.map((row) => ({ ...row, IsLockedOrClosed: row.IsClosed ?? row.IsLockedOrClosed })),
 });
 
-/** Whoever may not see what a unit is worth could reckon it from what several come to. */
+/**
+ * Returns the list without hidden values. Without the right to see rates, totals are hidden too, because the rate could be calculated from
+ * them.
+ */
 export function asSeenBy({ canSeeRates, canEditLocked }: AdjustmentRights, found: AdjustmentList): AdjustmentList {
   const { rows, totals, ...list } = canEditLocked ? unlocked(found) : found;
   if (canSeeRates) return { ...list, rows, totals };
@@ -127,7 +129,7 @@ export function asSeenBy({ canSeeRates, canEditLocked }: AdjustmentRights, found
   };
 }
 
-/** What is hidden from somebody can’t be written over by them, and buyouts only where there is a form for them. */
+/** Returns true if the user can edit the adjustment. Hidden values can't be overwritten, and payouts need a screen with a form for them. */
 export const canBeEdited = (
   { IsBuyout, UseFormula, Unit, Total }: PersonAdjustment,
   { hasBuyouts, isViewOnly }: AdjustmentsKind,

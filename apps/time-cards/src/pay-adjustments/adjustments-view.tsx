@@ -40,11 +40,11 @@ const columns = ['date', 'type', 'unit', 'rate', 'total', 'org', 'review', 'stat
 
 interface AdjustmentsProps {
   adjustments: Adjustments;
-  /** Each has a page of its own, which `AdjustmentPage` draws. */
+  /** On phones, each adjustment has its own page, which `AdjustmentPage` draws. */
   isOnPhone: boolean;
 }
 
-/** What somebody gets or owes beside their hours, on the days that are shown. */
+/** Lists the employee's pay adjustments on the shown days: payments and deductions besides the hours. */
 export const AdjustmentsView = observer(function AdjustmentsView({ adjustments, isOnPhone }: AdjustmentsProps) {
   const text = useText<Key>();
   const { list, context, rights, rows, unacknowledgedRows, sorting, editor, acknowledging, onlyUnacknowledged } = adjustments;
@@ -142,7 +142,7 @@ export const AdjustmentsView = observer(function AdjustmentsView({ adjustments, 
   );
 });
 
-/** One on a phone: to be read, or to be entered. */
+/** The page for reading or editing one adjustment, on phones only. */
 export const AdjustmentPage = observer(function AdjustmentPage({ adjustments }: { adjustments: Adjustments }) {
   const text = useText<Key>();
   const dates = useDates();
@@ -200,7 +200,7 @@ export const AdjustmentPage = observer(function AdjustmentPage({ adjustments }: 
   );
 });
 
-/** What can be done with one: nothing but read it where its day is locked. */
+/** Returns the menu options for an adjustment. On a locked day it can only be read. */
 function useOptions(adjustments: Adjustments, isOnPhone: boolean) {
   const text = useText<Key>();
   const dates = useDates();
@@ -257,7 +257,7 @@ function useCells(adjustments: Adjustments) {
     row.PayAdjustmentType,
     row.UseFormula && <Units row={row} />,
     row.UseFormula && <Rate row={row} />,
-    // Hidden, an amount without a formula is no riddle: there is nothing to compare it with.
+    // A missing amount is drawn as hidden only if it comes from a formula.
     (row.Total != null || row.UseFormula) && <Amount value={row.Total} />,
     placeName(row, adjustments.context?.level),
     <Review key="review" adjustments={adjustments} row={row} />,
@@ -265,7 +265,7 @@ function useCells(adjustments: Adjustments) {
   ];
 }
 
-/** What was said about it, and the press that it waits for. */
+/** The note, and the button for the next step. */
 const Review = observer(function Review({ adjustments, row }: { adjustments: Adjustments; row: PersonAdjustment }) {
   const { rights, acknowledging, undoing, editor } = adjustments;
   return (
@@ -291,7 +291,7 @@ const Rate = ({ row: { Rate: rate } }: { row: PersonAdjustment }) => (rate == nu
 const Amount = ({ value }: { value: number | null | undefined }) =>
   value == null ? <Masked /> : qelBigDecimalToCurrency(new BigDecimal(value));
 
-/** What somebody may not see, and why. */
+/** Stands for a hidden value, and explains why it is hidden. */
 function Masked() {
   const text = useText<Key>();
   return (

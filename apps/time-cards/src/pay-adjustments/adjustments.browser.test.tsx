@@ -15,7 +15,7 @@ const row = (name: RegExp) => page.getByRole('row', { name });
 const mileage = 1;
 const allowance = 2;
 
-/** Mathieu Dubois, who has driven on Monday and got something for his tools on Tuesday. */
+/** Opens the adjustments of Mathieu Dubois. He has mileage on Monday and a tool allowance on Tuesday. */
 async function open(username = 'admin', isOlder = false) {
   await page.viewport(1300, 900);
   const visitor = signIn(username);
@@ -57,7 +57,7 @@ async function open(username = 'admin', isOlder = false) {
   return { ...visitor, account, UserID, add };
 }
 
-/** A colleague corrects the miles. */
+/** A colleague corrects the mileage. */
 async function correct(
   { account, UserID }: Pick<Awaited<ReturnType<typeof open>>, 'account' | 'UserID'>,
   Unit: number,
@@ -129,7 +129,7 @@ test('what a colleague has corrected meanwhile stays, or shows before it is writ
   await button('Save').click();
   await expect.element(row(/Mileage 12\.00 miles/)).toBeVisible();
 
-  // 14 miles are not 14 dollars.
+  // A new type clears the value, because 14 miles are not 14 dollars.
   await edit();
   await page.getByLabelText('Number of miles').fill('14');
   await correct(visitor, 12, 'Both ways', allowance);

@@ -25,7 +25,7 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.adjustments';
 
-/** What each step is called, and the operations behind it: the older ones where adjustments are only seen. */
+/** The names of the measured steps and their operations. View-only lists use the older ones. */
 const steps = {
   usual: {
     read: 'ADMIN_PAY_ADJUSTMENTS_GET_PAY_ADJUSTMENTS',
@@ -39,18 +39,17 @@ const steps = {
   },
 } as const;
 
-/** The pay adjustments of one person after another. */
+/** Loads and changes the pay adjustments of one employee after another. */
 export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor> {
   protected readonly area = 'timeCard.adjustments';
   protected readonly reading: readonly [string, ...string[]];
-  /** Without a row, all that wait: then none is left to look for. */
+  /** Without a row, acknowledges all open adjustments. The filter for them is then switched off, as it would show nothing. */
   readonly acknowledging = new Action<[row?: PersonAdjustment]>(async (row) => {
     await this.acknowledge(row ? [row] : this.unacknowledgedRows, true);
     if (!row && this.unacknowledgedRows.length === 0) this.setOnlyUnacknowledged(false);
   }, this.failurePlace);
   readonly undoing = new Action((row: PersonAdjustment) => this.acknowledge([row], false), this.failurePlace);
   sorting: Sorting = { column: 'date', isAscending: true };
-  /** Shows only what nobody has acknowledged yet. */
   onlyUnacknowledged = false;
   private readonly decision = new IdempotentRequest();
 
@@ -79,7 +78,6 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
     const { rows = [] } = this.list.value ?? {};
     return this.onlyUnacknowledged ? rows.filter(({ IsAcknowledged }) => !IsAcknowledged) : rows;
   }
-  /** What somebody still has to look at, and can. */
   get unacknowledgedRows(): readonly PersonAdjustment[] {
     return this.rows.filter((row) => !row.IsAcknowledged && !this.isReadOnly(row));
   }
@@ -106,7 +104,7 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
     return new AdjustmentEditor({ context: { ...context!, lockOn }, kind, rights, change, onEnd }, row);
   }
 
-  /** What the time card doesn’t tell, the list does. */
+  /** If the time card doesn't say that a day is closed, the list of adjustments may. */
   private readonly lockOn: OpenPersonRecords['lockOn'] = (day) =>
     this.context?.lockOn(day) ?? (day <= (this.list.value?.closedThrough ?? '') ? 'closed' : undefined);
 

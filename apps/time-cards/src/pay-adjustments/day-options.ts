@@ -10,7 +10,7 @@ import type { MeasuredStep } from '@vandrel/time/step';
 import { sortBy } from 'es-toolkit';
 import type { OpenPersonRecords } from '../person-records/person-records';
 
-/** What an adjustment can be. Time off that is paid out is one for each kind of time off. */
+/** A type of adjustment that the user can choose. Time off payouts have one option for each type of time off. */
 export interface AdjustmentOption {
   id: string;
   label: string;
@@ -52,11 +52,11 @@ export const formulaOf = ({
 export interface DayOptions {
   types: readonly DatedAdjustmentType[];
   levels: LaborLevels;
-  /** What is paid on a unit of the organization instead of the person’s own rate; 0 for nothing else. */
+  /** Returns the rate that an organization unit pays instead of the employee's own rate. 0 if there is none. */
   rateOn(unit: number): number;
 }
 
-/** What can be entered for somebody on a day, and where it can be booked. */
+/** Loads the types of adjustments that the employee can get on a day, and where they can be booked. */
 export async function readDayOptions(context: OpenPersonRecords, day: Day, step: MeasuredStep): Promise<DayOptions> {
   const { account, person } = context;
   const { UserID } = person;
@@ -79,7 +79,10 @@ async function assignmentsOn(day: Day, { account, person: { UserID } }: OpenPers
   return LaborLevelAssignments.map((one) => ({ ...one, DetailID: one.LLDetailID }));
 }
 
-/** Somebody belongs elsewhere by then, in what is left open: all copies are booked where they belong on the first day. */
+/**
+ * Returns true if the employee's usual work details change before `last`. Copies without chosen details would all be booked to those of the
+ * first day.
+ */
 export async function hasMoved(context: OpenPersonRecords, details: WorkDetails, usual: WorkDetails, last: Day): Promise<boolean> {
   const open = Object.keys(details).filter((level) => details[level as keyof WorkDetails] === 0) as (keyof WorkDetails)[];
   if (open.length === 0) return false;
@@ -89,7 +92,7 @@ export async function hasMoved(context: OpenPersonRecords, details: WorkDetails,
   return open.some((level) => later[level] !== usual[level]);
 }
 
-/** The last day of a unit, if it ends before `last`: what is entered on a day may be repeated for months. */
+/** Returns the last day of a unit, if it ends before `last`. An adjustment can be repeated for months. */
 export async function unitEnd(
   { account }: Pick<OpenPersonRecords, 'account'>,
   unit: number,
@@ -98,7 +101,7 @@ export async function unitEnd(
 ): Promise<Day | undefined> {
   if (unit <= 0) return undefined;
   const asked = account.rows('GET_LABOR_LEVEL_ASSIGNMENTS_FOR_DATE', { EffectiveDate: startOf(day) });
-  // Where nobody tells, nothing speaks against it.
+  // If the end of the unit can't be loaded, the adjustment is allowed.
   const units = await asked.catch(logAndSwallow('When the unit ends is not known.'));
   const { DetailAssignEndDate, PayrollMappingEndDate, DetailEndDate } = units?.find(({ DetailID }) => DetailID === unit) ?? {};
   const end = dayIn(DetailAssignEndDate || PayrollMappingEndDate || DetailEndDate);

@@ -29,7 +29,7 @@ function deletion({ data: { adjustments, row }, hide }: DialogProps<Deletion, tr
   return new EditForm({
     start: { note: '' },
     save: async ({ note }) => {
-      // Whoever was overtaken, and tries again, has seen the list anew.
+      // After a conflict the list is loaded again, so the user has seen the new version and can try again.
       const { HashCode: seen } = adjustments.list.value?.rows.find((one) => one.PayAdjustmentDataID === PayAdjustmentDataID) ?? row;
       await adjustments.change('ADMIN_PAY_ADJUSTMENTS_DELETE', ['admin', 'delete', 'pay adjustment'], (step) => {
         const asked = { EmployeeID: person.UserID, PayAdjustmentDataID, Note: note.trim() };

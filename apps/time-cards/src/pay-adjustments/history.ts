@@ -4,7 +4,7 @@ import type { AdjustmentSnapshot } from '@vandrel/time/person-adjustments';
 import { placeName } from '../person-records/place-name';
 
 type Field = 'unit' | 'rate' | 'total' | 'type' | 'day' | 'note' | 'organization';
-/** What one side of a change has; `null` where somebody may not see it. */
+/** The value before or after a change. `null` if the user can't see it. */
 type Side = string | null;
 export interface Difference {
   field: Field;
@@ -15,13 +15,13 @@ export interface Difference {
 const nothing = '–';
 
 interface Reader {
-  /** What a unit is worth, and so what several come to. */
+  /** True if the user can see the value of a unit, and so the total. */
   canSeeRates: boolean;
   unassigned: string;
   dayOf(day: string): string;
 }
 
-/** What has become of an adjustment with one change. A total is told as soon as there is one, or none any more. */
+/** Returns what one change did to an adjustment. A total appears as soon as one side has one. */
 export function differencesOf(
   before: AdjustmentSnapshot,
   after: AdjustmentSnapshot,

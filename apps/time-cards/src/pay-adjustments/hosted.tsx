@@ -28,21 +28,21 @@ interface Hosted {
   context: OpenPersonRecords;
 }
 async function contextOf(account: TimeAccount, person: TimePerson, from: Day, to: Day): Promise<OpenPersonRecords> {
-  // Rights change while somebody is at work.
+  // The user's rights can change during the session, so they are loaded again.
   account.forget('access');
   const [preference, access] = await Promise.all([account.preference(), account.access()]);
   return { account, preference, access, person, period: { from, to }, lockOn: () => undefined, onChange: async () => undefined };
 }
 
-/** The card of the older time card. */
+/** The data that the older time card passes to its card of pay adjustments. */
 export interface PayAdjustmentDetailsArgs {
   globalState: Pick<StateChange, 'proposed'>;
   tcDetailContext: { nameColumnInfo: TimePerson; dateNavigatorModel: { fromDate: string; toDate: string } };
-  /** Also without it, each load reads the list anew. */
+  /** Has no effect: each load requests the list again. */
   reloadPayAdjustmentView?: boolean;
 }
 
-/** The same without a host that loads it. */
+/** The pay adjustments card, without the loading by its host. */
 export const PayAdjustmentsCard = observer(function PayAdjustmentsCard({ context }: Hosted) {
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place);
@@ -66,7 +66,7 @@ function following(context: OpenPersonRecords | undefined, records = new Adjustm
   return { records, connect };
 }
 
-/** The pay adjustments of one person in a card of the older time card. */
+/** The pay adjustments of one employee, as a card in the older time card. */
 export const PayAdjustmentDetailsView = withLazyloadBoundary<Hosted, [PayAdjustmentDetailsArgs]>(
   PayAdjustmentsCard,
   Fragment,
@@ -87,7 +87,7 @@ function adding(account: TimeAccount) {
   return { ...following(undefined, records), choosing };
 }
 
-/** A new adjustment on a page: first for whom. */
+/** The page for a new adjustment. The user first chooses the employee. */
 const AddPage = observer(function AddPage({ account }: { account: TimeAccount }) {
   const text = useText<Key>();
   const { records, choosing } = useController(() => adding(account));

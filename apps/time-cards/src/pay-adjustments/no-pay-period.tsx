@@ -11,13 +11,13 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.adjustments.noPayPeriod';
 
-/** Where a company lays its pay periods down itself: in the classic application. */
+/** Opens the settings where companies define their pay periods. They are in the classic application. */
 function openConfiguration() {
   const context = { context: { SelectedTab: 'TIME_CARDS', StageRedirectValue: 'CONFIGURATION' } };
   openAppWithTrail('vandrel.app.time.cards.title', { app: 'TAA_ADMIN_BLENDED_EXPERIENCE' }, context);
 }
 
-/** Why a whole month is shown, and what can be done about it. */
+/** Explains why a whole month is shown instead of a pay period, and how to change that. */
 export const NoPayPeriod = observer(function NoPayPeriod({ context: { account, access } }: { context: OpenPersonRecords }) {
   const { load: features } = useController(() => loadOnce(() => account.features()));
   const canSetUp = features.value?.has('BLENDEDEXPERIENCE') && rightsIn(access).section('CONFIGURATION').view && !DeviceProfile.isPhone;

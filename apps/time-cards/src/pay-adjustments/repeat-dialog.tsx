@@ -17,15 +17,15 @@ const own = 'vandrel.app.time.card.repeat';
 
 interface Asked {
   start: Day;
-  /** As it was chosen before. */
+  /** The user's earlier choice. */
   repeat?: Repeat;
 }
 interface Chosen {
-  /** None: it isn’t repeated any more. */
+  /** Undefined if the adjustment is no longer repeated. */
   repeat: Repeat | undefined;
 }
 
-/** On which further days? Nothing where somebody has changed nothing. */
+/** Asks on which further days the adjustment is repeated. Returns undefined if the user changes nothing. */
 export const askForDays = (data: Asked) => openDialog(RepeatDialog, data, { width: 480 });
 
 const repeating = ({ data: { start, repeat }, hide }: DialogProps<Asked, Chosen>) =>
@@ -40,7 +40,7 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
   const edit = useController(() => repeating(props));
   const { start, repeat } = props.data;
   const weekday = (at: number) => {
-    // A Sunday, and the days after it.
+    // March 1, 2026 is a Sunday, so `at` counts the weekdays from there.
     const date = new Date(2026, 2, 1 + at);
     return [dateFormat({ weekday: 'short' }).format(date), dateFormat({ weekday: 'long' }).format(date)] as const;
   };

@@ -3,7 +3,6 @@ import { daysToRepeatOn, type Repeat, type RepeatFault, repeatFault } from './re
 
 const usual: Repeat = { frequency: 'day', weekdays: [], ends: 'on', last: '2026-03-31', count: '' };
 
-// 2026-03-05 is a Thursday.
 test.each<[what: string, start: string, repeat: Partial<Repeat>, days: string]>([
   ['every day up to a day', '2026-03-05', { last: '2026-03-07' }, '03-06 03-07'],
   ['so many days', '2026-03-30', { ends: 'after', count: '3' }, '03-31 04-01 04-02'],

@@ -3,18 +3,17 @@ import { addDays, addMonths, type Day, daysBetween, daysFrom, isDay, weekdayOf }
 export const frequencies = ['day', 'week', 'twoWeeks', 'month'] as const;
 export type Frequency = (typeof frequencies)[number];
 
-/** On which further days something is entered as well. */
 export interface Repeat {
   frequency: Frequency;
-  /** 0 is Sunday; only for weeks. */
+  /** 0 is Sunday. Only used for weekly repetition. */
   weekdays: readonly number[];
-  /** It ends on a day, or after so many copies. */
+  /** The repetition ends on a day, or after a number of copies. */
   ends: 'on' | 'after';
   last: Day;
   count: string;
 }
 
-/** As far as a copy may lie ahead, in days. */
+/** How far ahead a copy can be, in days. */
 export const mostDays = 92;
 const lengths: Readonly<Record<Frequency, number>> = { day: 1, week: 7, twoWeeks: 14, month: 30 };
 export const hasWeekdays = (frequency: Frequency): boolean => frequency === 'week' || frequency === 'twoWeeks';
@@ -31,10 +30,10 @@ export function repeatFault(start: Day, { frequency, weekdays, ends, last, count
   return Number(count) > mostCopies(frequency) ? 'countTooHigh' : undefined;
 }
 
-/** No more than three lie within `mostDays`. */
+/** At most three monthly copies fit within `mostDays`. */
 const monthsFrom = (start: Day, last: Day): Day[] => [1, 2, 3].map((count) => addMonths(start, count)).filter((day) => day <= last);
 
-/** In their order. The first day itself is none of them: there it is entered already. */
+/** Returns the days in order, without the first day, which already has the adjustment. */
 export function daysToRepeatOn(start: Day, repeat: Repeat): Day[] {
   if (repeatFault(start, repeat)) return [];
   const { frequency, weekdays, ends } = repeat;

@@ -19,7 +19,7 @@ function open() {
   return { ...page, person, account: timeAccount(company) };
 }
 
-/** Its answer is lost, and for a while nobody can tell what has become of it. */
+/** The response to the save is lost, and no other request works until the connection is back. */
 async function saveInTheDark(copies: string[]) {
   const { person, account, bodiesSentTo, loseNextAnswer } = open();
   let isDark = false;
@@ -38,7 +38,7 @@ async function saveInTheDark(copies: string[]) {
   isDark = false;
   const rows = async () =>
     (await readAdjustments({ account, person }, period)).rows.map((row) => `${row.PayAdjustmentDate!.slice(8, 10)}: ${row.Unit}`);
-  /** A colleague corrects it. */
+  /** A colleague corrects the adjustment. */
   const correct = async (units: number) => {
     const colleagues = { account, person } as typeof context;
     const [row] = (await readAdjustments(colleagues, period)).rows;
@@ -94,7 +94,7 @@ test('whoever has changed one of several days since then is told that the first 
   expect(sent()).toBe(1);
 });
 
-/** One that is there already, on the 9th. */
+/** Changes an existing adjustment on March 9. */
 async function change(more: Partial<AdjustmentToSave>, failure?: number) {
   const { person, account, bodiesSentTo, conditions } = open();
   const context = { account, person } as ConstructorParameters<typeof AdjustmentSaver>[0];

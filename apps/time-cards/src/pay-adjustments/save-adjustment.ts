@@ -25,40 +25,43 @@ export interface AdjustmentToSave {
   units: number;
   note: string;
   details: WorkDetails;
-  /** On which further days. */
+  /** The further days that get a copy. */
   copies: readonly Day[];
 }
 
 export interface AdjustmentSaveResult {
-  /** Days on which it is not, and why, as far as the service tells. */
+  /** Days on which the adjustment wasn't saved, with the reason if the service sends one. */
   unsavedDays: readonly { day: Day; why?: string }[];
-  /** An earlier try has arrived after all: what was changed since then is not in it. */
+  /** True if an earlier try was saved after all. Later changes to the form are not part of it. */
   isEarlierTry: boolean;
 }
 
 interface Sent {
   what: AdjustmentToSave;
-  /** What there was on its days before: somebody may enter others meanwhile. */
+  /** The ids that these days had before, to recognize adjustments that colleagues add meanwhile. */
   before: ReadonlySet<number>;
   requestId: string;
 }
 
 type SentStep = MeasuredStep & Pick<Sent, 'requestId'>;
 
-/** Saves one adjustment with its copies, however often that is tried: nobody is paid twice, and nobody’s change is lost unseen. */
+/**
+ * Saves one adjustment with its copies. Retries never pay an employee twice, and never overwrite a colleague's change that the user hasn't
+ * seen.
+ */
 export class AdjustmentSaver {
-  /** Without an answer so far. */
+  /** The last request, if its response was lost. */
   private lost: Sent | undefined;
 
   constructor(
     private readonly context: OpenPersonRecords,
-    /** As it was last seen; none for a new one. */
+    /** The adjustment as it was last loaded. Undefined for a new one. */
     private row: PersonAdjustment | undefined,
-    /** Where it can’t be entered on further days, it is changed by the older operation. */
+    /** False if adjustments can't be copied to further days. Changes then use the older operation. */
     private readonly copies = true,
   ) {}
 
-  /** As it is by now. Of one that is gone `save` says so. */
+  /** Returns the current version. If the adjustment was deleted, `save` reports it. */
   async readAnew(): Promise<PersonAdjustment | undefined> {
     const { row, context } = this;
     if (!row) return undefined;
@@ -67,7 +70,7 @@ export class AdjustmentSaver {
     return now;
   }
 
-  /** `check` looks at what there is on those days already. */
+  /** `check` gets the adjustments that these days already have. */
   async save(
     what: AdjustmentToSave,
     levels: LaborLevels,
@@ -81,19 +84,19 @@ export class AdjustmentSaver {
       if (arrived) this.lost = undefined;
       const isEarlierTry = !isEqual(lost.what, what);
       if (!arrived && !this.row) {
-        // Somebody may have corrected it since it arrived: added anew, it would be paid twice.
+        // A colleague may have corrected the adjustment after it was saved. Adding it again would pay it twice.
         if (await this.isLikeThere(lost)) await mustBeMeantTwice();
-        // It may still be on its way.
+        // The first request may still be running, so the retry uses the same id.
         else if (!isEarlierTry) requestId = lost.requestId;
       }
-      // Of several, somebody has to see what is there; a single one is changed.
+      // If copies are involved, the user has to see first which of them were saved. A single adjustment is simply changed.
       if (arrived && (!isEarlierTry || lost.what.copies.length + what.copies.length > 0))
         return { unsavedDays: arrived.missing, isEarlierTry };
       if (arrived) this.row = arrived.row;
     }
     const there = await this.rowsFor(what);
     const now = this.row && this.foundIn(there);
-    // The service takes a change of what a colleague has changed meanwhile: here it is seen first.
+    // The service would overwrite a colleague's change without an error. So the user has to see that change first.
     if (now?.HashCode !== this.row?.HashCode) throw now ? changedMeanwhileError() : objection(`${own}.gone`);
     await check(there.filter(({ PayAdjustmentDataID }) => PayAdjustmentDataID !== this.row?.PayAdjustmentDataID));
     const before = new Set(there.map(({ PayAdjustmentDataID }) => PayAdjustmentDataID));
@@ -110,7 +113,7 @@ export class AdjustmentSaver {
     }
   }
 
-  /** The very same may be meant twice: somebody has to say so. */
+  /** Two identical adjustments can be intended, but the user has to confirm it. */
   private async send(sent: Sent, levels: LaborLevels, step: MeasuredStep): Promise<AdjustmentSaveResult['unsavedDays']> {
     const call = async (checksCopies: boolean) => {
       const { CopyResult = [] } = await this.call(sent.what, levels, checksCopies, { ...step, requestId: sent.requestId });
@@ -121,7 +124,7 @@ export class AdjustmentSaver {
     } catch (error) {
       const isCopy = error instanceof TimeRefusal && error.statusCode === statusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND;
       if (!isCopy) throw error;
-      // Where a connection breaks off, browsers send the same again by themselves: then it is this one that is there.
+      // Browsers repeat a request by themselves if the connection breaks. The identical adjustment is then this one.
       const arrived = await this.find(sent);
       if (arrived) return arrived.missing;
       await mustBeMeantTwice();
@@ -166,7 +169,7 @@ export class AdjustmentSaver {
       : account.call('UPDATEPAYADJUSTMENTDATA', change, step);
   }
 
-  /** What was sent may be there without its answer. */
+  /** Looks for an adjustment that was saved although its response was lost. */
   private async find({
     what,
     before,
@@ -189,7 +192,7 @@ export class AdjustmentSaver {
     return isThere ? { row: changed ?? added.find(isOn(what.day)), missing } : undefined;
   }
 
-  /** Another of its kind has come to its days since. */
+  /** Returns true if these days have a new adjustment of the same type. */
   private async isLikeThere({ what, before }: Sent): Promise<boolean> {
     const rows = await this.rowsFor(what);
     return rows.some((one) => one.PayAdjustmentID === what.typeId && !before.has(one.PayAdjustmentDataID));
@@ -214,7 +217,7 @@ async function mustBeMeantTwice(): Promise<void> {
 const missingIn = (copies: readonly AdjustmentCopyResult[]) =>
   copies.filter(({ Success }) => !Success).map((one) => ({ day: dayIn(one.Date), why: one.Value }));
 
-/** The whole way down to its unit. */
+/** Returns the organization unit with all units above it. */
 const unitsOf = ({ LaborLevels: levels }: PersonAdjustment) =>
   orgDetailsOf(
     Object.fromEntries(

@@ -1,6 +1,6 @@
 const own = 'vandrel.app.time.timecard.payadjustment';
 
-/** By which automated tests of the firm know what belongs to pay adjustments. */
+/** The ids by which the firm's automated tests find the parts of pay adjustments. */
 export const adjustmentTestIds = {
   add: `${own}.addbutton.zrtbutton`,
   acknowledgeAll: `${own}.acknowledgeall.zrtbutton`,

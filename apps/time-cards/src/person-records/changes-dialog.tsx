@@ -17,7 +17,7 @@ const own = 'vandrel.app.time.card.changes';
 
 interface AuditEntry {
   AuditTrailID: number;
-  /** On the company’s clock, also with a "Z" behind it. */
+  /** In the company's time zone, even if it ends in "Z". */
   ActionDate?: WallClock;
   ActionByName?: string;
 }
@@ -30,7 +30,7 @@ interface ChangesOf<Entry extends AuditEntry> {
   testId: string;
 }
 
-/** Every change of a record, the latest first. */
+/** Shows every change of a record, the latest first. */
 export function showChanges<Entry extends AuditEntry>(data: ChangesOf<Entry>): void {
   void openDialog(ChangesDialog, data, { width: 560, showClose: true });
 }
@@ -38,7 +38,7 @@ export function showChanges<Entry extends AuditEntry>(data: ChangesOf<Entry>): v
 function ChangesDialog({ data }: DialogProps<ChangesOf<AuditEntry>>) {
   const text = useText<Key>();
   const dates = useDates();
-  // Some services tell nothing of it.
+  // Some services have no history.
   const { load } = useController(() => loadOnce(async () => (await data.load().catch(undefinedIfMissing)) ?? []));
   return (
     <DialogFrame title={text(`${own}.title`, data.title)} testId={data.testId}>

@@ -3,16 +3,15 @@ import { QelField } from '@vandrel/framework/kit/field';
 
 interface NoteFieldProps extends EditedField<'note', string> {
   label: string;
-  /** What is wrong with it. */
   error: string;
   required?: boolean;
 }
 
 const longest = 100;
-/** The time service takes no others. */
+/** The time service doesn't accept the characters that are missing here. */
 const allowed = '[^"%*;<=>+]*';
 
-/** Why something is entered or changed, in a few words. */
+/** A short reason for an entry or a change. */
 export const NoteField = (field: NoteFieldProps) => (
   <QelField {...field}>{(control) => <input {...control} maxLength={longest} pattern={allowed} />}</QelField>
 );

@@ -10,37 +10,36 @@ import type { AccessTemplate, TimePerson, TimePreference } from '@vandrel/time/r
 import { type MeasuredStep, measureStep } from '@vandrel/time/step';
 import { actionBound, computed, makeObservable, observableRef } from 'mobx';
 
-/** Whose records are shown, of which days, and what can be done there. */
+/** The employee and the days whose records are shown, with all that the views need. */
 export interface OpenPersonRecords {
   account: TimeAccount;
   preference: TimePreference;
   access: AccessTemplate;
-  /** Of the organization: the one that somebody has chosen to see. */
+  /** The organization level that the user has chosen to see. */
   level?: number;
   person: TimePerson;
   period: DayRange & Pick<ShownPeriod, 'hasNoPayPeriod'>;
-  /** Why nothing can be changed on a day, as far as the time card tells. */
+  /** Returns why nothing can be changed on a day, if the time card says so. */
   lockOn(day: Day): 'closed' | 'locked' | undefined;
-  /** Something has changed that other views of the time card show, too. */
+  /** Call this after a change that also affects other views of the time card. */
   onChange(): Promise<unknown>;
 }
 
-/** What belongs to one record, while it is entered or changed. */
 export interface RecordEditor {
-  /** None for a new one. */
+  /** Missing for a new record. */
   readonly id?: number;
 }
 
-/** Records of one person on the days that are shown: one at a time is read on a page of its own, or changed in its place. */
+/** The records of one employee on the shown days. One record at a time can be open on its own page or edited in its row. */
 export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
   readonly list = new Load((context: OpenPersonRecords) => this.follow(context));
   context: OpenPersonRecords | undefined = undefined;
   editor: Editor | undefined = undefined;
-  /** On a phone: the one that is open. */
+  /** The open record, on phones only. */
   openId: number | undefined = undefined;
-  /** The change that the list is being read for. */
+  /** The change after which the list is being loaded. */
   private after: { step: MeasuredStep; hasFailed: boolean } | undefined = undefined;
-  /** It shows what there was before a change that may have arrived. */
+  /** True if the list may lack a change that was saved. */
   private isStale = false;
 
   constructor() {
@@ -59,27 +58,27 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
   }
 
   protected abstract read(context: OpenPersonRecords, step: MeasuredStep): Promise<Answer>;
-  /** What the place is called where it shows what has gone wrong. */
+  /** The prefix of the message area's id. */
   protected abstract readonly area: string;
-  /** What reading them is called, and its tags. */
+  /** The name of the loading step, and its tags. */
   protected abstract readonly reading: readonly [transaction: string, ...tags: string[]];
 
-  /** Where it shows what has gone wrong with these records. */
+  /** The id of the message area that shows errors for these records. */
   get messageArea(): string {
     return `${this.area}.${this.context?.person.UserID}`;
   }
-  /** Whoever has gone on to somebody else is told about whom it is. */
+  /** The message names the employee, because the user may already be on another one. */
   protected readonly failurePlace = () => {
     const { LastName, FirstName } = this.context!.person;
     return { id: this.messageArea, about: lastNameFirst(LastName, FirstName) };
   };
 
-  /** Somebody reads one on a phone, or enters it. */
+  /** True if a record is open on its own page. */
   get isOnPage(): boolean {
     return this.editor !== undefined || this.openId !== undefined;
   }
 
-  /** From the beginning: of somebody else, or of other days. Nothing of the former ones stays. */
+  /** Shows the records of another employee or of other days, and resets everything else. */
   show(context: OpenPersonRecords | undefined): void {
     this.context = context;
     this.editor = undefined;
@@ -92,23 +91,23 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
     this.openId = id;
   }
 
-  /** Whoever is entering something else is asked first. */
+  /** Starts editing a record. If another one has unsaved changes, the user is asked first. */
   async edit(begin: () => Editor): Promise<void> {
     if (!(await this.askToLeave())) return;
     this.editor = begin();
   }
-  /** Back to the list, or to the record that was read. */
+  /** Returns to the list, or to the record that the user was reading. */
   async goBack(): Promise<void> {
     if (this.editor) await this.askToLeave();
     else this.openId = undefined;
   }
-  /** It is saved, or given up. */
+  /** Closes the form because the record is saved or discarded. */
   end(): void {
     this.editor = undefined;
     if (this.isStale) void this.list.again();
   }
 
-  /** Gives up what is entered, or stays with it. */
+  /** Asks the user whether to discard the changes. Returns false if they stay. */
   async askToLeave(): Promise<boolean> {
     try {
       await inject(FormManager).mayLeave();
@@ -119,7 +118,7 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
     return true;
   }
 
-  /** A change, and the list that follows it: whatever has become of the change, the list shows it. */
+  /** Runs a change and loads the list again, even if the change has failed. */
   change<T>(transaction: string, tags: readonly string[], work: (step: MeasuredStep) => Promise<T>): Promise<T> {
     return measureRecordStep(transaction, tags, async (step) => {
       let hasFailed = true;
@@ -144,7 +143,7 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
     try {
       return await measured(marks[transaction] ?? transaction, { category: 'TimeApp', tags }, () => this.read(context, after.step));
     } catch (error) {
-      // Where the service can’t be reached, whoever was saving keeps their form, and that stands in the list.
+      // If the service can't be reached, the old list stays, because it contains the form with the user's input.
       if (!after.hasFailed || !this.editor || before === undefined) throw error;
       this.isStale = true;
       return before;
@@ -152,7 +151,7 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
   }
 }
 
-/** What the statistics call otherwise than the time service does. */
+/** Steps that have another name in the firm's statistics than in the time service. */
 const marks: Readonly<Record<string, string>> = {
   ADMIN_TIMECARD_LOAD_DETAILS: 'Load [TimeApp AdminTimeCardDetails]',
   ADMIN_TIMECARD_DETAILS_LOAD_EMPLOYEE_LIST: 'LoadEmployeeList [TimeApp AdminTimeCardDetails]',
@@ -161,7 +160,7 @@ const marks: Readonly<Record<string, string>> = {
   ADMIN_TIMECARD_PAY_ADJUSTMENTS_UNDO_ACKNOWLEDGE: 'PaUndoAck [TimeApp AdminTimeCardDetails]',
 };
 
-/** Follows how long a step takes, whose calls carry its name. */
+/** Measures how long a step takes. Its requests carry the step's name. */
 export function measureRecordStep<T>(transaction: string, tags: readonly string[], work: (step: MeasuredStep) => Promise<T>): Promise<T> {
   return measureStep(marks[transaction] ?? transaction, transaction, tags, work);
 }

@@ -7,7 +7,7 @@ interface Booked {
   LaborLevels?: readonly { LLDetailID?: number; OrdinalPosition?: number; IsUnassigned: boolean; DetailName?: string }[] | null;
 }
 
-/** The level of the organization that somebody has chosen to see. None where they see the unit itself. */
+/** Returns the organization level that the user has chosen to see. Undefined if they see the unit itself. */
 export async function chosenLevel(account: TimeAccount): Promise<number | undefined> {
   const { DisplayedOrgUnit } = await account.preference();
   if (!DisplayedOrgUnit) return undefined;
@@ -17,7 +17,7 @@ export async function chosenLevel(account: TimeAccount): Promise<number | undefi
   return units?.find(({ LaborLevelID }) => LaborLevelID === DisplayedOrgUnit)?.OrdinalPosition;
 }
 
-/** Services may tell where something is booked by its ids alone. */
+/** Some services send only the ids of units, so this adds the names. */
 export async function nameUnits(account: TimeAccount, booked: readonly Booked[]): Promise<void> {
   const nameless = booked.flatMap(({ LaborLevels }) => LaborLevels ?? []).filter((one) => !one.IsUnassigned && !one.DetailName);
   if (nameless.length === 0) return;
@@ -26,8 +26,8 @@ export async function nameUnits(account: TimeAccount, booked: readonly Booked[])
 }
 
 /**
- * The deepest unit down to the `level`, and what else it is booked on: "Main Street · Wedding cakes". `namesakes`: what units are called that
- * share their name.
+ * Returns the lowest unit down to `level` and the other work details, such as "Main Street · Wedding cakes". `namesakes` has longer names
+ * for units that share a name.
  */
 export function placeName({ LaborLevels }: Booked, level = lastOrganizationLevel, namesakes?: ReadonlyMap<number, string>): string {
   const known = sortBy(

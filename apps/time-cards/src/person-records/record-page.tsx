@@ -8,15 +8,15 @@ interface RecordPageProps {
   person: TimePerson;
   title: string;
   information?: ReactNode;
-  /** Where it says what has gone wrong. */
+  /** The id of the message area. */
   messages: string;
   onBack(): unknown;
-  /** At the foot, always in sight. */
+  /** Buttons at the bottom, which are always visible. */
   actions?: ReactNode;
   children: ReactNode;
 }
 
-/** One record on a phone, to be read or changed. */
+/** The page for reading or editing one record, on phones only. */
 export const RecordPage = ({ person, title, information, messages, onBack, actions, children }: RecordPageProps) => (
   <>
     <QelUnifiedHeader

@@ -5,12 +5,12 @@ import type { ReactNode } from 'react';
 
 interface RecordColumn {
   id: string;
-  /** A key or a ready text. */
+  /** A text key or a ready text. */
   text: string;
   isFigure?: boolean;
-  /** Of its cells, behind that of their row; without it, the column's. */
+  /** The suffix for the test ids of the cells. Defaults to the one of the column. */
   cellId?: string;
-  /** Pressed to sort by it, or the other way round. */
+  /** Sorts by this column, or reverses the order. */
   onSort?(): void;
 }
 
@@ -20,15 +20,13 @@ interface RecordsTableProps<Row> {
   sorted: { column: string; isAscending: boolean };
   rows: readonly Row[];
   idOf(row: Row): number | string;
-  /** One for each column, and its menu. */
+  /** Returns one cell for each column, followed by the menu. */
   cells(row: Row, index: number): readonly ReactNode[];
-  /** Stands in the place of the record that it changes; for a new one, above all. */
+  /** Replaces the row of the record that it edits. For a new record, it is above all rows. */
   editor?: { id?: number; view: ReactNode };
-  /** For tests and automation. */
   rowId(index: number): string;
 }
 
-/** Records of one person, side by side. */
 export function RecordsTable<Row>({ label, columns, sorted, rows, idOf, cells, editor, rowId }: RecordsTableProps<Row>) {
   const text = useText();
   const line = editor && (

@@ -8,16 +8,15 @@ const metresOfMile = 1609.344;
 const metresOfFoot = 0.3048;
 
 export interface PlacesMapProps<S extends Spot> {
-  /** Of the map, for whoever looks for it in the page. */
   id?: string;
   spots: readonly S[];
-  /** What a mark says of what it stands for. */
+  /** Returns the label for a marker, which can stand for several spots. */
   nameOf(spots: readonly S[]): string;
-  /** They were passed in their order. */
+  /** True if the spots are a route, in the order of travel. */
   isRoute?: boolean;
 }
 
-/** Where things are to one another. There are no streets on it: those only an outside map service has. */
+/** A simple map without streets, which shows only how the spots lie to each other. Streets need an external map service. */
 export function DrawnMap<S extends Spot>({ id, spots, nameOf, isRoute }: PlacesMapProps<S>) {
   const text = useText<Key>();
   const { width, placed } = useMemo(() => project(spots), [spots]);

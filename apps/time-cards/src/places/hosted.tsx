@@ -24,7 +24,7 @@ export interface ViewTripArgs {
   timeFormatType?: TimePreference['TimeFormatType'];
 }
 
-/** Its host may want the icon alone. */
+/** The host page can ask for the icon without text. */
 function ViewTrip({ dataTestId, buttonStyling, buttonText, ...trip }: ViewTripArgs) {
   const text = useText<Key>();
   const open = () =>
@@ -33,7 +33,7 @@ function ViewTrip({ dataTestId, buttonStyling, buttonText, ...trip }: ViewTripAr
       trip: trip.locationDetailData,
       mapId: trip.googleMapsContainerID,
       about: trip.headerSubtext,
-      // Whoever says nothing gets the 24-hour clock.
+      // Defaults to the 24-hour clock.
       preference: { TimeFormatType: trip.timeFormatType ?? 0 },
       testId: dataTestId,
     });
@@ -53,7 +53,7 @@ function ViewTrip({ dataTestId, buttonStyling, buttonText, ...trip }: ViewTripAr
 }
 interface MapStart {
   caid: string;
-  /** Of the step that its host measures. */
+  /** The name of the step that the host measures. */
   criticalTransaction?: string;
   markLabel?: string;
   txid?: string;
@@ -61,8 +61,8 @@ interface MapStart {
 }
 const nothing = () => null;
 /**
- * Draws nothing: makes the outside map service ready for a host that draws maps of its own, and whose load fails where the service doesn't
- * answer. Where there is none, its host hears nothing.
+ * Loads the external map service for a host that draws its own maps. It draws nothing itself. If the map service fails, so does loading
+ * this component. Without a map service, the callback is never called.
  */
 export const GoogleMapsApiInitialization = withLazyloadBoundary<object, [MapStart]>(
   nothing,
@@ -82,7 +82,7 @@ export const GoogleMapsApiInitialization = withLazyloadBoundary<object, [MapStar
   },
 );
 
-/** A way that is paid for, from any screen. */
+/** A button that shows a paid trip, for any screen. */
 export const TAAViewTripModal = withLazyloadBoundary<ViewTripArgs, [ViewTripArgs]>(ViewTrip, Fragment, (given) => given);
 
 export interface GeoCompanyArgs {
@@ -90,7 +90,7 @@ export interface GeoCompanyArgs {
   fromDate: Day;
   toDate: Day;
 }
-/** Where people have punched on the days of its host. */
+/** A button that shows where employees have punched on the host's days. */
 export const TAAGeoCompanyModalButton = withLazyloadBoundary(PunchPlacesButton, Fragment, async ({ fromDate, toDate }: GeoCompanyArgs) => {
   const account = timeAccount();
   return { account, preference: await account.preference(), period: { from: dayIn(fromDate), to: dayIn(toDate) } };

@@ -19,7 +19,7 @@ export interface StreetMap {
   getZoom(): number | undefined;
   addListener(event: 'idle', listener: () => void): void;
 }
-/** What is used here of the outside map service. */
+/** The part of the external map service that is used here. */
 export interface MapService {
   Map: new (element: HTMLElement, options: { maxZoom: number; mapTypeControl: false; streetViewControl: false }) => StreetMap;
   LatLngBounds: new () => Bounds;
@@ -28,7 +28,7 @@ export interface MapService {
 }
 
 const patience = 20_000;
-/** Its script calls these by their names. */
+/** The script of the map service calls these global functions by name. */
 const ready = 'mapServiceIsReady';
 const refused = 'gm_authFailure';
 
@@ -48,21 +48,20 @@ function loadScript(address: string, key: string): Promise<MapService> {
         clearTimeout(late);
         resolve(pageVariables.get<{ maps: MapService }>('google')!.maps);
       },
-      // It says so only once a map is drawn.
+      // The map service reports a refused key only when a map is drawn.
       [refused]: () => isMapKeyRefused.set(true),
     });
     document.head.append(script);
   });
 }
 
-/** The firm's key doesn't count any more: all maps show that in place of streets. */
+/** True if the map service refuses the firm's key. All maps then show a message instead of streets. */
 export const isMapKeyRefused = observable.box(false);
 let loading: Promise<MapService> | undefined;
 
-/** Whether this deployment has one. */
 export const hasMapService = (): boolean => Boolean(import.meta.env.VITE_MAP_SERVICE);
 
-/** Loaded once for all maps, with the firm's key; none where there is no key. After a failure, the next map tries again. */
+/** Loads the map service once for all maps. Undefined if the deployment has none. After an error, the next map tries again. */
 export async function mapService(
   account: TimeAccount,
   step: { transaction?: string; txid?: string } = {},

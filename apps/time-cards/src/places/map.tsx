@@ -15,7 +15,7 @@ import type { Key } from './texts/en';
 const serviceFor = (account: TimeAccount) =>
   loadOnce(async () => ({ maps: await mapService(account).catch(logAndSwallow('There are no streets on the map.')) }));
 
-/** Places on the firm's map; where it has none, as they lie to one another. */
+/** Shows places on a street map, or on a simple drawing if there is no map service. */
 export function PlacesMap<S extends Spot>({ account, ...places }: PlacesMapProps<S> & { account: TimeAccount }) {
   const text = useText<Key>();
   if (places.spots.length === 0) return <p className="places-none">{text('vandrel.app.time.card.places.map.none')}</p>;

@@ -28,13 +28,13 @@ interface PlacesAsked {
   account: TimeAccount;
   preference: TimePreference;
   period: DayRange;
-  /** Left out, everybody is. */
+  /** Defaults to all employees. */
   person?: TimePerson;
 }
 
 export const showPlaces = (data: PlacesAsked) => void openDialog(PlacesDialog, data, { width: 640 });
 
-/** Opens where people have punched on the days that are shown. */
+/** Opens the map with the places where employees have punched on the shown days. */
 export const PunchPlacesButton = (asked: PlacesAsked) => (
   <QelButton
     icon="location-pin"
@@ -53,7 +53,7 @@ const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<
   const spots = useMemo(
     () =>
       pages.rows.flatMap((punch) =>
-        // 0 and 0 are no place either: the device did not say.
+        // The coordinates 0 and 0 mean that the device sent no location.
         punch.Latitude && punch.Longitude ? [{ punch, latitude: punch.Latitude, longitude: punch.Longitude }] : [],
       ),
     [pages.rows],
@@ -62,7 +62,7 @@ const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<
     <DialogFrame
       title={`${own}.title`}
       testId={`${ids}.geocompanymodal`}
-      // At the foot it stays in reach, however long the list.
+      // At the bottom, the button stays visible even if the list is long.
       actions={<QelButton text="qel.core.label.close" onClick={() => hide()} />}
     >
       <p>{dates.period({ startDate: from, endDate: to })}</p>

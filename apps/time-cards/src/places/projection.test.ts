@@ -5,7 +5,7 @@ const at = (latitude: number, longitude: number) => ({ latitude, longitude });
 
 test('north lies above, distances keep their proportions, and neighbours become one', () => {
   const { width, placed } = project([at(40, -83), at(40.01, -83), at(40, -82.98), at(40.00001, -83)]);
-  // 0.02 degrees of longitude on that latitude.
+  // 0.02 degrees of longitude at that latitude, in metres.
   expect(width / 1.2).toBeCloseTo(1705, -1);
   const [west, north, east] = placed.map(({ x, y, spots }) => ({ x: Math.round(x), y: Math.round(y), count: spots.length }));
   expect(west!.count).toBe(2);

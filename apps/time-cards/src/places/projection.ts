@@ -3,19 +3,19 @@ export interface Spot {
   longitude: number;
 }
 export interface Projected<S> {
-  /** In per cent of the width, and of the height. */
+  /** In percent of the width. `y` is in percent of the height. */
   x: number;
   y: number;
   spots: readonly S[];
 }
 
-/** Spots that lie closer than this part of the picture are drawn as one. */
+/** Spots share a marker if they are closer than the width divided by this number. */
 const marks = 12;
 const metresOfDegree = 111_320;
-/** Nobody needs to see less than a street. */
+/** The smallest width of the map, in metres. It is about the length of a street. */
 const least = 200;
 
-/** Spots that lie closer to the first of them than so many metres are one. */
+/** Groups spots that are less than `metres` away from the first one of the group. */
 export function groupNearbySpots<S extends Spot>(spots: readonly S[], metres: number): S[][] {
   const groups: S[][] = [];
   const shrink = Math.cos(((spots[0]?.latitude ?? 0) * Math.PI) / 180);
@@ -29,7 +29,7 @@ export function groupNearbySpots<S extends Spot>(spots: readonly S[], metres: nu
   return groups;
 }
 
-/** Spots as they lie to one another, north above, with as much around them as there is room for. */
+/** Returns the positions of the spots on the map, with north at the top and a margin around them. */
 export function project<S extends Spot>(spots: readonly S[]): { width: number; placed: readonly Projected<S>[] } {
   if (spots.length === 0) return { width: least, placed: [] };
   const latitudes = spots.map(({ latitude }) => latitude);
@@ -56,7 +56,7 @@ export function project<S extends Spot>(spots: readonly S[]): { width: number; p
   return { width, placed };
 }
 
-/** A round length of about a quarter of the width, in metres. */
+/** Returns a round length of up to a quarter of the width, in metres. */
 export function scaleBarLength(width: number): number {
   const about = width / 4;
   const power = 10 ** Math.floor(Math.log10(about));

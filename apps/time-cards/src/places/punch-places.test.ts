@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { PunchPlaces } from './punch-places';
 
 const ask = 'GET_PUNCH_LOCATIONS_BY_DATE';
-/** At a company with hundreds of people. */
+/** Opens the punch locations of a company with hundreds of employees. */
 function open() {
   const visitor = signIn('group', 'A10120');
   visitor.world.setClock('2026-03-12T15:00:00-04:00');

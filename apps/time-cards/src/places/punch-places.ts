@@ -11,7 +11,7 @@ import type { GeoPunchLocation } from '@vandrel/time/places';
 import type { TimePerson, UserId } from '@vandrel/time/records';
 import { reaction } from 'mobx';
 
-/** No more days than can be chosen: of a longer range the last ones. */
+/** The longest range that can be chosen, in days. Of a longer range, only the last days are shown. */
 const mostDays = 32;
 const daysIn = ({ from, to }: DayRange): DayRange => ({ from: daysBetween(from, to) < mostDays ? from : addDays(to, 1 - mostDays), to });
 
@@ -37,7 +37,10 @@ const codes = {
   transfer: punchTypes.TRANSFER,
 } as const;
 
-/** Where people have punched, page by page. Each choice of filters has pages of its own: no answer gets among others. */
+/**
+ * Loads page by page where employees have punched. Each change of the filters starts with new pages, so that late responses can't mix with
+ * them.
+ */
 export class PunchPlaces {
   readonly filters: Filters<PlacesFilters>;
   pages: Pages<GeoPunchLocation>;
@@ -73,7 +76,7 @@ export class PunchPlaces {
     let last = 0;
     return new Pages(async ({ page }): Promise<Page<GeoPunchLocation>> => {
       people ??= await peopleOf(account, asked);
-      // For the service, nobody would be everybody.
+      // The service treats an empty list as all employees, so no request is sent.
       if (people.length === 0 && isNarrowed(asked)) return { rows: [], total: 0, hasMore: false };
       const { Punches, MoreDataExist, TotalPunches } = await account.call('ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE', {
         fromDate: startOf(days.from),
@@ -88,7 +91,7 @@ export class PunchPlaces {
       for (const { TimeSlicePreID } of rows) known.add(TimeSlicePreID);
       const next = rows.findLast(({ TimeSlicePreID }) => TimeSlicePreID !== 0)?.TimeSlicePreID;
       last = next ?? last;
-      // Without a new one to go on from, the same page would come again.
+      // Without a new position to continue from, the service would send the same page again.
       return { rows, total: TotalPunches, hasMore: Boolean(MoreDataExist && next) };
     });
   }
@@ -103,7 +106,7 @@ async function peopleOf(account: TimeAccount, asked: PlacesAsked): Promise<reado
   const { Employees = [] } = await account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
   return (
     Employees.filter(personMatcher(asked))
-      // Whoever is inactive is on no leave here.
+      // `personMatcher` counts inactive employees as on leave. Here, a status filter leaves them out.
       .filter(({ Status }) => asked.status.length === 0 || Status !== employmentStatuses.INACTIVE)
       .map(({ UserID }) => UserID)
   );

@@ -5,15 +5,15 @@ import type { LatLng, MapMarker, MapService, StreetMap } from './map-service';
 import { groupNearbySpots, type Spot } from './projection';
 import type { Key } from './texts/en';
 
-/** In pixels: marks that would lie closer are one. */
+/** In pixels. Markers that would be closer are combined. */
 const room = 40;
 const closest = 18;
-/** On the equator, with the whole earth on one picture of 256 pixels. */
+/** Metres per pixel at the equator, at the zoom level where the whole earth is 256 pixels wide. */
 const metresOfPixel = 40_075_017 / 256;
 
 const positionOf = ({ latitude: lat, longitude: lng }: Spot): LatLng => ({ lat, lng });
 
-/** One map, for as long as it is in sight: the service counts them. */
+/** Uses one map object for as long as the map is visible, because the map service counts each new one. */
 class Streets {
   private readonly map: StreetMap;
   private places: PlacesMapProps<Spot> | undefined;
@@ -25,7 +25,7 @@ class Streets {
     private readonly maps: MapService,
   ) {
     this.map = new maps.Map(element, { maxZoom: closest, mapTypeControl: false, streetViewControl: false });
-    // Whoever comes closer sees more marks.
+    // Zooming in splits combined markers.
     this.map.addListener('idle', () => this.map.getZoom() !== this.zoom && this.mark());
   }
 
@@ -60,13 +60,12 @@ class Streets {
   }
 }
 
-/** Places among their streets, as the outside map service knows them. */
 export function StreetsMap({ maps, places }: { maps: MapService; places: PlacesMapProps<Spot> }) {
   const text = useText<Key>();
   const element = useRef<HTMLDivElement>(null);
   const streets = useRef<Streets>(undefined);
   const { id, spots } = places;
-  // All else follows from the spots.
+  // The other props depend on the spots, so they needn't be listed here.
   useEffect(() => {
     streets.current ??= new Streets(element.current!, maps);
     streets.current.show(places);

@@ -16,15 +16,13 @@ const own = 'vandrel.app.time.card.trip';
 export interface TripOf {
   account: TimeAccount;
   trip: AdjustmentTrip;
-  /** Of the map, for whoever looks for it in the page. */
   mapId: string;
-  /** When it was: a day, or a ready text. */
+  /** The date of the trip, as a day or a ready text. */
   about?: string;
   preference: Pick<TimePreference, 'TimeFormatType'>;
   testId: string;
 }
 
-/** The way that somebody is paid for. */
 export const showTrip = (data: TripOf) => void openDialog(TripDialog, data, { width: 560, showClose: true });
 
 function TripDialog({ data: { account, trip, mapId, about = '', preference, testId } }: DialogProps<TripOf>) {

@@ -17,7 +17,7 @@ interface Excuse {
   row: PointsTrackingRecord;
 }
 
-/** Whether points count, and why. */
+/** Asks whether the points count, and for the reason. */
 export const askToExcuse = (data: Excuse) => openDialog(ExcuseDialog, data, { width: 440 });
 
 const noteOf = ({ Note }: PointsTrackingRecord) => ({ note: Note ?? '' });

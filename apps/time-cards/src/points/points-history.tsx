@@ -24,7 +24,7 @@ export function showPointsHistory({ account, preference, person: { UserID } }: O
   });
 }
 
-/** Of a change only what has changed, where the service tells what there was before. */
+/** Shows one change. If the service sends the earlier values, only the differences appear. */
 function AsItWas({ entry: { AuditData } }: { entry: PointsTrackingAuditEntry }) {
   const text = useText<Key>();
   const { DataBeforeAction: before, DataAfterAction: after = {} } = AuditData ?? {};

@@ -29,7 +29,6 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.points';
 
-/** Points that somebody has for how they come to work, on the days that are shown. */
 export const PointsView = observer(function PointsView({ points, isOnPhone }: { points: Points; isOnPhone: boolean }) {
   const text = useText<Key>();
   const dates = useDates();
@@ -104,7 +103,7 @@ export const PointsView = observer(function PointsView({ points, isOnPhone }: { 
   );
 });
 
-/** One record on a phone: to be read, or to be entered. */
+/** The page for reading or editing one record, on phones only. */
 export const PointsPage = observer(function PointsPage({ points }: { points: Points }) {
   const text = useText<Key>();
   const dates = useDates();

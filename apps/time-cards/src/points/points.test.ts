@@ -20,7 +20,7 @@ async function open(period = { from: '2026-03-09', to: '2026-03-12' }) {
   const context = { account: timeAccount(company), person, period, lockOn: () => undefined, onChange: async () => undefined };
   points.show(context as never);
   await points.list.again();
-  /** By hand, on the 11th. */
+  /** Enters points by hand for March 11. */
   const enter = async (entry: Partial<PointsEntry>, record = own()) => {
     const editor = new PointsEditor(points, record);
     await editor.rules.run('2026-03-11');

@@ -24,7 +24,7 @@ const textOf = translator<Key>();
 
 const own = 'vandrel.app.time.card.points';
 
-/** What somebody may do with the time card that the points come from. */
+/** The user's rights on the time card that the points belong to. */
 export interface PointsRights {
   edit: boolean;
   isNoteRequired: boolean;
@@ -33,15 +33,15 @@ export interface PointsRights {
 const readPoints = async ({ account, person }: OpenPersonRecords, { from, to }: DayRange, step?: MeasuredStep) => {
   const asked = { UserID: person.UserID, FromDate: startOf(from), ToDate: endOf(to) };
   const { PointsTrackingDataList } = await account.call('ADMIN.TIMECARD.GET_POINTS', asked, step);
-  // Some services have no text where it is empty.
+  // Some services leave out empty texts.
   return (PointsTrackingDataList ?? []).map((one) => ({ ...one, Note: one.Note ?? '' }));
 };
 
-/** Where points come from. Services know more than we have names for. */
+/** Returns the name of the source of the points. Services also send sources without a translation. */
 export const sourceOf = ({ PointsSource: source }: Pick<PointsTrackingRecord, 'PointsSource'>): string | undefined =>
   source && codeText(`${own}.source.`, source);
 
-/** A notification has the id of the points that have brought it. */
+/** A notification has the same id as the points that caused it, so it needs its own key. */
 export const keyOf = ({ IsNotificationRecord, PointsTrackingDataID, PointsTrackingDetailID }: PointsTrackingRecord) =>
   IsNotificationRecord ? `notification${PointsTrackingDetailID}` : PointsTrackingDataID;
 
@@ -52,13 +52,13 @@ export const readCurrentPoints = (context: OpenPersonRecords, record: PointsTrac
     (one) => keyOf(one) === keyOf(record),
   );
 
-/** The attendance points of one person after another. */
+/** Loads and changes the attendance points of one employee after another. */
 export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null, PointsEditor> {
   protected readonly area = 'timeCard.points';
   protected readonly reading = ['ADMIN_POINTS_TRACKING_GET_POINTS', 'admin', 'timecard', 'Loadpoints'] as const;
   readonly acknowledging = new Action((exception: PointsException) => this.acknowledge(exception), this.failurePlace);
   readonly deleting = new Action((record: PointsTrackingRecord) => this.remove(record), this.failurePlace);
-  /** The earliest first. */
+  /** Sorts by date, the earliest first. */
   isAscending = true;
 
   constructor(readonly rights: PointsRights) {
@@ -66,7 +66,7 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
     makeObservable(this, { isAscending: true, rows: computed, turn: actionBound });
   }
 
-  /** None where the company’s service does not tell them. */
+  /** `null` if the company's service doesn't support points. */
   protected async read(context: OpenPersonRecords, step: MeasuredStep): Promise<readonly PointsTrackingRecord[] | null> {
     return (await readPoints(context, context.period, step).catch(undefinedIfMissing)) ?? null;
   }
@@ -86,7 +86,7 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
     return this.edit(() => new PointsEditor(this, record));
   }
 
-  /** What counts from then on is the service’s to say. */
+  /** The service decides how many points count afterwards. */
   async excuse({ PointsTrackingDataID }: PointsTrackingRecord, IsExcused: boolean, Note: string): Promise<void> {
     const { account } = this.context!;
     await this.change('ADMIN_POINTS_TRACKING_EXCUSE', ['admin', 'timecard', 'Excusepoints'], (step) =>
@@ -119,7 +119,6 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
   }
 }
 
-/** Points as they are typed. */
 export interface PointsEntry {
   day: Day;
   /** The id of a rule group. */
@@ -128,7 +127,7 @@ export interface PointsEntry {
   note: string;
 }
 
-/** What was entered: excused, others count. */
+/** Returns the points as they were entered. Excused points count as 0, but keep their number in `ActualPoints`. */
 const pointsOf = ({ IsExcused, ActualPoints, Points }: PointsTrackingRecord) => (IsExcused ? ActualPoints : Points);
 
 const entryOf = (record: PointsTrackingRecord): PointsEntry => ({
@@ -139,14 +138,13 @@ const entryOf = (record: PointsTrackingRecord): PointsEntry => ({
 });
 
 const mostPoints = 99;
-/** Fewer than none are for those who come reliably. */
+/** Returns the points if they are valid. Negative points reward good attendance. */
 export function pointsIn(text: string): number | undefined {
   const typed = typedFigure(text);
   const points = typed === undefined ? undefined : Math.round(Number(typed) * 100) / 100;
   return points !== undefined && points !== 0 && Math.abs(points) <= mostPoints ? points : undefined;
 }
 
-/** As they are saved. */
 interface Sent {
   UserID: UserId;
   ApplyToDate: Day | WallClock;
@@ -159,11 +157,11 @@ interface Sent {
 const isAsSent = (one: PointsTrackingRecord, { rule, Points, Note }: Sent) =>
   !one.IsNotificationRecord && one.Note === Note && one.RuleName === rule && pointsOf(one) === Points;
 
-/** Points while they are entered or changed. Day and rule of those that a rule has found stay as they are. */
+/** Edits one points record. If a rule created the record, its day and rule can't be changed. */
 export class PointsEditor implements RecordEditor {
   readonly edit: EditForm<PointsEntry>;
   readonly rules: Load<readonly PointsTrackingRule[], [Day]>;
-  /** Jobs hang on points, and nobody gets them twice. */
+  /** Points can cost an employee the job, so retries must never add them twice. */
   private readonly added = new IdempotentSave<Sent, PointsTrackingRecord | undefined>({
     create: (sent, requestId) => this.send(0, sent, requestId),
     find: (sent) => this.readDayOf(sent),
@@ -172,12 +170,12 @@ export class PointsEditor implements RecordEditor {
     change: ({ PointsTrackingDataID }, sent) => this.send(PointsTrackingDataID, sent),
   });
   private step: MeasuredStep | undefined;
-  /** Of whoever they are for, also when somebody else is shown already. */
+  /** The employee that the record belongs to, even if the screen already shows another one. */
   private readonly context: OpenPersonRecords;
 
   constructor(
     private readonly points: Points,
-    /** As it was read last; none for a new one. */
+    /** The record as it was last loaded. Undefined for a new one. */
     public record?: PointsTrackingRecord,
   ) {
     this.context = points.context!;
@@ -196,7 +194,7 @@ export class PointsEditor implements RecordEditor {
       toast: () => {
         const { day } = this.edit.value;
         const { from, to } = this.context.period;
-        // Where the list can't show them, it has to be said when they count.
+        // If the list doesn't show that day, the message names it.
         if (day < from || day > to) return textOf(`${own}.savedFor`, dates.day(day, 'weekday'));
         return record ? (`${own}.changed` satisfies Key) : (`${own}.added` satisfies Key);
       },
@@ -212,7 +210,7 @@ export class PointsEditor implements RecordEditor {
   get id(): number | undefined {
     return this.record?.PointsTrackingDataID;
   }
-  /** Somebody has entered them. */
+  /** True if the points were entered by hand. */
   get isOwn(): boolean {
     return this.record === undefined || this.record.PointsSource === 'MANUAL_ENTRY';
   }
@@ -220,7 +218,7 @@ export class PointsEditor implements RecordEditor {
     const { day } = this.edit.value;
     return isDay(day) ? this.context.lockOn(day) : 'missing';
   }
-  /** The one of the record only on its own day: on another one the group may be another, too. */
+  /** Returns the chosen rule. The rule of the saved record applies only on its own day, because rule groups can differ from day to day. */
   get rule(): PointsTrackingRule | undefined {
     const { rule, day } = this.edit.value;
     const isOfRecord = (one: PointsTrackingRule) =>
@@ -231,7 +229,7 @@ export class PointsEditor implements RecordEditor {
     return this.points.rights.isNoteRequired;
   }
 
-  /** Of those that are gone the service says so itself. */
+  /** Loads the current version. If the record was deleted, the service reports it on saving. */
   private async readAnew(): Promise<PointsEntry | undefined> {
     const found = this.record && (await readCurrentPoints(this.context, this.record));
     if (found) this.record = found;

@@ -1,6 +1,6 @@
 const own = 'vandrel.app.time.timecard.pointstracking';
 
-/** By which automated tests of the firm know what belongs to attendance points. */
+/** The ids by which the firm's automated tests find the parts of attendance points. */
 export const pointsTestIds = {
   add: `${own}.addpoints`,
   row: (index: number) => `${own}.row.${index}`,

@@ -5,18 +5,18 @@ import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { peopleWithId, type TimePerson } from '@vandrel/time/records';
 import { sortedByName } from '@vandrel/time/schedule-client';
 
-/** What keeps a period from being paid. */
+/** Problems that block the payment of a period. */
 export type Alert = 'missing' | 'exceptions';
 export const alertKinds: readonly Alert[] = ['missing', 'exceptions'];
 
 const everybody = (account: TimeAccount, { from, to }: ShownPeriod) =>
   account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', { fromDate: startOf(from), toDate: endOf(to), filterID: 0 });
 
-/** Whoever is looked for. */
+/** Returns all employees with missing punches, regardless of the list's filters. */
 export const whoLacksPunches = async (account: TimeAccount, period: ShownPeriod): Promise<readonly TimePerson[]> =>
   sortedByName(peopleWithId((await everybody(account, period)).Employees).filter((one) => one.HasMissingPunches));
 
-/** Of how many people, whoever is looked for. Not every service tells. */
+/** Loads how many employees each alert affects, regardless of the list's filters. Not every service sends this. */
 export const alertCountsLoad = (account: TimeAccount) =>
   new Load(async (period: ShownPeriod): Promise<Readonly<Record<Alert, number>>> => {
     const answer = await everybody(account, period).catch(undefinedIfMissing);

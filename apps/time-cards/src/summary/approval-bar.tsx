@@ -13,14 +13,13 @@ import type { Key } from './texts/en';
 const own = 'vandrel.app.time.cards.approval';
 const ids = 'vandrel.app.time.timecardsummary.batchapproval';
 
-/** The way into approving, and out of it. */
 export const ApprovalSwitch = observer(function ApprovalSwitch({ controller }: { controller: SummaryController }) {
   const { approval, approver, list } = controller;
   if (approval.isOn)
     return (
       <QelButton text={`${own}.leave`} autoId={`${ids}.leave`} waiting={approval.submitting.isRunning} onClick={onePress(approval.leave)} />
     );
-  // In its place from the start: it would push the list down when the answer comes.
+  // The button is shown while the role is loading. If it appeared later, it would push the list down.
   if (!approver.canApprove && approver.role.state !== 'loading') return null;
   return (
     <QelButton
@@ -33,7 +32,7 @@ export const ApprovalSwitch = observer(function ApprovalSwitch({ controller }: {
   );
 });
 
-/** What came of the last approval, and what is left to do. */
+/** Shows the result of the last approval, and what is left to do. */
 export const ApprovalNotes = observer(function ApprovalNotes({ controller }: { controller: SummaryController }) {
   const text = useText<Key>();
   const { approval, approver, host } = controller;
@@ -41,8 +40,8 @@ export const ApprovalNotes = observer(function ApprovalNotes({ controller }: { c
   const place = useRef<HTMLDivElement>(null);
   const hasNews = failure !== '' || refused.length + changed.length + incomplete > 0;
   const isLoaded = controller.list.state === 'loaded';
-  // The button stands at the foot of a long list: nobody may press it again without having read this. While the list loads anew it is
-  // short, and then pushes away whatever is in sight.
+  // Scrolls to the result, because the button is at the bottom of a long list and the user must read this before pressing it again. It
+  // waits for the list, which would push the result out of sight when it loads.
   useEffect(() => {
     if (hasNews && isLoaded) place.current?.scrollIntoView({ block: 'nearest' });
   }, [hasNews, isLoaded]);
@@ -82,7 +81,7 @@ export const ApprovalNotes = observer(function ApprovalNotes({ controller }: { c
   );
 });
 
-/** With their paid hours, where somebody has to look at them again. */
+/** Lists employees whose cards have to be reviewed again, with their paid hours. */
 function People({ people, preference }: { people: readonly SummaryEmployee[]; preference?: TimePreference }) {
   const text = useText<Key>();
   return (
@@ -96,14 +95,14 @@ function People({ people, preference }: { people: readonly SummaryEmployee[]; pr
   );
 }
 
-/** What can be done with those who are ticked. */
+/** The buttons for the selected employees. */
 export const ApprovalActions = observer(function ApprovalActions({ controller }: { controller: SummaryController }) {
   const text = useText<Key>();
   const { approval, tickingAll, list } = controller;
   const isCounted = controller.isCounted.get();
   const exceptions = approval.withExceptions.length;
   const approve = useRef<HTMLElementTagNameMap['zrt-button']>(null);
-  // The button that was pressed goes, and all of them with the last tick.
+  // The pressed button disappears, so the list gets the focus.
   const focusList = () => document.querySelector<HTMLElement>('.time-cards .qel-list')?.focus({ preventScroll: true });
   const leaveOut = () => {
     if (exceptions < list.selected.length) approve.current?.focus();

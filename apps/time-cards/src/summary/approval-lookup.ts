@@ -5,7 +5,6 @@ import { intersection, isEqual } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { SummaryQuery } from './summary-query';
 
-/** How much is approved of what somebody has. */
 export type ApprovalState = 'approved' | 'partly' | 'none';
 const lists = { approved: 'ApprovedIds', partly: 'PartApprovedIds', none: 'NotApprovedIds' } as const;
 export const idsIn = (of: ApprovalLists | undefined, state: ApprovalState): readonly UserId[] => of?.[lists[state]] ?? [];
@@ -14,13 +13,13 @@ export interface UserIdsByApproval {
   EmployeeApprovals?: ApprovalLists;
   ManagerApprovals?: ApprovalLists;
 }
-/** What somebody looks for: nothing of it, or one state. */
+/** The approval filters. An empty list means any state. */
 export interface ApprovalsSought {
   own: readonly ApprovalState[];
   manager: readonly ApprovalState[];
 }
 
-/** Who fits both. None where nobody looks for either: an empty list is nobody. */
+/** Returns the ids that match both filters. Undefined without filters, because an empty list means that nobody matches. */
 export function userIdsIn(
   { EmployeeApprovals, ManagerApprovals }: UserIdsByApproval,
   { own, manager }: ApprovalsSought,
@@ -30,13 +29,13 @@ export function userIdsIn(
 }
 
 /**
- * Who has approved what, of all whom somebody looks for besides. List, totals and "select all" ask it whom they are about, so that they
- * always speak of the same people.
+ * Finds out whose time is approved, among the employees that match the other filters. The list, the totals and "select all" use the same
+ * result, so that they always agree.
  */
 export class ApprovalLookup {
-  /** Those that were read last: they stay in sight until the next ones are there. */
+  /** The last response. It stays visible until the next one arrives. */
   latest: UserIdsByApproval | undefined = undefined;
-  /** Not every service tells it. */
+  /** False if the service doesn't send approvals. */
   isAvailable = false;
   private known: { people: SummaryQuery; answer: Promise<UserIdsByApproval> } | undefined = undefined;
   private days = '';
@@ -45,10 +44,10 @@ export class ApprovalLookup {
     observed(this);
   }
 
-  /** Asked once for the same people, until something has changed. */
+  /** Requests the approvals once for the same filters, until `forget` is called. */
   read(people: SummaryQuery): Promise<UserIdsByApproval> {
     if (this.known && isEqual(this.known.people, people)) return this.known.answer;
-    // Counts of other days would be taken for these.
+    // Users would take counts of other days for the current ones.
     if (this.days !== people.FromDate + people.ToDate) this.latest = undefined;
     this.days = people.FromDate + people.ToDate;
     const known = { people, answer: this.ask(people) };
@@ -59,19 +58,22 @@ export class ApprovalLookup {
     );
     return known.answer;
   }
-  /** Somebody may have approved something. */
+  /** Call this when approvals may have changed. */
   forget(): void {
     this.known = undefined;
   }
 
-  /** Whom to ask for; none where that would be nobody. */
+  /** Returns the query with the approval filters. Undefined if no employee matches. */
   async withApprovalFilter(people: SummaryQuery, sought: ApprovalsSought): Promise<SummaryQuery | undefined> {
     if (sought.own.length + sought.manager.length === 0) return people;
     const ids = userIdsIn(await this.read(people), sought);
     return ids?.length ? { ...people, IncludedEmployeesUserIds: ids } : undefined;
   }
 
-  /** After an approval: who looked for what was still open has nothing left there, and wants to see the others again. */
+  /**
+   * Returns true if the user was looking for open time cards and an approval has left none. The filter is then removed, so that the list
+   * isn't empty.
+   */
   async hasNobodyLeft(people: SummaryQuery, { manager: [state] }: ApprovalsSought): Promise<boolean> {
     if (!state || state === 'approved') return false;
     const { ManagerApprovals } = await this.read(people);

@@ -10,21 +10,21 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.role';
 
-/** In the order in which they approve. */
+/** In the order of approval. */
 export const roleTexts: Readonly<Record<number, Key>> = {
   [approvalRoles.MANAGER1]: `${own}.manager`,
   [approvalRoles.MANAGER2]: `${own}.manager2`,
   [approvalRoles.ADMIN]: `${own}.administrator`,
 };
 
-/** As whom somebody can approve where so many managers do, one after the other. */
+/** Returns the roles for a company where this many managers approve in turn. */
 export const rolesFor = (levels: number): readonly number[] => [
   approvalRoles.MANAGER1,
   ...(levels > 1 ? [approvalRoles.MANAGER2] : []),
   approvalRoles.ADMIN,
 ];
 
-/** In some companies people choose as whom they approve. */
+/** In some companies, managers choose the role in which they approve time. */
 export const canChooseRole = ({ role, canApprove }: Approver): boolean =>
   canApprove && (role.value?.GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted ?? 0) > 0;
 
@@ -33,13 +33,13 @@ interface Chooser {
   access: AccessTemplate;
   openDrawer?: DrawerManager['openDrawer'];
 }
-/** Its host may have drawers of its own. */
+/** A host page can have its own drawers. */
 export const openerOf = ({ openDrawer }: Pick<Chooser, 'openDrawer'>): DrawerManager['openDrawer'] => {
   const drawers = inject(DrawerManager);
   return openDrawer ?? drawers.openDrawer.bind(drawers);
 };
 
-/** Opens the drawer for it. `onSaved`: what is shown follows. */
+/** Opens the drawer for choosing the role. `onSaved` is called to update the screen. */
 export async function chooseRole({ role }: Approver, { account, access, openDrawer }: Chooser, onSaved: () => unknown): Promise<void> {
   const { section, setting } = rightsIn(access);
   const { ManagerApprovalRole = -1, GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted = 0 } = role.value!;

@@ -20,28 +20,30 @@ const textOf = translator<Key>();
 const own = 'vandrel.app.time.cards.approval';
 
 interface BatchApprovalOptions {
-  /** Of whose company this is. */
+  /** The name of the company, for messages that appear after the user has left it. */
   company: string;
   list: SummaryList;
   rights: SummaryRights;
   approver: Approver;
-  /** Their time cards as they are now, whether somebody looks for them or not. */
+  /** Loads the current time cards of these employees, regardless of the list's filters. */
   find(ids: readonly UserId[], period: ShownPeriod): Promise<readonly SummaryEmployee[]>;
-  /** Loads the list anew. */
   refresh(): void;
 }
 
-/** Many time cards at a time. Each is approved as it was when somebody ticked it: what has changed since comes back to them. */
+/**
+ * Approves several time cards at once. Each is approved as the user saw it when selecting it. Cards that have changed since then have to be
+ * reviewed again.
+ */
 export class BatchApproval {
-  /** People can be ticked. */
+  /** True while employees can be selected. */
   isOn = false;
-  /** Whose time cards were changed meanwhile, as they are now. They stay ticked, and need another press. */
+  /** Employees whose time cards have changed meanwhile, with the current data. They stay selected, but need another approval. */
   changed: readonly SummaryEmployee[] = [];
-  /** Whose time cards the service has refused. */
+  /** Employees whose time cards the service has refused to approve. */
   refused: readonly SummaryEmployee[] = [];
-  /** How many time cards still lack a punch, so that not all of them is approved. */
+  /** The number of time cards with a missing punch. They are only partly approved. */
   incomplete = 0;
-  /** Why the whole last try has failed: a key or a ready text. */
+  /** Why the last try failed as a whole, as a text key or a ready text. */
   failure = '';
   readonly submitting = new Action(() => this.submit());
   private hasEnded = false;
@@ -50,12 +52,12 @@ export class BatchApproval {
     observed(this);
   }
 
-  /** Shows who is still to be approved. */
+  /** Starts the approval and shows only employees who still need it. */
   begin() {
     this.isOn = true;
     this.narrow(true);
   }
-  /** After a reload: the list has kept its filters. */
+  /** Continues after a reload. The list has kept its filters. */
   goOn() {
     this.isOn = true;
   }
@@ -66,7 +68,7 @@ export class BatchApproval {
     list.tick(list.selected, false);
     this.narrow(false);
   }
-  /** What came of the last try is about its period only. */
+  /** The results of the last try only apply to its period. */
   forget() {
     this.changed = [];
     this.refused = [];
@@ -77,7 +79,7 @@ export class BatchApproval {
     this.hasEnded = true;
   }
 
-  /** Something in their time cards still has to be looked into. */
+  /** Selected employees with exceptions that nobody has acknowledged. */
   get withExceptions(): readonly SummaryEmployee[] {
     return this.told.list.selected.filter(hasOpenExceptions);
   }
@@ -85,7 +87,7 @@ export class BatchApproval {
     this.told.list.tick(this.withExceptions, false);
   }
 
-  /** There is nothing left to do in this period. */
+  /** True if everything in this period is approved. */
   get isOver(): boolean {
     const { state, total } = this.told.list;
     return this.isOn && state === 'loaded' && total === 0 && this.showsAll;
@@ -133,7 +135,10 @@ export class BatchApproval {
     this.incomplete = incomplete.length;
   }
 
-  /** They may stand on another page, or no longer be among those who are looked for. Who was approved meanwhile needs nothing more. */
+  /**
+   * Selects the changed time cards again. They can be on another page or no longer match the filters. Cards that were approved meanwhile
+   * are left out.
+   */
   private async comeBackTo(changed: readonly SummaryEmployee[], period: ShownPeriod) {
     const { list } = this.told;
     const { approved, left } = await this.look(changed, period);
@@ -144,7 +149,7 @@ export class BatchApproval {
     if (approved.length > 0) void toast(textOf(`${own}.doneBefore`, approved.length));
   }
 
-  /** As their time cards are now. Where they cannot be had, the next press finds out. */
+  /** Loads the current time cards. If that fails, the old ones are used, and the next approval finds the changes. */
   private async look(people: readonly SummaryEmployee[], period: ShownPeriod) {
     const { rights, find } = this.told;
     const ids = people.map(({ UserID }) => UserID);
@@ -156,7 +161,7 @@ export class BatchApproval {
     return { approved, left };
   }
 
-  /** Nobody who is still to be approved is out of sight because somebody looks for others. */
+  /** True if no filter hides employees who still need approval. */
   private get showsAll(): boolean {
     const { search, filters } = this.told.list;
     const { status, attention } = filters.applied;
@@ -165,7 +170,7 @@ export class BatchApproval {
     return search === '' && !isNarrowed && hasEverybody && isEqual(attention, ['unapproved']);
   }
 
-  /** Whoever has just added the missing punches comes to approve everybody, and would find an empty list. */
+  /** Also removes the filter for missing punches. Otherwise users who have just added all missing punches would see an empty list. */
   private narrow(isOn: boolean) {
     const { filters } = this.told.list;
     const others = filters.applied.attention.filter((one) => one !== 'unapproved' && !(isOn && one === 'missing'));

@@ -5,7 +5,7 @@ import { columnFigures, columnTypes } from '@vandrel/time/codes';
 import type { PayCategory, SummaryEmployee } from '@vandrel/time/operations';
 import type { Seconds, TimePreference } from '@vandrel/time/records';
 
-/** What stands in a cell: a text, or that its reader may not see it. Undefined where there is nothing. */
+/** The content of a cell: a text, or a marker that the user can't see it. Undefined if the cell is empty. */
 type CellContent = string | typeof hiddenCell | undefined;
 export const hiddenCell = Symbol('hidden');
 
@@ -17,7 +17,7 @@ interface Reader {
 const money = (amount: number | string | null | undefined) =>
   amount == null ? hiddenCell : qelBigDecimalToCurrency(new BigDecimal(amount));
 
-/** The figure of a person that a column of a custom layout asks for. */
+/** Returns an employee's value for a column of a custom layout. */
 export function cellOf(employee: SummaryEmployee, column: PayCategory, { preference, canSeeAdjustments }: Reader): CellContent {
   const { EntityID, IsTotal, TypeID } = column;
   const id = Number.parseInt(EntityID, 10);

@@ -24,7 +24,6 @@ interface PartProps {
   controller: SummaryController;
 }
 
-/** What else can be done with the time cards of everybody. */
 export const ClassicTools = observer(function ClassicTools({ controller, isFull }: PartProps & { isFull: boolean }) {
   const text = useText<Key>();
   const option = (key: Key, id: string, onClick: () => unknown) => ({ text: key, autoId: `${ids}.more.${id}`, onClick });
@@ -47,13 +46,13 @@ export const ClassicTools = observer(function ClassicTools({ controller, isFull 
   );
 });
 
-/** What keeps the period from being paid: each leads to the people whom it is about. */
+/** Shows the problems that block the payment of the period. Each alert filters the list by the affected employees. */
 export const Alerts = observer(function Alerts({ controller }: PartProps) {
   const text = useText<Key>();
   const { list, showAlert } = controller;
   const { value: counts, state, again } = controller.alerts;
   const { attention } = list.filters.applied;
-  // Without a word it would look as if nothing were wrong.
+  // Without a message, it would look as if there were no problems.
   if (state === 'failed')
     return (
       <QelAlert status="WARNING" text={`${own}.alert.failed`} autoId={`${ids}.alert.failed`}>
@@ -96,7 +95,7 @@ interface ListHeadProps extends PartProps {
   onToggle(): void;
 }
 
-/** Who is listed, and how many of them have approved what. Whoever presses a count sees just these people. */
+/** The title of the list, and the number of employees by approval status. Clicking a number filters the list. */
 export const ListHead = observer(function ListHead({ controller, showsApprovals, onToggle }: ListHeadProps) {
   const text = useText<Key>();
   const { approvals, list, isCounted } = controller;
@@ -127,7 +126,7 @@ export const ListHead = observer(function ListHead({ controller, showsApprovals,
 
 interface CountsProps {
   name: 'own' | 'manager';
-  /** None until they are known. */
+  /** Undefined while they are loading. */
   lists: ApprovalLists | undefined;
   filters: SummaryController['list']['filters'];
 }

@@ -11,10 +11,10 @@ import type { Key } from './texts/en';
 
 type SummaryColumn = Column<SummaryEmployee>;
 interface Reader extends Pick<SummaryHost, 'preference' | 'rights' | 'isClassic'> {
-  /** People may still work in the period. */
+  /** Returns true if the period hasn't ended, so that more hours can follow. */
   isUnderWay(): boolean;
 }
-/** None where the standard layout is in force. */
+/** Undefined for the standard layout. */
 export type CustomColumns = readonly CustomLayoutColumn[] | undefined;
 
 const own = 'vandrel.app.time.cards.column';
@@ -25,7 +25,7 @@ const statusColumn = ({ rights, isUnderWay }: Reader): SummaryColumn => ({
   draw: ({ row }) => <StatusCell row={row} rights={rights} isUnderWay={isUnderWay()} />,
 });
 
-/** The newer summary shows them to whoever may open it. */
+/** The newer summary shows hours to all users who can open it. */
 const canSeeHours = ({ isClassic, rights }: Reader) => !isClassic || rights.timeCards;
 
 export function standardColumns(reader: Reader): Columns<SummaryEmployee> {
@@ -54,7 +54,7 @@ export function standardColumns(reader: Reader): Columns<SummaryEmployee> {
   };
 }
 
-/** `isOnPhone`: where there is room for few. */
+/** Converts a column of a layout. `isOnPhone` is true if there is only room for a few columns. */
 function columnOf(column: PayCategory, reader: Reader, isOnPhone = false): SummaryColumn {
   const { preference, rights, isClassic } = reader;
   const read = (employee: SummaryEmployee) => cellOf(employee, column, { preference, canSeeAdjustments: rights.adjustments });
@@ -62,7 +62,7 @@ function columnOf(column: PayCategory, reader: Reader, isOnPhone = false): Summa
   return {
     text,
     explanation: isClassic ? explanationOf(column) : undefined,
-    // For the width.
+    // Only used to calculate the column width.
     value: (employee) => {
       const cell = read(employee);
       return cell === hiddenCell ? '••••••' : cell;
@@ -77,7 +77,7 @@ function columnOf(column: PayCategory, reader: Reader, isOnPhone = false): Summa
   };
 }
 
-/** What a user has put together, in their order. */
+/** Returns the columns of a user's own layout, in the chosen order. */
 export const columnsOf = (columns: readonly CustomLayoutColumn[], reader: Reader): Columns<SummaryEmployee> =>
   Object.fromEntries(
     sortBy(

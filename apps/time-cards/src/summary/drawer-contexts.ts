@@ -10,31 +10,30 @@ interface GivenRights {
   hasPayAdjEdit?: boolean;
 }
 
-/** With what any list of time cards opens the days of one person beside itself. */
+/** The context with which any time card list opens the drawer for one employee's days. */
 export interface DateRangeDrawerContext extends GivenRights {
   caid: string;
   ssoCAID: string;
   employeeUserID: UserId;
-  /** "Khalil, Omar" */
+  /** In the form "Khalil, Omar". */
   employeeName: string;
-  /** Of somebody who doesn’t work now. */
+  /** The employment status, for inactive employees only. */
   inactiveStatus?: string;
   activeTab: DrawerTab;
   fromDate: Day;
   toDate: Day;
   managerApprovalRoleData?: Partial<ApprovalRole>;
   preferenceData?: TimePreference;
-  /** Something has changed. Whoever leaves it out hears `DATE_RANGE_CHANGED` on the page’s bus. */
+  /** Called after a change. Without it, the host has to listen to `DATE_RANGE_CHANGED` on the page's event bus. */
   refreshSummary?(): unknown;
-  /** From the drawer in which punches are added. */
+  /** Set when the user returns from the drawer for missing punches. */
   fixedMissingPunch?: boolean;
 }
 export const DATE_RANGE_CHANGED = 'TAA_DATE_RANGE_DETAILS_REFRESH';
 
-/** With what somebody chooses as whom they approve. */
 export interface ApprovalRoleDrawerContext extends GivenRights {
   managerApprovalRole: number;
-  /** How many managers approve, one after the other. */
+  /** The number of managers who approve in turn. */
   generalConfigTimeCardMgrApprovalLevelType: number;
   saveRoleFunction(role: number): Promise<unknown>;
 }

@@ -9,7 +9,7 @@ import { ExceptionsIndicator } from './exceptions-indicator';
 import { managerStatuses, managerStatusOf, ownApprovalOf, type SummaryRights } from './statuses';
 import type { Key } from './texts/en';
 
-/** Whose time card it is, and whether something in it needs a look. */
+/** The employee's name, with an icon if the time card has exceptions. */
 export const NameCell = ({ row }: { row: SummaryEmployee }) => (
   <span className="time-cards-name">
     <span className="qel-list-name">
@@ -19,13 +19,13 @@ export const NameCell = ({ row }: { row: SummaryEmployee }) => (
   </span>
 );
 
-/** What was acknowledged needs no look any more. */
+/** Acknowledged exceptions need no attention, so they are left out. */
 export const NameCellWithOpenExceptions = ({ row }: { row: SummaryEmployee }) => {
   const open = (row.Exceptions ?? []).filter(({ IsAcknowledged }) => !IsAcknowledged);
   return <NameCell row={open.length > 0 ? { ...row, Exceptions: open } : row} />;
 };
 
-/** Named where no head of a column does it. */
+/** A value with its own label, for places without column headers. */
 export function Figure({ name, children }: { name: string; children: ReactNode }) {
   const text = useText();
   return (
@@ -35,7 +35,7 @@ export function Figure({ name, children }: { name: string; children: ReactNode }
   );
 }
 
-/** It also has the paid time off, which no other column tells. */
+/** Also explains the paid time off, which has no column of its own. */
 export function TotalPaid({ row, preference }: { row: SummaryEmployee; preference: TimePreference }) {
   const text = useText<Key>();
   const { SumShiftTotalPaidSecs: total, SumShiftRegSecs: regular, SumShiftOTSecs: overtime } = row;
@@ -53,10 +53,10 @@ export function TotalPaid({ row, preference }: { row: SummaryEmployee; preferenc
 interface StatusCellProps {
   row: SummaryEmployee;
   rights: SummaryRights;
-  /** What is approved may not be all. */
+  /** True if the period hasn't ended, so that "approved" only covers the hours so far. */
   isUnderWay: boolean;
 }
-/** What the manager has to do, above what the employee has done. */
+/** Shows the status for the manager, and below it the employee's own approval. */
 export function StatusCell({ row, rights, isUnderWay }: StatusCellProps) {
   const text = useText<Key>();
   const manager = managerStatusOf(row, rights);

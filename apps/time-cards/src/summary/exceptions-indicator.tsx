@@ -5,24 +5,24 @@ import { groupBy, sortBy } from 'es-toolkit';
 import { hasOpenExceptions } from './statuses';
 import type { Key } from './texts/en';
 
-/** So many kinds stand below one another. */
+/** Up to this number, each type of exception gets its own line. */
 const fewKinds = 3;
-/** So many are named at all. */
+/** The largest number of types that are listed. */
 const mostKinds = 6;
 
 interface Words {
-  /** Where the service says nothing about it. */
+  /** The text for exceptions without a message. */
   unnamed: string;
-  /** How many are acknowledged, while others aren’t. */
+  /** Returns the text for the number of acknowledged exceptions, if others are still open. */
   seen(count: number): string;
 }
 
-/** Each type once, the latest first, by what it is called: "Clock-out is missing (2)", "Late in (3, 1 acknowledged)". */
+/** Returns one line for each type, the latest first, such as "Clock-out is missing (2)" or "Late in (3, 1 acknowledged)". */
 function exceptionLines(exceptions: readonly SummaryException[], { unnamed, seen }: Words): { lines: string[]; more: number } {
   const latest = sortBy(exceptions, ['ApplyToDate']).reverse();
-  // The service may add the time: "Late in - 8:03".
+  // The service can append the time, as in "Late in - 8:03".
   const nameOf = ({ ExceptionMessage = '' }: SummaryException) => ExceptionMessage.split(' - ')[0]!;
-  // Plain numbers would not keep their order.
+  // Objects sort numeric keys, so the prefix keeps the order.
   const byType = groupBy(latest, (one) => `type ${one.ExceptionType ?? nameOf(one)}`);
   const isOpen = hasOpenExceptions({ Exceptions: latest });
   const names = Object.values(byType).map((all) => {
@@ -34,7 +34,7 @@ function exceptionLines(exceptions: readonly SummaryException[], { unnamed, seen
   return { lines: [names.slice(0, mostKinds).join(', ')], more: Math.max(0, names.length - mostKinds) };
 }
 
-/** That something in somebody's time card did not go as planned, and what. */
+/** An icon that the time card has exceptions, with a list of them. */
 export function ExceptionsIndicator({ employee, testId }: { employee: SummaryEmployee; testId: string }) {
   const text = useText<Key>();
   const { Exceptions = [], EmpIdentifier } = employee;

@@ -6,35 +6,35 @@ import type { PeriodSelection, ShownPeriod } from '@vandrel/time/period-navigato
 import type { TimePerson, UserId } from '@vandrel/time/records';
 import type { StageFilters } from './summary-filters';
 
-/** With what any list of people opens the time card of one of them. */
+/** The context with which any list of employees opens a time card. */
 export interface TimeCardDetailsContext {
   fromDate: Day;
   toDate: Day;
   navigationMode: PeriodSelection;
-  /** These days are no pay period of the company’s. */
+  /** True if these days aren't a pay period of the company. */
   outsideCustomDateRange?: boolean;
   comingFromSummary?: boolean;
   comingFromEEList?: boolean;
   serviceOptions?: object;
   appliedFilters?: StageFilters;
-  /** Of those whom the filters leave, only these: somebody looks for what is approved, or is not. */
+  /** Limits the filtered employees to these. Set if the user filters by approval status. */
   approvalFilteredUserIds?: readonly UserId[];
   selectedEE?: TimePerson;
   nameColumnInfo?: TimePerson;
-  /** What was searched for among all, and whether from the last name to the first. */
+  /** The search text of the list. `isDescending` is the order of the list. */
   employeeSearchString?: string;
   isDescending?: boolean;
 }
 
-/** From the time cards of everybody. `QelTrail` leads back to them as they were left. */
+/** Opens a time card from the list. `QelTrail` leads back to the list as the user left it. */
 export function openCard(app: string, context: TimeCardDetailsContext): void {
   openAppWithTrail('vandrel.app.time.cards.title', { app }, context);
 }
 
-/** The `otherwise` of a card's `QelTrail`: for whoever has come by a link, to the time cards of everybody. */
+/** The `otherwise` of a time card's `QelTrail`. Users who came by a link go to the list of all time cards. */
 export const cardTrailFallback = {
   title: 'vandrel.app.time.cards.title',
-  /** `period`: to which they have turned there. */
+  /** `period` is the one that the user has moved to on the card. */
   open(period?: ShownPeriod) {
     const context = { activeTab: 'TIME_CARDS', useNewExperience: true, isNewTimeCardsView: true, isFromAdminTimeCardDetail: true };
     const days = period && { fromDate: period.from, toDate: period.to, navMode: period.selection };
@@ -44,10 +44,10 @@ export const cardTrailFallback = {
 
 const days = 'time.cards.days';
 
-/** The `changes` of a card's `QelTrail`, once somebody has turned to other days there: everybody's time cards follow. */
+/** The `changes` of a time card's `QelTrail`. They make the list follow when the user has moved to other days. */
 export const periodTrailChanges = (period: ShownPeriod) => ({ [days]: period });
 
-/** The days to which somebody has turned on a card, for the time cards of everybody. They count once. */
+/** Returns the days that the user has moved to on a time card, and forgets them. */
 export function takeChosenPeriod(place: Place): ShownPeriod | undefined {
   const period = keptScreenState<Partial<ShownPeriod>>(days, place);
   if (!period?.from) return undefined;

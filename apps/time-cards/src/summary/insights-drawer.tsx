@@ -9,7 +9,7 @@ export interface InsightsDrawerContext {
   insightsData: { sections: readonly InsightsSection[] };
 }
 
-/** The same panel, where there is no room for it beside the time cards. */
+/** The insights panel as a drawer, for screens that are too narrow to show it beside the list. */
 export const TimeCardSummaryInsightsDrawer = observer(function TimeCardSummaryInsightsDrawer() {
   const { context } = useController(() => new DrawerBase<InsightsDrawerContext>());
   const sections = context?.insightsData.sections ?? [];

@@ -8,7 +8,6 @@ interface InsightsPanelProps {
   testIdPrefix: string;
 }
 
-/** What the time cards of a period say together. */
 export function InsightsPanel({ sections, testIdPrefix }: InsightsPanelProps) {
   const text = useText();
   return sections.map(({ title, chips }, at) => (

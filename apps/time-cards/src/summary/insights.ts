@@ -14,7 +14,7 @@ const textOf = translator<Key>();
 export interface Insights {
   data: InsightsData;
   highlights: InsightsHighlights;
-  /** None for whoever may not see days off. */
+  /** Undefined if the user can't see time off. */
   pending: PendingTimeOff | undefined;
   selection: PeriodSelection;
 }
@@ -40,7 +40,7 @@ export async function loadInsights(
 
 interface InsightsChip {
   id: string;
-  /** Keys or ready texts. */
+  /** A text key or a ready text. */
   description: string;
   value: string;
   icon?: 'arrow-long-up' | 'arrow-long-down';
@@ -54,25 +54,24 @@ export interface InsightsSection {
 const own = 'vandrel.app.time.cards.insights';
 const mask = '•••••';
 
-/** One figure of the period, with what it was before. */
+/** A figure of the period, and its value in the previous period. */
 interface Compared {
   now: number | undefined;
   before: number | undefined;
   percent: number | null | undefined;
-  /** As people read it. */
   write(figure: number): string;
   isMasked?: boolean;
   wasMasked?: boolean;
 }
 
-/** "+11.1% (4.00) · 36.00 previous pay period". Empty where there is nothing to compare with. */
+/** Returns the comparison, such as "+11.1% (4.00) · 36.00 previous pay period". Empty if there is nothing to compare with. */
 function comparedText({ now, before, percent, write, isMasked = false, wasMasked = false }: Compared, label: string): string {
   if (now === undefined || before === undefined || (wasMasked && !isMasked)) return '';
   const change = percent == null || isMasked ? '—' : `${percent > 0 ? '+' : ''}${percent}%`;
   const difference = Math.abs(now - before);
-  // No change, and a fall to nothing, say it all.
+  // If nothing has changed, or if the value has fallen to 0, the percentage is enough.
   const isPlain = !isMasked && (percent === 0 || percent === -100) && (difference === 0 || difference === before);
-  // A small fall may come as 0%.
+  // A small decrease can be rounded to 0%, so the difference shows the minus sign.
   const sign = !isMasked && percent != null && now < before ? '-' : '';
   const differing = isPlain ? '' : `(${sign}${isMasked ? mask : write(difference)}) `;
   return textOf(`${own}.compared`, change, differing, wasMasked ? mask : write(before), label);

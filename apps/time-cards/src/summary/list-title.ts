@@ -4,7 +4,10 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.cards.listed';
 
-/** What the list is called by what narrows it: keys or ready texts. More than two would only be read by nobody. */
+/**
+ * Returns the parts of the list's title, based on the filters. They are text keys or ready texts. There are at most two, so that the title
+ * stays short.
+ */
 export function listTitleParts({
   time,
   attention,

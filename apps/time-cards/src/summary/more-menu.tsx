@@ -23,11 +23,10 @@ const batchChanges = 'TAA_ADMIN_TIMECARD_BATCHACTION';
 
 interface MoreMenuProps {
   controller: SummaryController;
-  /** What else can be done here, which stands first. */
+  /** More options, which come first. */
   options?: readonly RowMenuOption[];
 }
 
-/** What can be done with the time cards of everybody. */
 export const MoreMenu = observer(function MoreMenu({ controller, options = [] }: MoreMenuProps) {
   const text = useText<Key>();
   const [report, setReport] = useState<{ component: string; asked: number; data: object }>();

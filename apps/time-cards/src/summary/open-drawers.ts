@@ -19,7 +19,7 @@ const rightsOf = ({ host: { access, rights } }: SummaryController) => {
   };
 };
 
-/** What somebody has on the days that are shown, and who has approved it, beside the others. */
+/** Opens the drawer with an employee's days and approvals. */
 export function openDays(person: SummaryEmployee, controller: SummaryController, activeTab: DrawerTab): void {
   const { host, list, period, approver, refresh } = controller;
   summaryAnalytics.openCard(activeTab, managerStatusOf(person, host.rights), shownSummaryOf(list));
@@ -39,7 +39,7 @@ export function openDays(person: SummaryEmployee, controller: SummaryController,
   });
 }
 
-/** As whom somebody approves, where a company has several managers for a time card. */
+/** Opens the drawer for choosing the approval role, in companies where several managers approve a time card. */
 export function openRole({ approver, host, list, refresh }: SummaryController): void {
   void chooseRole(approver, host, refresh).then(() => summaryAnalytics.changeRole(shownSummaryOf(list)));
 }

@@ -10,7 +10,7 @@ import type { SummaryList } from './summary-list';
 
 const person = 'TAA_ADMIN_HUB_EE_DETAILS';
 
-/** Whether time administration tells more of a person: their punches, their week, and what went wrong. */
+/** Returns whether the user can open the employee's page in time administration. It shows punches, the week and exceptions. */
 export const canOpenPerson = () => isAppAvailable(person);
 
 export function openPerson({ UserID, FirstName, LastName, EmpIdentifier }: SummaryEmployee, hasTimeCardViewAccess: boolean) {
@@ -18,14 +18,14 @@ export function openPerson({ UserID, FirstName, LastName, EmpIdentifier }: Summa
   openAppWithTrail('vandrel.app.time.cards.title', { app: person }, { selectedEmployee, hasTimeCardViewAccess });
 }
 
-/** Their time card. From there one steps through the same people, in the same order. */
+/** Opens an employee's time card. From there, the user steps through the same employees in the same order. */
 export function openCardOf(employee: TimePerson, app: string, { query, rows }: SummaryList, approvals: UserIdsByApproval | undefined) {
   const { period, ...filters } = query.filters;
   const { own, manager } = filters;
   const { from, to, selection, hasNoPayPeriod = false } = period!;
   const person = pick(employee, ['UserID', 'FirstName', 'LastName', 'EmpIdentifier']);
   const isByApproval = own.length + manager.length > 0;
-  // Where they cannot be told any more, those in sight are left.
+  // If the approvals are no longer known, only the employees on the current page are passed on.
   const known = approvals ? userIdsIn(approvals, { own, manager }) : rows.map(({ UserID }) => UserID);
   openCard(app, {
     fromDate: from,

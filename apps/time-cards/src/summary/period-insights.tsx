@@ -7,7 +7,7 @@ import { InsightsPanel } from './insights-panel';
 import type { SummaryHost } from './summary-controller';
 import { SummaryMeasurements } from './summary-measurements';
 
-/** What sums up the days of a host that lists the time cards itself. */
+/** The insights for a host page that has its own list of time cards. */
 export function PeriodInsights({ host, period }: { host: SummaryHost; period: ShownPeriod }) {
   const { load } = useController(() => loadOnce(() => loadInsights({ ...host, measurements: new SummaryMeasurements() }, period)));
   return (

@@ -11,10 +11,10 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-/** Asks one person to look after their time card: once, for as long as the list is open. */
+/** Reminds employees to complete their time cards. Each gets one reminder for as long as the list is open. */
 export class Reminders {
   private readonly sent = observable.set<UserId>();
-  /** To whom one is on its way: others need not wait for it. */
+  /** Employees whose reminder is being sent. Other reminders don't wait for it. */
   private readonly underway = new Set<UserId>();
 
   constructor(private readonly account: TimeAccount) {}

@@ -11,12 +11,11 @@ import type { Key } from './texts/en';
 
 const ids = 'vandrel.app.time.timecardsummary.employees.tools';
 
-/** What can be done with one person's time card without leaving the others. */
 export const toolsColumn = (controller: SummaryController): Column<SummaryEmployee> => ({
   text: 'vandrel.app.time.cards.column.tools',
   value: () => '',
   hasTools: true,
-  /** Whoever approves many time cards does nothing else meanwhile. */
+  /** Hidden while the user approves several time cards. */
   get hidden() {
     return controller.approval.isOn;
   },

@@ -1,13 +1,11 @@
 import type { SummaryEmployee } from '@vandrel/time/operations';
 import type { Key } from './texts/en';
 
-/** What of time cards somebody may see. */
 export interface SummaryRights {
   timeCards: boolean;
   adjustments: boolean;
 }
 
-/** How far somebody's own approvals have come. */
 type OwnApproval = 'approved' | 'partly' | 'none';
 
 function ownTimeCard(employee: SummaryEmployee): OwnApproval | undefined {
@@ -24,7 +22,7 @@ function ownAdjustments({
   return has === false && lacks ? 'none' : undefined;
 }
 
-/** Of hours and pay adjustments together, as far as the reader may see them. */
+/** Returns the employee's own approval of hours and pay adjustments together. Parts that the user can't see don't count. */
 export function ownApprovalOf(employee: SummaryEmployee, { timeCards, adjustments }: SummaryRights): OwnApproval | undefined {
   const ofCard = timeCards ? ownTimeCard(employee) : undefined;
   const ofAdjustments = adjustments ? ownAdjustments(employee) : undefined;
@@ -32,7 +30,7 @@ export function ownApprovalOf(employee: SummaryEmployee, { timeCards, adjustment
   return 'partly';
 }
 
-/** What a manager still has to do. `adjustments`: the hours are approved, but not all that is paid beside them. */
+/** What a manager still has to do. `adjustments` means that the hours are approved, but not all pay adjustments. */
 type ManagerStatus = 'missingPunches' | 'pending' | 'adjustments' | 'approved';
 export const managerStatuses: Readonly<Record<ManagerStatus | 'approvedSoFar', { look: string; text: Key }>> = {
   missingPunches: { look: 'WARNING', text: 'vandrel.app.time.cards.manager.missingPunches' },
@@ -42,7 +40,7 @@ export const managerStatuses: Readonly<Record<ManagerStatus | 'approvedSoFar', {
   approvedSoFar: { look: 'AFFIRMATIVE', text: 'vandrel.app.time.cards.manager.approvedSoFar' },
 };
 
-/** None where there is nothing to approve. */
+/** Undefined if there is nothing to approve. */
 export function managerStatusOf(employee: SummaryEmployee, { timeCards, adjustments }: SummaryRights): ManagerStatus | undefined {
   const { MissingPunchCount, MgrApprovalIn, MgrUnapprovalIn, ManagerPayAdjustmentsApprovalStatus } = employee;
   if (timeCards && MissingPunchCount) return 'missingPunches';
@@ -53,6 +51,6 @@ export function managerStatusOf(employee: SummaryEmployee, { timeCards, adjustme
     : undefined;
 }
 
-/** Nobody has looked into all that did not go as planned. */
+/** Returns true if the employee has exceptions that nobody has acknowledged. */
 export const hasOpenExceptions = ({ Exceptions = [] }: Pick<SummaryEmployee, 'Exceptions'>): boolean =>
   Exceptions.some((one) => !one.IsAcknowledged);

@@ -1,10 +1,9 @@
 import { analytics, outcome } from '@vandrel/framework/analytics';
 import type { PeriodSelection } from '@vandrel/time/period-navigator';
 
-/** The list as somebody sees it. */
 export interface ShownSummary {
   selection?: PeriodSelection;
-  /** Of all pages, and of this one. */
+  /** The number of employees on all pages. `rows` is the number on this page. */
   total: number;
   rows: number;
   isAscending: boolean;
@@ -21,7 +20,6 @@ const options = `${area}: Options`;
 const overview = 'Overview';
 const unknown = 'Unknown';
 
-/** The page size, the page, and how many there are. */
 export function pageTexts({
   currentPage,
   pageSize,
@@ -31,7 +29,7 @@ export function pageTexts({
   return [`${pageSize ?? unknown}`, currentPage === undefined ? unknown : `${currentPage + 1}`, pages];
 }
 
-/** What was searched for may be somebody's name: only its kind is told. */
+/** The search text can be a person's name, so analytics only gets its kind. */
 export function kindOfSearch(search: string): string {
   if (/^[0-9]+$/.test(search)) return 'Numeric Only';
   if (/^[a-z]+$/i.test(search)) return 'Alpha Only';
@@ -39,7 +37,7 @@ export function kindOfSearch(search: string): string {
 }
 
 const order = (isAscending: boolean) => `Name: ${isAscending ? 'Ascending' : 'Descending'}`;
-/** What the list shows, as most reports have it. */
+/** Returns the dimensions that most events share. */
 const shown = ({ total: _, rows, isAscending, isNarrowed, pagination }: ShownSummary) => {
   const [size, page, pages] = pageTexts(pagination);
   return {
@@ -63,9 +61,9 @@ const managerStatuses = {
   adjustments: 'Pending Review',
   approved: 'Approved',
 };
-/** Of one's own filters: the dialog lists so many before somebody looks for another one. */
+/** The number of custom filters that the dialog lists before the user searches. */
 const listedAtOnce = 8;
-/** As many as there were when the dialog was last opened. */
+/** The number of custom filters when the dialog was last opened. */
 let ownFilters = 0;
 const listed = () => ({
   where: cards,
@@ -75,7 +73,7 @@ const listed = () => ({
 });
 const dateTags = { selection: 'TAA:0293:20211007', current: 'TAA:0294:20211007', step: 'TAA:0292:20211007' };
 
-/** What administrators do with the time cards of everybody. Tags and dimensions are those that the firm's statistics read. */
+/** Analytics events for the time card list. The firm's statistics depend on these exact tags and dimensions. */
 export const summaryAnalytics = analytics(
   { category: area, area: 'Time Card' },
   {

@@ -36,12 +36,12 @@ import { SummaryMeasurements } from './summary-measurements';
 import { everybodyFilter, rangeOf, type SummaryQuery } from './summary-query';
 import { shownSummaryOf, trackSummaryUse } from './summary-usage';
 
-/** Under which it is kept that somebody is approving. */
+/** The storage key that tells whether the user is approving. */
 const approving = 'time.cards.approving';
 const shownLayout = 'time.cards.layout';
 const inWholeWindow = 'time.cards.wholeWindow';
 
-/** Thousands in one answer would take longer than anybody waits for it. */
+/** The largest number of employees in one request. More would take too long. */
 const mostAtOnce = 1000;
 
 const noApprovals = { own: [], manager: [] };
@@ -49,7 +49,7 @@ const noApprovals = { own: [], manager: [] };
 export type OpenDrawer = DrawerManager['openDrawer'];
 
 export interface SummaryHost {
-  /** For a company without the newer summary: approvals are counted, people reminded, and what is wrong stands above the list. */
+  /** True for companies without the newer summary. They see approval counts, reminders, and alerts above the list. */
   isClassic: boolean;
   company: ClientSelectionItem | undefined;
   account: TimeAccount;
@@ -57,39 +57,38 @@ export interface SummaryHost {
   access: AccessTemplate;
   rights: SummaryRights;
   canSeeTimeOff: boolean;
-  /** A row leads to the newer screen of one time card; else to the classic one. */
+  /** True if a row opens the newer time card screen, false for the classic one. */
   hasNewerCard: boolean;
-  /** Where there is none, it leads to its person. */
+  /** False if there is no time card screen. A row then opens the employee's page. */
   hasDetails: boolean;
-  /** How its periods are measured at first. */
+  /** The kind of period that is shown first. */
   selection: PeriodSelection;
-  /** Where it begins, when its host says so. */
+  /** The first period, if the host sets one. */
   period?: ShownPeriod;
   filters?: Partial<SummaryFilterValues>;
-  /** Of a host with drawers of its own. */
+  /** Set if the host has its own drawers. */
   openDrawer?: OpenDrawer;
-  /** Leads back to the host’s classic time cards. */
   classicToggle?: { text: string; testId: string; onClick(): void };
 }
 
-/** All time cards of a company: the list first, and what sums it up once that is there. */
+/** Controls the summary of all time cards. The list is loaded first, and the totals and insights follow. */
 export class SummaryController {
   readonly layouts: Layouts;
   readonly list: SummaryList;
   readonly approver: Approver;
   readonly approval: BatchApproval;
-  /** Ticks all whom somebody looks for, also on pages that nobody has turned to. */
+  /** Selects all employees that match the filters, also those on other pages. */
   readonly tickingAll = new Action(() => this.tickAll());
   readonly insights: Load<Insights, [ShownPeriod]>;
   readonly totals: Load<GrandTotals, [SummaryQuery]>;
   readonly approvals: ApprovalLookup;
   readonly alerts: Load<Readonly<Record<Alert, number>>, [ShownPeriod]>;
   readonly reminders: Reminders;
-  /** Not every service tells how many there are on further pages. */
+  /** False if the service doesn't send the total number of employees. */
   readonly isCounted = observable.box(false);
   private readonly transactions: SummaryMeasurements;
   private place: Place | undefined;
-  /** The days whose insights are there, and the people whose totals. */
+  /** The period of the loaded insights, and the query of the loaded totals. */
   private insightsOf: ShownPeriod | undefined;
   private totalsOf: SummaryQuery | undefined;
 
@@ -142,7 +141,7 @@ export class SummaryController {
     return [
       approver.connect(),
       ...(isClassic ? trackSummaryUse(list, () => approval.submitting.isRunning) : []),
-      // Before the list hears of it.
+      // This reaction has to run before the list reacts to the filters.
       reaction(
         () => list.filters.applied,
         (now, before) => {
@@ -161,7 +160,7 @@ export class SummaryController {
         },
         { equals: isEqual },
       ),
-      // Insights are about a period, totals about all who are looked for: neither may keep the list waiting.
+      // Insights and totals are loaded after the list, so that they don't delay it.
       reaction(
         () => list.state === 'loaded' && !list.isNew,
         (isThere) => isThere && void this.sumUp().catch(logAndSwallow('The time cards could not be summed up.')),
@@ -172,7 +171,7 @@ export class SummaryController {
         (shown) => isClassic && shown && void alerts.run(shown),
         { fireImmediately: true },
       ),
-      // The list comes back with the filter of whoever was approving: so does the rest.
+      // After a reload, the list keeps the filter for the approval, so the approval continues as well.
       reaction(
         () => approval.isOn,
         (isOn) => keepScreenState(approving, place, isOn),
@@ -183,7 +182,7 @@ export class SummaryController {
           if (keptScreenState(approving, place)) approval.goOn();
         },
       ),
-      // Before the first time cards are asked for. What the host says counts more than how somebody left them.
+      // Runs before the first time cards are requested. The host's settings take priority over the state that the user left.
       when(
         () => this.period !== undefined,
         () => {
@@ -193,7 +192,7 @@ export class SummaryController {
         },
       ),
       alerts.end,
-      // One that was on its way when somebody came back from a card, too.
+      // Also catches changes that were still being saved when the user came back from a time card.
       quon.bus.on(DATE_RANGE_CHANGED, this.refresh),
       approval.end,
       insights.end,
@@ -209,7 +208,7 @@ export class SummaryController {
     return this.list.filters.applied.period;
   }
 
-  /** Who has approved what is another matter on other days. */
+  /** Changes the period and removes the approval filters, because they depend on the days. */
   readonly turnTo = (period: ShownPeriod): void => {
     const { filters } = this.list;
     filters.edit({ period, ...noApprovals });
@@ -222,12 +221,12 @@ export class SummaryController {
     filters.apply('own', 'manager');
   };
 
-  /** Whom list, totals and "select all" are about; none where that is nobody. */
+  /** Returns the query for the list, the totals and "select all". Undefined if no employee matches. */
   people({ search, filters }: Query<SummaryListFilters> = this.list.query): Promise<SummaryQuery | undefined> {
     return this.approvals.withApprovalFilter(summaryQueryOf({ search, filters }), filters);
   }
 
-  /** All whom an alert is about, whoever was looked for before. */
+  /** Filters the list by the employees of an alert and removes all other filters. */
   readonly showAlert = (alert: Alert): void => {
     const { list, approval } = this;
     list.searchFor('');
@@ -243,7 +242,7 @@ export class SummaryController {
     try {
       const people = await this.people();
       const all = people ? await this.readAll(people) : [];
-      // Of another period, or of others than those, nobody was meant.
+      // If the period or the filters have changed meanwhile, nobody is selected.
       if (search === list.search && applied === filters.applied) list.tick(all.filter((one) => !list.isTicked(one)));
     } catch (error) {
       Tracker.errors.log(error);
@@ -251,7 +250,7 @@ export class SummaryController {
     }
   }
 
-  /** Something has changed, here or on a card. */
+  /** Loads everything again after a change in the list or on a time card. */
   readonly refresh = async (): Promise<void> => {
     const { list, approvals, alerts } = this;
     const { filters, query } = list;
@@ -265,7 +264,6 @@ export class SummaryController {
     filters.apply('manager');
   };
 
-  /** The time cards take the whole window, or give it back. */
   readonly setFullWindow = (isFull: boolean): void => {
     pageFrame.fullScreen = isFull;
     keepScreenState(inWholeWindow, this.place!, isFull);
@@ -306,11 +304,11 @@ export class SummaryController {
       CustomLayoutID,
     });
     const { Employees: rows = [], TotalEmployees, CustomLayoutColumns = [], HasPayAdjustmentTypes: hasAdjustments } = answer;
-    // Where it isn't told there is one page more, for as long as they come full.
+    // Without a total, a full page means that another one may follow.
     const isLast = rows.length < size;
     const total = TotalEmployees ?? (page - 1) * size + rows.length + (isLast ? 0 : 1);
     this.isCounted.set(isLast || TotalEmployees !== undefined);
-    // One that was removed elsewhere has none: its user still wants to see something.
+    // A layout that was deleted elsewhere has no columns, so the standard ones are shown.
     const isCustom = CustomLayoutID !== standardLayoutId && CustomLayoutColumns.length > 0;
     return { rows, total, columns: isCustom ? CustomLayoutColumns : undefined, hasAdjustments };
   }
@@ -330,7 +328,7 @@ export class SummaryController {
     }
   }
 
-  /** So many in one page, whatever the list shows. */
+  /** Loads `count` employees in one page, whatever page size the list has. */
   private async read(people: SummaryQuery, count: number, number = 1): Promise<readonly SummaryEmployee[]> {
     const page = { ItemsPerPage: count, PageNumber: number, SortAscending: true, CustomLayoutID: this.layouts.currentId };
     const { Employees = [] } = await this.host.account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', { ...people, ...page });

@@ -27,22 +27,22 @@ export const approvalTexts: Readonly<Record<ApprovalState, Key>> = {
   none: `${approved}.none`,
 };
 
-/** By what the time cards of a period are narrowed. People are chosen from those who have one then. */
+/** The filters for the time cards of a period. The employee filter only offers those who have a time card in that period. */
 export const summaryFilters = (period: () => DayRange, isClassic = false) => ({
   status: isClassic ? employmentFilter : timeFilters.EMPLOYEE_STATUS,
   unit: timeFilters.ORG,
   custom: timeFilters.CUSTOMFILTER,
   employee: employeeFilter(period),
-  /** What an administrator looks for on payday. */
+  /** What administrators look for before payday. */
   attention: optionsFilter(attention, [], own satisfies Key),
   time: { ...optionsFilter(hasTime, [], timeData satisfies TimeKey), opposites: Object.keys(hasTime) },
-  /** One of them at a time, by its count. */
+  /** Only one of these is active at a time. The user chooses it by clicking its count. */
   own: optionsFilter(approvalTexts, [], `${approved}.own` satisfies Key),
   manager: optionsFilter(approvalTexts, [], `${approved}.manager` satisfies Key),
 });
 export type SummaryFilterValues = FilterValues<ReturnType<typeof summaryFilters>>;
 
-/** Whose punches are missing has some. Of two that leave nobody, the one that was there before gives way. */
+/** Corrects filters that exclude each other: a card with missing punches always has data. The older of the two filters is removed. */
 export function filterCorrection(now: SummaryFilterValues, before: SummaryFilterValues): Partial<SummaryFilterValues> | undefined {
   if (!now.time.includes('withoutData') || !now.attention.includes('missing')) return undefined;
   return before.attention.includes('missing') ? { attention: now.attention.filter((one) => one !== 'missing') } : { time: [] };
@@ -50,7 +50,7 @@ export function filterCorrection(now: SummaryFilterValues, before: SummaryFilter
 
 const numbers = (choices: readonly Choice[]) => choices.map(({ id }) => Number(id));
 
-/** How the service is asked for it. */
+/** Converts the filters for the service. */
 export function summaryPeopleOf({ status, unit, custom, employee, attention, time }: SummaryFilterValues): SummaryPeople {
   const types = [
     time.includes('withData') && employeeFilterTypes.WITHDATA,
@@ -66,31 +66,30 @@ export function summaryPeopleOf({ status, unit, custom, employee, attention, tim
     EmployeeFilterTypes: types.length > 0 ? types : [employeeFilterTypes.UNSPECIFIED],
     EmployeeCustomFilterId: numbers(custom)[0] ?? 0,
     SelectedOrgFilterIds: numbers(unit),
-    // For time cards all kinds of leave are one.
+    // For time cards, all kinds of leave have the same status.
     SelectedEmployeeStatusFilterIds: status.map((id) => employmentStatusesByChoice[id][0]),
     IncludedEmployeesUserIds: numbers(employee),
   };
 }
 
-/** What a host hands over, and other screens of time cards. */
+/** The filters as hosts and other time card screens pass them. */
 export interface StageFilters {
-  /** Codes, also as "1,2". */
+  /** Status codes, as a list or as text such as "1,2". */
   employeeStatusFilter?: readonly number[] | string;
   customFilterName?: string;
   customFilterId?: number;
   orgFilter?: readonly number[];
-  /** The same with their names. */
+  /** The same units with their names. */
   orgFilterValues?: readonly { id: string; displayName: string }[];
-  /** Chosen people, by their ids and names. */
   employeeValues?: readonly { id: string; displayName: string }[];
-  /** 1 missing punches, 2 exceptions, 3 with time on them, 4 without; also as "1,2". */
+  /** 1: missing punches, 2: exceptions, 3: with data, 4: without data. Also as text such as "1,2". */
   timeCardDataFilter?: readonly number[] | string;
   smartPillFilters?: { missingPunchesPillOn: boolean; exceptionsPillOn: boolean; unapprovedPillOn: boolean };
 }
 
 export const codesIn = (codes: readonly number[] | string = []): readonly number[] =>
   typeof codes === 'string' ? codes.split(',').map(Number) : codes;
-/** Some know a unit by all that it stands in: "10_20_30" is 30. */
+/** Some screens send a unit with all units above it: "10_20_30" stands for unit 30. */
 const unitIn = (path: string) => path.slice(path.lastIndexOf('_') + 1);
 
 export function filtersFrom(stage: StageFilters): Partial<SummaryFilterValues> {
@@ -114,7 +113,7 @@ export function filtersFrom(stage: StageFilters): Partial<SummaryFilterValues> {
 
 const chosen = (choices: readonly Choice[]) => choices.map(({ id, name }) => ({ id, displayName: name }));
 
-/** The same for another screen. */
+/** Converts the filters for another screen. */
 export function stageFiltersOf({ status, unit, custom, employee, attention, time }: SummaryFilterValues): StageFilters {
   const [missing, exceptions, unapproved] = (['missing', 'exceptions', 'unapproved'] as const).map((one) => attention.includes(one));
   return {

@@ -29,7 +29,7 @@ export type SummaryList = List<SummaryEmployee, SummaryListFilters>;
 
 const pageSizes = [10, 25, 50];
 
-/** Whom the filters are about, but for what is approved of theirs. */
+/** Returns the query for the service, without the approval filters. */
 export const summaryQueryOf = ({
   search,
   filters: { period, ...people },
@@ -43,22 +43,21 @@ interface SummaryListOptions {
   ask(
     query: Query<SummaryListFilters>,
   ): Promise<{ rows: SummaryEmployee[]; total: number; columns: CustomColumns; hasAdjustments?: boolean }>;
-  /** Where it begins. */
   start(company: ClientSelectionItem): Promise<{ period: ShownPeriod }>;
   reader: Parameters<typeof standardColumns>[0];
   isClassic: boolean;
-  /** What can be done with each, at the end of its row. */
+  /** The column with actions, at the end of each row. */
   tools: Column<SummaryEmployee>;
   isApproving(): boolean;
 }
 
-/** The time cards of everybody in a period. The service searches, narrows, sorts and turns the pages. */
+/** The list of all time cards in a period. The service searches, filters, sorts and pages. */
 export function summaryList({ ask, start, reader, isClassic, tools, isApproving }: SummaryListOptions): SummaryList {
   const withTools = (columns: Columns<SummaryEmployee>) => ({ ...columns, tools });
   const all = standardColumns(reader);
   const standard = withTools(all);
   const withoutAdjustments = withTools(omit(all, ['adjustments']));
-  // The same as long as a layout is: what is drawn anew with each answer takes its time.
+  // Returns the same object for the same layout. New columns would draw the whole table again after each response.
   const custom = memoize((columns: NonNullable<CustomColumns>) => withTools(columnsOf(columns, reader)), { getCacheKey: JSON.stringify });
   const made: SummaryList = list<SummaryEmployee>()({
     key: ({ UserID }) => `${UserID}`,
@@ -76,7 +75,7 @@ export function summaryList({ ask, start, reader, isClassic, tools, isApproving 
     sortedBy: 'employee',
     filters: filtersIn(() => made.filters.applied.period!, isClassic),
     savedFilters: start,
-    // People are ticked only to approve them.
+    // Employees can only be selected while the user approves time cards.
     get select() {
       return isApproving() ? ('many' as const) : undefined;
     },

@@ -14,16 +14,16 @@ const insights = [
 ] as const;
 
 interface Definition {
-  /** As the time service knows it. */
+  /** The name that the time service uses. */
   name: string;
   label: string;
-  /** The same for companies without the newer summary. */
+  /** The label for companies without the newer summary. */
   classic: string;
   tag: string;
-  /** What has to have ended, one way or the other. */
+  /** The requests that have to end, successfully or not. */
   calls: readonly Call[];
 }
-/** What people do with the summary, each measured until all that it needs is there. */
+/** The user's steps in the summary. Each is measured until all its requests have ended. */
 const definitions = {
   LOAD_TIMECARDSUMMARY: {
     name: 'ADMIN_TIMECARD_LOAD_SUMMARY',
@@ -67,21 +67,21 @@ interface Running {
   type: TransactionType;
   step: MeasuredStep;
   left: Set<Call>;
-  /** Calls that are on their way. */
+  /** The number of running requests. */
   out: number;
-  /** Nobody will ask for the others any more. */
+  /** True if the requests that are still missing won't be sent any more. */
   isLeft?: boolean;
   stop(): void;
 }
 
-/** There is one at a time: what begins anew ends the one before. Its name and id go along with every call meanwhile. */
+/** Measures one step at a time. A new step ends the previous one. All requests meanwhile carry the step's name and id. */
 export class SummaryMeasurements {
   private running: Running | undefined;
   private last: Pick<Query<SummaryListFilters>, 'search' | 'filters'> | undefined;
 
   constructor(private readonly isClassic = false) {}
 
-  /** By what somebody has done to see this. */
+  /** Starts the step that fits what has changed in the query. */
   startFor({ search, filters: { ...filters } }: Query<SummaryListFilters>) {
     const { last } = this;
     this.last = { search, filters };
@@ -99,13 +99,13 @@ export class SummaryMeasurements {
     this.running = { type, ...started, left: new Set(calls), out: 0 };
   }
 
-  /** Whoever gives up ends it, too: what was measured so far counts. */
+  /** Also called if the user cancels. The time measured so far still counts. */
   end(): void {
     this.running?.stop();
     this.running = undefined;
   }
 
-  /** Nobody will ask for what it still waits for: somebody is back where they were. */
+  /** Called when the user goes back. The requests that are still missing won't be sent. */
   leave(): void {
     if (this.running) this.running.isLeft = true;
     if (this.running?.out === 0) this.end();

@@ -4,7 +4,7 @@ import type { SummaryPeople, SummaryRange } from '@vandrel/time/operations';
 
 export const rangeOf = ({ from, to }: DayRange): SummaryRange => ({ FromDate: startOf(from), ToDate: endOf(to) });
 
-/** All whom somebody looks for, on every page. */
+/** All employees that match the filters, on every page. */
 export interface SummaryQuery extends SummaryRange, SummaryPeople {
   UserSearchString: string;
 }

@@ -31,7 +31,7 @@ function tell(now: Query<SummaryListFilters>, before: Query<SummaryListFilters>,
   const isNarrowedAnew = !isEqual(omit(now.filters, ['period']), omit(before.filters, ['period']));
   if (now.search !== before.search) {
     if (now.search) return reports.search(now.search, view);
-    // Whoever empties the field only looks for somebody else. A button that clears it takes the filters along.
+    // Emptying the search field only starts a new search. The button that clears it also removes the filters.
     return isNarrowedAnew && reports.clearSearch(view);
   }
   if (isNarrowedAnew) return reports.applyFilters(list.filters.set);
@@ -40,12 +40,12 @@ function tell(now: Query<SummaryListFilters>, before: Query<SummaryListFilters>,
   if (now.page !== before.page) reports.turn(steps[now.page - before.page], view);
 }
 
-/** Tells what somebody has done with the list, once its answer is there or has failed. */
+/** Sends analytics events for the user's actions in the list, once the response has arrived or failed. */
 export function trackSummaryUse(list: SummaryList, isApproving: () => boolean) {
   let last: Query<SummaryListFilters> | undefined;
   return [
     reaction(
-      // A pause after the last letter comes before the load: what stands there until then was not asked for.
+      // The list waits for a pause in typing before it loads. Until then, the query isn't the requested one.
       () => (list.isNew || list.state === 'loading' || (list.state === 'loaded' && list.isTurning) ? undefined : list.query),
       (now) => {
         if (now && last) tell(now, last, list);
@@ -56,7 +56,7 @@ export function trackSummaryUse(list: SummaryList, isApproving: () => boolean) {
     reaction(
       () => list.selected.length,
       (count, before) => {
-        // An approval takes the ticks away by itself.
+        // An approval clears the selection by itself, so that isn't a user action.
         if (!isApproving()) reports.tick(count, count > before, Math.abs(count - before) > 1, shownSummaryOf(list));
       },
     ),

@@ -16,7 +16,7 @@ const named = (name: string) => page.getByRole('checkbox', { name: new RegExp(na
 
 const dateRange = { StartDate: '2026-03-02', EndDate: '2026-03-15' };
 
-/** The bakery's time cards on the Monday after a pay period. */
+/** Loads the bakery's time cards on the Monday after a pay period. */
 async function load(username: string, given: TimeCardSummaryLoadArgs, component = 'TimeCardSummary') {
   const visitor = signIn(username);
   const { world, company } = visitor;
@@ -28,13 +28,13 @@ async function load(username: string, given: TimeCardSummaryLoadArgs, component 
   return { ...visitor, leave: () => element.unload() };
 }
 
-/** The period is in sight. */
+/** Opens the summary and waits for the list. */
 async function open(username = 'admin', component?: string) {
   const visitor = await load(username, { hasComponentSummaryFeature: true, dateRange, dateNavMode: 'PayPeriod' }, component);
   await expect.element(page.getByText('Alvarez, Marisol')).toBeVisible();
   const { world, company } = visitor;
   const book = world.book('time', company.caid);
-  /** Somebody mends a time card. */
+  /** A colleague corrects a time card. */
   const change = (lastName: string) => {
     const person = book.people.find((one) => one.lastName === lastName)!;
     const shift = book.shiftsOf(person, '2026-03-04')[0]!;
@@ -49,7 +49,7 @@ test('of those who are approved, whoever was changed meanwhile stays ticked, is 
   await button('Approve time cards').click();
   for (const name of ['Alvarez', 'Bennett', 'Dubois']) await named(name).click();
   change('Dubois');
-  // Looked for, but what was ticked stays as it was seen. Then he is out of sight.
+  // The employee filter loads the list again, but selected cards keep the data that the user saw. Then Dubois is no longer in the list.
   await button(/^Employee/).click();
   await page.getByRole('searchbox').fill('Alvarez');
   await expect.element(named('Bennett')).not.toBeInTheDocument();
@@ -192,7 +192,7 @@ test('nothing of one period stands under the dates of another, and nobody stays 
   await expect.element(named('Alvarez')).not.toBeChecked();
   await page.getByRole('checkbox', { name: 'Select all' }).click();
   await button(/^Approve \d+/).click();
-  // With the last one, people can no longer be ticked.
+  // After the last approval, employees can no longer be selected.
   await expect.element(button('Approve time cards')).toBeVisible();
 });
 
@@ -203,7 +203,7 @@ test('everybody can be ticked, also where the service does not tell how many the
   });
   await page.getByLabelText('Per page').selectOptions('10');
   await button('Approve time cards').click();
-  // Without a count that would only be that of the first page.
+  // Without a total, the number would only be that of the first page, so the heading has none.
   await expect.element(page.getByRole('heading', { name: /^Unapproved \D+$/ })).toBeVisible();
   await named('Alvarez').click();
   await button('Select all on every page').click();
@@ -329,7 +329,7 @@ test('a reminder that fails says so, and can be sent again; one that was sent ca
   await expect.element(menuitem('Reminder sent')).toBeDisabled();
   expect(bodiesSentTo(reminder)).toHaveLength(3);
 
-  // One that takes its time keeps nobody else from being reminded.
+  // A slow reminder doesn't block the others.
   await userEvent.keyboard('{Escape}');
   conditions.add({ address: reminder, delay: 1500 });
   await remind('Bennett, Cole');

@@ -49,7 +49,7 @@ test.each<[what: string, TypeID: CustomLayoutColumn['TypeID'], EntityID: string,
 
 const all: SummaryRights = { timeCards: true, adjustments: true };
 const onlyAdjustments = { ...all, timeCards: false };
-/** "yes" has approved all, "some" a part, "no" nothing; "-" had nothing to approve. */
+/** The approval of an employee: "yes" is all, "some" is a part, "no" is nothing. "-" means that there is nothing to approve. */
 const flags = { yes: [true, false], some: [true, true], no: [false, true], '-': [null, null] } as const;
 type Flags = keyof typeof flags;
 

@@ -38,10 +38,10 @@ import { SummaryTotals } from './totals';
 const own = 'vandrel.app.time.cards';
 const ids = 'vandrel.app.time.timecardsummary';
 const longestRange = 92;
-/** In pixels: the table needs its own room first. */
+/** In pixels. On narrower screens, the table needs all the room. */
 const roomForInsights = 1080;
 
-/** It is a part of the application around it: what somebody leaves there, they find there again. */
+/** The summary is a part of the application around it, so its state is stored under that application. */
 export function Summary({ host }: { host: SummaryHost }) {
   const [place] = useState<Place>(() => ({ id: inject(GlobalStateService).getComingState().app?.id ?? '', company: host.company }));
   return (
@@ -62,7 +62,7 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
   const showsApprovals = wantsApprovals || byEmployees.length + manager.length > 0;
   const toggleApprovals = () => {
     setWantsApprovals(!showsApprovals);
-    // Nobody narrows the list by what is out of sight.
+    // Hidden filters must not stay active.
     if (showsApprovals) controller.forgetApprovals();
   };
   const open = () => {
@@ -133,13 +133,13 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
   );
 });
 
-/** Of which places the hours are: those of two look alike. */
+/** Names the units of the hours, because two units can look alike. */
 const Units = ({ units }: { units: readonly Choice[] }) => {
   const names = units.map(({ name }) => name).join(', ');
   return names && <small className="time-cards-units">{names}</small>;
 };
 
-/** What is applied is told once its answer is there. */
+/** Applied filters are reported later, when the response has arrived. */
 function report(step: FilterEvent, list: SummaryController['list']) {
   if (step === 'open') summaryAnalytics.openFilters(shownSummaryOf(list));
   if (step === 'cancel') summaryAnalytics.cancelFilters();
@@ -178,12 +178,11 @@ const InsightsButton = observer(function InsightsButton({ controller }: { contro
   return <QelButton kind="tertiary" text={`${own}.insights`} autoId={`${ids}.insights.open`} disabled={!value} onClick={open} />;
 });
 
-/** Beside the list, and folded away by whoever needs the room. */
 const InsightsAside = observer(function InsightsAside({ controller }: { controller: SummaryController }) {
   const text = useText<Key>();
   const [isOpen, setIsOpen] = useState(true);
   const { insights, list } = controller;
-  // Not every company’s service sums a period up.
+  // Not every company's service offers insights.
   if (!insights.value && isMissing(insights.error)) return null;
   return (
     <aside id="horizontal-collapsible-panel" className="time-cards-aside" aria-label={text(`${own}.insights`)}>

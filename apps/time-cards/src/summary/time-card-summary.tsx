@@ -17,39 +17,38 @@ import { filtersFrom, type StageFilters } from './summary-filters';
 
 type GivenDay = string | Date;
 
-/** What its host hands over. Another load draws it anew. */
+/** What the host passes. Loading again draws the component anew. */
 export interface TimeCardSummaryLoadArgs {
   caid?: string;
   ssoCAID?: string;
-  /** All time cards. A host with a list of its own gets what sums up its days, once it has named them. */
+  /** True to show all time cards. A host with its own list gets only the insights, once it has set the days. */
   hasComponentSummaryFeature?: boolean;
   featureAccessTemplate?: AccessTemplate;
   preferenceData?: TimePreference;
   hasTimeOffRequestViewAccess?: boolean;
-  /** Where the time cards begin: left out, with the present pay period. */
+  /** The first period. Defaults to the current pay period. */
   dateRange?: { StartDate: GivenDay; EndDate: GivenDay };
   dateNavMode?: PeriodSelection;
   appliedFilters?: StageFilters;
-  /** The days of a host with a list of its own, and when it has last loaded them. */
+  /** The days of a host with its own list, and the time when it last loaded them. */
   fromDate?: GivenDay;
   toDate?: GivenDay;
   insightsRefreshRequestDate?: GivenDay;
-  /** The host’s own way to open a drawer. */
   drawerManagerOpenDrawer?: OpenDrawer;
-  /** A button that leads back to the host’s classic time cards. */
+  /** Shows a button that leads back to the host's classic time cards. */
   showClassicToggle?: boolean;
   classicToggleLabel?: string;
   classicToggleTestId?: string;
   onClassicToggleClick?: () => unknown;
 }
 
-/** In the browser's session: with what somebody comes back from one person's time card. It counts once. */
+/** The key in the session storage for the filters that a time card passes back. They are used once. */
 export const keptSummaryStateKey = 'admin_timecard_summary_applied_filters';
 type LeftBehind = Pick<
   TimeCardSummaryLoadArgs,
   'hasComponentSummaryFeature' | 'appliedFilters' | 'preferenceData' | 'dateRange' | 'dateNavMode'
 > & {
-  /** Left out, it is about the company that somebody comes back to. */
+  /** Defaults to the company that the user returns to. */
   caid?: string;
 };
 
@@ -61,7 +60,7 @@ async function takeLeftBehind(company: string): Promise<LeftBehind | undefined> 
     await set(keptSummaryStateKey, '');
     return left;
   } catch {
-    // Nothing that could be read.
+    // The stored value can't be read.
     return undefined;
   }
 }
@@ -76,14 +75,14 @@ function periodOf(first: GivenDay | undefined, last: GivenDay | undefined, selec
   return from && to ? { from, to, selection } : undefined;
 }
 
-/** The one that the host has named: another may be on its way already. */
+/** The company that the host has set. The selected company may already be changing. */
 function companyOf({ ssoCAID }: TimeCardSummaryLoadArgs) {
   const states = inject(GlobalStateService);
   const known = [states.getComingState(), states.getState()].map((state) => workingCompany(state));
   return known.find((one) => one?.caid === ssoCAID) ?? known[0];
 }
 
-/** Some hosts know a saved filter by its name alone. */
+/** Some hosts only pass the name of a saved filter, so its id is looked up. */
 async function withFilterId(given: StageFilters, company: SummaryHost['company']): Promise<StageFilters> {
   const { customFilterName: name, customFilterId: id } = given;
   if (!name || id || !company) return given;
@@ -99,7 +98,7 @@ const toggleFrom = ({ classicToggleLabel = '', classicToggleTestId = '', onClass
 
 interface Hosted {
   host?: SummaryHost;
-  /** Only these days, and only what sums them up. */
+  /** If set, only the insights for these days are shown. */
   days?: ShownPeriod;
 }
 
@@ -141,7 +140,7 @@ function View({ host, days }: Hosted) {
   return days ? <PeriodInsights host={host} period={days} /> : <Summary host={host} />;
 }
 
-/** The time cards of everybody in a period, which time administration shows as one of its tabs. */
+/** All time cards of a period. Time administration shows them as a tab. */
 export const TimeCardSummary = withLazyloadBoundary(View, Fragment, (given?: TimeCardSummaryLoadArgs) => hostedBy(given));
-/** The same for companies without the newer summary. */
+/** The same component for companies without the newer summary. */
 export const AdminTimeCardSummary = withLazyloadBoundary(View, Fragment, (given?: TimeCardSummaryLoadArgs) => hostedBy(given, true));

@@ -19,13 +19,13 @@ const ids = 'vandrel.app.time.timecardsummary.totals';
 interface Figure {
   id: string;
   label: Key;
-  /** In place of hours; null where the reader may not see it. */
+  /** Replaces the hours. `null` if the user can't see the amount. */
   amount?: number | null;
-  /** None where the service doesn't say. */
+  /** Undefined if the service doesn't send it. */
   seconds?: Seconds | null;
-  /** Left out where there is none of it. */
+  /** Hidden if the value is 0. */
   isOptional?: boolean;
-  /** Whatever has no name counts under that of the figure. */
+  /** The parts of the total. Parts without a name get the name of the total. */
   details?: readonly { name: string | null | undefined; seconds: Seconds | undefined }[] | null;
 }
 
@@ -62,7 +62,7 @@ const hoursIn = (totals: GrandTotals, isClassic: boolean): Figure[] => [
   },
 ];
 
-/** The hours of all who are listed, on every page. */
+/** The total hours of all employees in the list, on every page. */
 export const SummaryTotals = observer(function Totals({ controller }: { controller: SummaryController }) {
   const text = useText<Key>();
   const { totals, host } = controller;

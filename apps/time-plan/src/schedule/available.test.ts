@@ -3,13 +3,13 @@ import type { AvailabilityEntry } from '@vandrel/time/availability';
 import { expect, test } from 'vitest';
 import { isAvailable, unavailableStretches } from './available';
 
-/** "4 20:00 00:00": on Thursdays from eight to midnight. */
+/** "4 20:00 00:00" means Thursday from 20:00 to midnight. */
 const entries = (...texts: string[]) =>
   texts.map((text) => {
     const [day, start, end] = text.split(' ');
     return { DayIndex: Number(day), StartDateTime: `1900-01-01T${start}:00+00:00`, EndDateTime: `1900-01-01T${end}:00+00:00` };
   }) as AvailabilityEntry[];
-/** Thursday the 5th and Friday the 6th of March. */
+/** March 5 is a Thursday, and March 6 a Friday. */
 const span = (start: string, end: string) => ({ start: `2026-03-${start}:00`, end: `2026-03-${end}:00` });
 
 test.each([

@@ -3,7 +3,10 @@ import { freeRanges, type MinuteRange, placeItems, type TimeSpan, type TimeWindo
 import type { AvailabilityEntry } from '@vandrel/time/availability';
 import { dayIn, timeOfDay } from '@vandrel/time/clock';
 
-/** Of the entries only the time of day counts. What ends before it begins, or within the hour after midnight, ends on the next day. */
+/**
+ * Returns the times of availability on these days. Only the time of day counts in `entries`. An entry that ends before it begins, or within
+ * the hour after midnight, ends on the next day.
+ */
 export function spansOn(entries: readonly AvailabilityEntry[], days: readonly Day[]): TimeSpan[] {
   return days.flatMap((day) =>
     entries
@@ -16,7 +19,7 @@ export function spansOn(entries: readonly AvailabilityEntry[], days: readonly Da
   );
 }
 
-/** When somebody prefers not to work, among the hours in sight; of a week, the days on which they don’t work at all. */
+/** Returns when an employee prefers not to work, within the visible hours. For a week, returns only whole days. */
 export function unavailableStretches(entries: readonly AvailabilityEntry[], window: TimeWindow): MinuteRange[] {
   const days = daysFrom(addDays(window.day, -1), addDays(window.day, Math.ceil(window.hours / 24)));
   return freeRanges(
@@ -25,7 +28,7 @@ export function unavailableStretches(entries: readonly AvailabilityEntry[], wind
   );
 }
 
-/** Whether somebody can work all through a shift, also over midnight. */
+/** Returns true if the employee is available during the whole shift, even past midnight. */
 export function isAvailable(entries: readonly AvailabilityEntry[], { start, end }: TimeSpan): boolean {
   const spans = spansOn(entries, daysFrom(addDays(dayIn(start), -1), dayIn(end))).toSorted((a, b) => (a.start < b.start ? -1 : 1));
   let reached = start.slice(0, 19);

@@ -2,16 +2,14 @@ import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 
 interface ChoiceButtonsProps<Id extends string> {
-  /** A key, like those of the choices. */
+  /** A text key, like the choices. */
   legend: string;
   choices: Readonly<Record<Id, string>>;
   value: Id;
-  /** For tests and automation. */
   autoId?(id: Id): string;
   onChange(id: Id): void;
 }
 
-/** Ways to look at one thing, of which one is chosen. */
 export function ChoiceButtons<Id extends string>({ legend, choices, value, autoId, onChange }: ChoiceButtonsProps<Id>) {
   const text = useText();
   return (

@@ -15,14 +15,14 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.schedule';
 
-/** What speaks against shifts of the week, one after the other. Who has read them puts them away until there are others. */
+/** Shows the conflicts of the week's shifts, one at a time. Closed messages stay hidden until there are new conflicts. */
 export const ConflictNotices = observer(function ConflictNotices({ controller }: { controller: ScheduleController }) {
   const text = useText<Key | ShiftKey>();
   const dates = useDates();
   const { plan, shifts, found, navigateToUserandTime } = controller;
   const personOf = (one: ShiftConflict) => one.UserID ?? shifts.find(({ ScheduleID }) => ScheduleID === one.ScheduleID)?.UserID;
   const people = new Set(found.map(({ UserID }) => UserID));
-  // Whoever was searched or filtered away has no shift here that could be looked at.
+  // If a filter hides the employee, the conflict is left out, because its shift isn't visible.
   const conflicts = (plan.value?.conflicts ?? []).filter((one) => {
     const person = personOf(one);
     return person === undefined || people.has(person);
@@ -38,7 +38,7 @@ export const ConflictNotices = observer(function ConflictNotices({ controller }:
   const told = conflictAlert(conflict, conflicts) ?? { text: `${own}.conflicts.overlap` as const, args: [conflict?.UserFirstName ?? '–'] };
   const day = start && dates.day(dayIn(start), 'shortWeekday');
   const content = conflict ? [day, text(told.text, ...told.args)].filter(Boolean).join(': ') : '';
-  // Those who count what is shown needn’t know whom it is about.
+  // Analytics doesn't get the employee's name.
   const reported = conflict ? [day, text(told.text, ...told.args.map(() => '–'))].filter(Boolean).join(': ') : '';
   const notice: ScheduleNotice = { status: 'WARNING', content: reported, linkText: text(`${own}.conflicts.show`), user };
   useEffect(() => {

@@ -10,7 +10,6 @@ import type { Key } from './texts/en';
 
 const first = new Date(2000, 0, 1);
 
-/** Any day, without the way through all between. */
 export const DateField = observer(function DateField({ controller }: { controller: ScheduleController }) {
   const text = useText<Key>();
   const { day, shown, showDay } = controller;

@@ -18,13 +18,13 @@ import type { Key } from './texts/en';
 const own = 'vandrel.app.time.admin.schedule';
 const wholeDay = 24 * 3600;
 
-/** What begins on the day, and what goes on for longer than one. */
+/** Matches entries that begin on the day, and entries longer than a day that continue on it. */
 const isOn =
   (day: string) =>
   ({ start, end }: ScheduleEntry) =>
     dayIn(start) === day || (secondsBetween(start, end) >= wholeDay && dayIn(start) < day && end > midnight(day));
 
-/** One day, person by person, where there is no room for a grid. */
+/** Shows one day as a list of employees, on screens that are too narrow for a grid. */
 export const DayList = observer(function DayList({ controller }: { controller: ScheduleController }) {
   const text = useText<Key>();
   const { rows, week, day, today, showDay, reveal } = controller;

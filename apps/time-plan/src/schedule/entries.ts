@@ -7,7 +7,7 @@ import type { ScheduledTimeOff } from '@vandrel/time/time-off';
 import { isAwayOrPending } from '@vandrel/time/time-off-status';
 import { groupBy, sortBy } from 'es-toolkit';
 
-/** What stands in somebody's row: a shift, or time off, which nobody plans here. */
+/** An entry in an employee's row: a shift, or time off. Time off can't be changed in the schedule. */
 export interface ScheduleEntry extends TimeSpan {
   key: string;
   userId: UserId;
@@ -25,7 +25,7 @@ const ofShift = (shift: ScheduleShift, key: string): ScheduleEntry => ({
 export const timeOffEntryOf = (timeOff: ScheduledTimeOff): ScheduleEntry => {
   const start = withoutZone(timeOff.StartDateTime);
   return {
-    // A request may be for several days.
+    // A request can cover several days, so the key needs the day.
     key: `TOR${timeOff.TimeOffRequestID}-${start}`,
     userId: timeOff.UserID,
     start,
@@ -34,7 +34,7 @@ export const timeOffEntryOf = (timeOff: ScheduledTimeOff): ScheduleEntry => {
   };
 };
 
-/** By person, first what they have off. `keyOf` tells by which key a shift was known before it was moved. */
+/** Returns the entries by employee, with time off first. `keyOf` returns the key that a shift had before it was moved. */
 export function entriesOf(
   shifts: readonly ScheduleShift[],
   timeOff: readonly ScheduledTimeOff[],

@@ -4,7 +4,10 @@ import { inject } from '@vandrel/framework/injector';
 const own = 'vandrel.app.time.admin.schedule.leave';
 export type NotifyAnswer = 'SaveForLater' | 'Notify';
 
-/** Whoever leaves changed shifts behind can tell people of them first. Closed without a choice, it answers nothing. */
+/**
+ * Asks whether employees should be notified of changed shifts before the user leaves. Returns undefined if the user closes the dialog
+ * without an answer.
+ */
 export async function askToNotify(): Promise<NotifyAnswer | undefined> {
   const question = {
     header: `${own}.title`,

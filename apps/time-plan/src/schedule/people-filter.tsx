@@ -10,11 +10,10 @@ import type { Key } from './texts/en';
 
 interface PeopleFilterProps {
   schedule: { filters: Filters<typeof scheduleFilters>; search: string; searchFor(text: string): void; host: { access: AccessTemplate } };
-  /** For those who want to know what people do with the filters. */
+  /** Called for analytics when the user works with the filters. */
   onUse?(step: FilterEvent): void;
 }
 
-/** Looks for employees by name, and narrows them by what is known of them. */
 export const PeopleFilter = observer(function PeopleFilter({ schedule, onUse }: PeopleFilterProps) {
   const text = useText<Key>();
   const { filters, search, searchFor, host } = schedule;

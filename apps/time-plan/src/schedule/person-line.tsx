@@ -11,13 +11,13 @@ interface PersonLineProps {
   person: ScheduleEmployee;
   account: TimeAccount;
   autoId?: string;
-  /** Below the name, beside the number, such as their hours. */
+  /** More information below the name, such as the hours. */
   children?: ReactNode;
 }
 
 export const nameOf = ({ FirstName, LastName }: ScheduleEmployee): string => lastNameFirst(LastName, FirstName);
 
-/** At the head of somebody's row. The name leads to when they can work. */
+/** The header of an employee's row. Clicking the name shows the employee's availability. */
 export function PersonLine({ person, account, autoId, children }: PersonLineProps) {
   const text = useText<Key>();
   const name = nameOf(person);

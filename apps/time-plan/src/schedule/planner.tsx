@@ -21,13 +21,14 @@ const own = 'vandrel.app.time.admin.schedule';
 const none: readonly never[] = [];
 const stepOfHours = 2;
 
-/** The schedule of a day or a week, in which shifts are moved. */
+/** The schedule of a day or a week. Shifts can be moved by dragging. */
 export const Planner = observer(function Planner({ controller }: { controller: ScheduleController }) {
   const text = useText<Key>();
   const dates = useDates();
   const { rows, entries, plan, view, week, now, today, rights, conflicting, host, reveal, planning } = controller;
   const { preference } = host;
-  // Always in sight, they would hide the times, and a finger would press them by mistake: whoever has the drawer finds the same there.
+  // On touch screens, the delete buttons would always be visible. They would cover the times, and users would press them by mistake. The
+  // drawer has the same action.
   const hasCrosses = !useMedia('hover: none') || !rights.edit;
   const isWeek = view === 'WEEK_VIEW';
   const window: TimeWindow = isWeek ? { day: week.from, startHour: 0, hours: 168 } : controller.window;

@@ -11,15 +11,14 @@ const dateFlyout = `${schedules}: Date Selector Flyout`;
 const filterFlyout = 'Add Schedules Filter';
 const tag = (event: number) => `TAA:0${event}:20220223`;
 
-/** What somebody sees of the schedule when they do something. */
 export interface ShownSchedule {
   search: string;
-  /** On the page. */
+  /** The number of employees on this page. */
   people: number;
   filter: ScheduleFilterRequest;
   view: ScheduleView;
   pageSize: number;
-  /** From 1. */
+  /** Counted from 1. */
   page: number;
   pages: number;
 }
@@ -27,7 +26,7 @@ export interface ShownSchedule {
 const viewOf = (view: ScheduleView) => `${view === 'MOBILE_VIEW' ? 'Mobile' : view === 'WEEK_VIEW' ? 'Week' : 'Day'} View`;
 const pageOf = ({ page, pages }: Pick<ShownSchedule, 'page' | 'pages'>) => `Page ${page} of ${pages}`;
 
-/** The kinds of filters that narrow the people now, by the names that the statistics know. */
+/** Returns the kinds of active filters, by their names in the firm's statistics. */
 const filterKinds = (filter: ScheduleFilterRequest): string[] => unsortedKinds(filter).sort();
 
 export function unsortedKinds(filter: ScheduleFilterRequest): string[] {
@@ -41,7 +40,7 @@ export function unsortedKinds(filter: ScheduleFilterRequest): string[] {
   return [...data, ...Object.keys(kinds).filter((kind) => kinds[kind])];
 }
 
-/** `none`: what stands in place of the filters when there are none. */
+/** `none` is the text that is sent if no filter is active. */
 export function shownDimensions({ search, people, filter, view, pageSize, ...pages }: ShownSchedule, none?: string): Dimensions {
   const kinds = filterKinds(filter);
   return {
@@ -56,7 +55,6 @@ export function shownDimensions({ search, people, filter, view, pageSize, ...pag
   };
 }
 
-/** What is said above the schedule. */
 export interface ScheduleNotice {
   status: string;
   content: string;
@@ -106,7 +104,7 @@ export const scheduleAnalytics = analytics(
       label: `Display ${shown.pageSize} Employees Per Page`,
       eventId: tag(620),
     }),
-    /** `shown` has the people of the page that was left, and the number of the new one. */
+    /** `shown` has the employees of the previous page, but the number of the new one. */
     turnPage: (action: string, isJump: boolean, shown: ShownSchedule) => ({
       ...shownDimensions(shown, 'N/A'),
       action,

@@ -34,21 +34,21 @@ import { storeMove } from './shift-times';
 
 const firstHour = 6;
 const dayHours = 14;
-/** In milliseconds. */
+/** The longest time to wait for current data before notifying employees, in milliseconds. */
 const patience = 2000;
 
-/** What the schedule stands on, which stays while it is open. */
+/** The data that stays the same while the schedule is open. */
 export interface ScheduleHost {
   account: TimeAccount;
   preference: TimePreference;
   access: AccessTemplate;
-  /** On the company's clock, which goes on. */
+  /** The current time in the company's time zone. It changes with each read. */
   readonly now: WallClock;
 }
 
 interface Plan extends Schedule {
   query: ScheduleQuery;
-  /** How many changes had been saved when it was asked for. */
+  /** The number of changes that were saved when this was requested. */
   saved: number;
 }
 interface Kept {
@@ -65,24 +65,24 @@ export class ScheduleController {
   readonly planning = new ScheduleShiftActions(this);
   readonly rights: SectionRights;
   readonly notifying = new Action(() => this.notify(), scheduleMessageArea);
-  /** The hours of the day view; its day is the one that is shown in every view. */
+  /** The hours of the day view. Its day is the selected one in every view. */
   window: TimeWindow;
   search = '';
   pageSize = 100;
   now: WallClock;
-  /** Whose row comes into view. */
+  /** The employee whose row is scrolled into view. */
   reveal: { row: UserId } | undefined = undefined;
-  /** What comes later than its user has left concerns nobody. */
+  /** False after the user has left. Late responses are then ignored. */
   isOpen = false;
   private wideView: Exclude<ScheduleView, 'MOBILE_VIEW'> = 'WEEK_VIEW';
   private turnedTo = 1;
-  /** Whom the requests of a measured step belong to. */
+  /** The measured step that the current requests belong to. */
   private asking: MeasuredStep | undefined = undefined;
   private step: ScheduleStep | undefined = 'load';
 
   constructor(
     readonly host: ScheduleHost,
-    /** There is no room for a grid. */
+    /** True if the screen is too narrow for a grid. */
     public isNarrow = false,
   ) {
     const { account, access, now } = host;
@@ -108,7 +108,7 @@ export class ScheduleController {
     scheduleAnalytics.openTab();
     return [
       people.start(),
-      // Who is planned on a day, or isn't, is another question on the next one.
+      // The filter by shifts depends on the days, so the employees are loaded again when the days change.
       reaction(
         () => [filters.applied, filters.applied.data.length > 0 && [this.view, this.days]],
         () => {
@@ -126,7 +126,7 @@ export class ScheduleController {
         (): Kept => ({ window: this.window, view: this.wideView, filters: filters.applied }),
         (now) => keepScreenState('schedule', place, now),
       ),
-      // The scheduler beside it shows the same day.
+      // The scheduler next to this view opens on the same day.
       reaction(
         () => this.day,
         (now) => keepScreenState('scheduleDay', place, now),
@@ -153,17 +153,17 @@ export class ScheduleController {
   get today(): Day {
     return dayIn(this.now);
   }
-  /** From Sunday on. It is also for what hours, conflicts and notifications count. */
+  /** The week starts on Sunday. Hours, conflicts and notifications always cover the whole week. */
   get week(): DayRange {
     const from = weekStart(this.day);
     return { from, to: addDays(from, 6) };
   }
-  /** What is asked for: nights before and after the day reach into it. */
+  /** The days to load. The day view also needs the nights before and after. */
   get days(): DayRange {
     return this.view === 'WEEK_VIEW' ? this.week : { from: addDays(this.day, -1), to: addDays(this.day, 1) };
   }
 
-  /** All whom the search finds. */
+  /** All employees that match the search. */
   get found(): readonly ScheduleEmployee[] {
     return this.people.value?.filter(searchMatcher(this.search)) ?? [];
   }
@@ -173,7 +173,7 @@ export class ScheduleController {
   get page(): number {
     return Math.min(this.turnedTo, this.pages);
   }
-  /** Those of the page. */
+  /** The employees on the current page. */
   get rows(): readonly ScheduleEmployee[] {
     return this.found.slice((this.page - 1) * this.pageSize, this.page * this.pageSize);
   }
@@ -182,12 +182,12 @@ export class ScheduleController {
     return { shownUserIds: idsOf(this.rows), days: this.days, week: this.week, allUserIds: idsOf(this.found) };
   }
 
-  /** Those that were read, each where somebody has put it. */
+  /** The loaded shifts, with the user's moves applied. */
   get shifts(): readonly ScheduleShift[] {
     const { value } = this.plan;
     return value ? this.changes.withChanges(value.shifts, value.saved) : [];
   }
-  /** Whose hours are no longer those that were read: somebody has moved a shift of theirs, to them or away from them. */
+  /** Employees whose loaded hours are out of date, because one of their shifts was moved. */
   get changing(): ReadonlySet<UserId> {
     const { value } = this.plan;
     const moved = value?.shifts.filter((shift) => this.changes.isAhead(shift, value.saved)) ?? [];
@@ -196,7 +196,6 @@ export class ScheduleController {
   get entries(): Readonly<Record<UserId, ScheduleEntry[]>> {
     return entriesOf(this.shifts, this.plan.value?.timeOff ?? [], this.changes.keyOf);
   }
-  /** The ids of shifts that something speaks against. */
   get conflicting(): ReadonlySet<number> {
     return new Set(this.plan.value?.conflicts?.map(({ ScheduleID }) => ScheduleID));
   }
@@ -231,7 +230,7 @@ export class ScheduleController {
     this.reveal = undefined;
   }
 
-  /** To the next day or week, or back. */
+  /** Moves to the next or previous day or week. */
   move(by: -1 | 1) {
     const isWeek = this.view === 'WEEK_VIEW';
     this.step = isWeek ? 'navigateWeek' : 'navigateDay';
@@ -245,7 +244,10 @@ export class ScheduleController {
     scheduleAnalytics.turnHours(by > 0 ? 'Next' : 'Previous', this.shown);
     this.window = moveWindow(this.window, by);
   }
-  /** From a week to a day of it: today, if that is one, else its Monday. Whoever chooses the present view once more comes back to today. */
+  /**
+   * Switches the view. The day view opens on today, or on Monday if the week is another one. Choosing the current view again returns to
+   * today.
+   */
   turnView(view: Exclude<ScheduleView, 'MOBILE_VIEW'>) {
     if (view === this.view) {
       this.showDay(this.today);
@@ -272,7 +274,9 @@ export class ScheduleController {
     this.reveal = { row: userId };
   }
 
-  /** Somebody has been planned otherwise than they know, on days that are still to come. Where the schedule is a list, they are told at once. */
+  /**
+   * True if employees don't know about changes to future days yet. On narrow screens they are notified immediately, so it is always false.
+   */
   get isNoticeDue(): boolean {
     const { from, to } = this.week;
     if (this.isNarrow || to < this.today) return false;
@@ -283,9 +287,9 @@ export class ScheduleController {
   }
   private async mayLeave() {
     if (!this.isNoticeDue) return;
-    // Those concerned may be out of sight while somebody else is looked for.
+    // A search could hide the affected employees.
     this.search = '';
-    // A colleague may have told them meanwhile. Nobody is kept waiting for long to hear that.
+    // A colleague may have notified them already. The user only waits a short time for this check.
     await Promise.race([this.plan.again(), delay(patience)]);
     if (!this.isNoticeDue) return;
     const answer = await askToNotify();
@@ -299,11 +303,11 @@ export class ScheduleController {
     await this.plan.again();
   }
 
-  /** What somebody has done is measured until they see what has come of it. */
+  /** Each step of the user is measured until its result is visible. */
   private async look(query: ScheduleQuery) {
     const { step, plan } = this;
     this.step = undefined;
-    // People who were looked for among those that are there already.
+    // The search only affects employees that are already loaded.
     if (!step && plan.state === 'loaded' && covers(plan.value!.query, query)) return;
     const measure = step && (step === 'load' || !this.isNarrow) ? startScheduleStep(step) : undefined;
     this.asking = measure?.step;

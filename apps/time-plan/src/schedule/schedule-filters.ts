@@ -12,7 +12,7 @@ import type { Key } from './texts/en';
 const textOf = translator<Key>();
 
 const own = 'vandrel.app.time.admin.schedule';
-/** For those who follow no template. */
+/** Stands for employees without a template. */
 const none = -1;
 
 export const scheduleFilters = {
@@ -56,7 +56,10 @@ const order = [ACTIVE, INACTIVE, LEAVE_OF_ABSENCE, FMLA, TERMINATED];
 
 const squeezed = (text: string) => asSearchText(text).replace(/[\s']+/g, '');
 
-/** Finds people by the beginning of a name or of their number, and by both names in either order: "ortiz, b", "ben ort". */
+/**
+ * Returns a function that finds employees by the beginning of a name or number. It also finds both names in either order, such as "ortiz,
+ * b" or "ben ort".
+ */
 export function searchMatcher(typed: string): (person: ScheduleEmployee) => boolean {
   const whole = squeezed(typed);
   const pairs = [typed.split(/,+/).slice(0, 2), typed.trim().split(/\s+/)]

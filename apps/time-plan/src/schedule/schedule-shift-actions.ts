@@ -27,22 +27,20 @@ const textOf = translator<Key>();
 
 const own = 'vandrel.app.time.admin.schedule';
 const shiftDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer';
-/** Where its failures show. */
 export const scheduleMessageArea = 'timeAdminSchedule.messages';
 
-/** What is done to the shifts of an open schedule. */
 export class ScheduleShiftActions {
-  /** Moves that are on their way: a shift that is opened meanwhile would keep a place that the service may refuse. */
+  /** Moves that are being saved. A shift is only opened afterwards, because the service could still refuse its new time. */
   private moving: Promise<unknown> = Promise.resolve();
 
   constructor(private readonly schedule: ScheduleController) {}
 
-  /** Neither time off nor what the user may not change. */
+  /** False for time off, and for users who can't edit shifts. */
   readonly canChange = ({ shift }: ScheduleEntry): boolean => shift !== undefined && this.schedule.rights.edit;
-  /** Whoever gives a shift to somebody else takes it from one and adds it to another. */
+  /** Giving a shift to another employee removes it from one and adds it to the other, so it needs both rights. */
   readonly canReassign = (): boolean => this.schedule.rights.add && this.schedule.rights.delete;
 
-  /** Puts a shift elsewhere: it stands there at once, and is back when the service refuses. */
+  /** Moves a shift. The screen shows the new place immediately, and the old one again if the service refuses. */
   readonly moveShift = (entry: ScheduleEntry, to: TimeSpan, person: ScheduleEmployee): void => {
     const { shift } = entry;
     if (!shift) return;
@@ -59,7 +57,7 @@ export class ScheduleShiftActions {
       ...shift,
       ...times,
       UserID: person.UserID,
-      // Whoever knows of it has to hear of the change, unless the week has passed.
+      // If the employee knew about the shift, they have to be notified again, unless the week is over.
       UserHasBeenNotified: shift.UserHasBeenNotified && to.start < startOf(weekStart(this.schedule.today)),
       WorkerScheduleDetailList: rowsWithTimes(shift.WorkerScheduleDetailList).map((one) => ({
         ...one,
@@ -70,19 +68,18 @@ export class ScheduleShiftActions {
     this.moving = Promise.all([this.moving, new Action(() => this.save(changed, shift, person), scheduleMessageArea).run()]);
   };
 
-  /** In the drawer. */
   readonly openEntry = async (entry: ScheduleEntry): Promise<void> => {
     const found = await this.settled(entry);
     if (found) this.openShiftDrawer(found.person, found.shift);
   };
 
-  /** On the grid itself. */
+  /** Deletes the shift directly in the grid. */
   readonly removing = new Action(async (entry: ScheduleEntry) => {
     const found = await this.settled(entry);
     if (found) await this.remove(found.shift, false);
   }, scheduleMessageArea);
 
-  /** As it stands once its moves are stored, and what was saved in the drawer has come back. */
+  /** Returns the shift as it is stored, after all moves are saved and the schedule is loaded again. */
   private async settled({ key }: ScheduleEntry): Promise<{ person: ScheduleEmployee; shift: ScheduleShift } | undefined> {
     await this.moving;
     await this.schedule.plan.settled();
@@ -95,7 +92,7 @@ export class ScheduleShiftActions {
     return undefined;
   }
 
-  /** In the drawer. Without a shift, a new one is entered. */
+  /** Opens the drawer to edit the shift, or to add a new one. */
   readonly openShiftDrawer = (
     selectedUser: ScheduleEmployee,
     shift?: ScheduleShift,
@@ -144,7 +141,10 @@ export class ScheduleShiftActions {
     return shiftDescription(owner && nameWithNumber(owner), { start, end }, this.schedule.host.preference);
   }
 
-  /** Pulled to the edge of the hours in sight, it may go on beyond them: the drawer knows better. */
+  /**
+   * Returns true if a shift was stretched to the edge of the visible hours. It may continue beyond them, so the drawer asks for the exact
+   * time.
+   */
   private isBeyondSight({ shift, start, end }: ScheduleEntry, to: TimeSpan): boolean {
     const { view, window, entries } = this.schedule;
     const isStartPulled = !isSameTime(to.start, start);

@@ -1,7 +1,7 @@
 import { measuredTransactions } from '@vandrel/time/codes';
 import { startStep } from '@vandrel/time/step';
 
-/** What is measured, by what somebody does: the name of the step, that of its requests, and how it is told. */
+/** The measured steps by user action: the name of the step, the name of its requests, and its label. */
 const steps = {
   load: ['Load', measuredTransactions.ADMIN_SCHEDULE_INITIALIZE, 'load admin basic schedule'],
   navigateDay: ['NavigateDay', measuredTransactions.ADMIN_SCHEDULE_DAY_NAVIGATION, 'navigate day admin basic schedule'],

@@ -30,11 +30,10 @@ const pageSizes = [25, 50, 100, 500];
 
 interface ScheduleProps {
   host: ScheduleHost;
-  /** Beside the filters. */
+  /** Buttons beside the filters. */
   tools?(schedule: ScheduleController): ReactNode;
 }
 
-/** Who works when, for those who plan it. */
 export const Schedule = observer(function Schedule({ host, tools }: ScheduleProps) {
   const text = useText<Key>();
   const isNarrow = useMedia(listMediaQuery);
@@ -48,7 +47,7 @@ export const Schedule = observer(function Schedule({ host, tools }: ScheduleProp
     resize,
     turnTo(to: number) {
       controller.turnTo(to, { [page + 1]: 'Next Page', [page - 1]: 'Previous Page' }[to]);
-      // Whoever turns the page is below it, and reads on from the top.
+      // The page buttons are below the list, so the next page has to start at its top.
       document.getElementById('appContainer')?.scrollTo({ top: 0 });
     },
   };

@@ -14,15 +14,14 @@ interface ShiftBlockProps {
   entry: ScheduleEntry;
   preference: TimePreference;
   isInConflict: boolean;
-  /** Said before it, where only its column tells. */
+  /** The name of the day, for screen readers. The column shows it only visually. */
   day?: string;
-  /** Where meals and breaks are drawn: what of it is in sight, and of which hours. */
+  /** The visible part of the shift and the visible hours. If set, meals and breaks are drawn. */
   within?: { window: TimeWindow; seen: MinuteRange };
 }
 
 const own = 'vandrel.app.time.admin.schedule';
 
-/** A shift, or time off, wherever the schedule shows it. */
 export function ShiftBlock({ entry, preference, isInConflict, day, within }: ShiftBlockProps) {
   const text = useText<Key>();
   const { shift, timeOff, userId, start, end } = entry;
@@ -59,7 +58,7 @@ export function ShiftBlock({ entry, preference, isInConflict, day, within }: Shi
   );
 }
 
-/** For narrow columns: "4 AM – 12:30 PM", "4 am – 12:30 pm" in Spanish. By 24 hours it is as brief as can be. */
+/** Shortens times for narrow columns: "4 AM – 12:30 PM", or "4 am – 12:30 pm" in Spanish. 24-hour times are already short. */
 export const briefly = (times: string): string =>
   /[ap]\.?\s?m/i.test(times) ? times.replaceAll(':00', '').replace(/([ap])\.\s?m\./g, '$1m') : times;
 
@@ -72,11 +71,10 @@ interface PartsProps {
   parts: readonly TimeSpan[];
   window: TimeWindow;
   seen: MinuteRange;
-  /** Left out: meals and breaks. */
+  /** The default is for meals and breaks. */
   look?: 'transfer';
 }
 
-/** Parts of a shift, as far as they are seen. */
 export function Parts({ parts, window, seen, look }: PartsProps) {
   const length = seen.to - seen.from;
   return placeItems(parts, (span) => span, window).map(({ item, from, to }) => {

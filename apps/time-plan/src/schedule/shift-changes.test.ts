@@ -5,7 +5,7 @@ import { delay } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { ShiftChanges } from './shift-changes';
 
-/** A service that gives a shift another id at each move, and refuses what begins at midnight. */
+/** A service that gives a shift a new id with each move, and refuses shifts that begin at midnight. */
 function schedule() {
   let stored = { ScheduleID: 1, ScheduleDraftID: 0, StartDateTime: '2026-03-05T08:00:00' } as ScheduleShift;
   const call = async (_: string, { ScheduleId, NewShiftStart }: { ScheduleId: number; NewShiftStart: string }) => {
@@ -19,7 +19,7 @@ function schedule() {
   const changes = new ShiftChanges((shift, last = shift) => moveShift(account, last, shift));
   const first = stored;
   const move = (hour: string) => changes.save({ ...first, StartDateTime: `2026-03-05T${hour}:00:00` });
-  /** Over shifts that were read when so many changes had been saved. */
+  /** Applies the changes to a schedule that was requested after `saved` changes. */
   const shown = (shift = first, saved = 0) => changes.withChanges([shift], saved)[0]!.StartDateTime.slice(11, 13);
   return { changes, move, shown, read: () => stored };
 }
@@ -31,9 +31,9 @@ test('moved again before it was saved, a shift stands where it was put last, and
   expect(await Promise.all(moves)).toEqual([false, true]);
   expect(read().ScheduleID).toBe(3);
   expect(changes.keyOf(read())).toBe('1_0');
-  // An answer that left before the last move was saved knows nothing of it.
+  // This response was sent before the last move was saved, so it doesn't contain the move.
   expect([shown({ ...read(), StartDateTime: '2026-03-05T09:00:00' }, 1), shown(read(), 2)]).toEqual(['10', '10']);
-  // Whatever somebody else has made of it since then counts.
+  // Later changes by colleagues take priority.
   expect(shown({ ...read(), StartDateTime: '2026-03-05T11:00:00' }, 2)).toBe('11');
 });
 

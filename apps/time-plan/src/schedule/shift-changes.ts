@@ -3,45 +3,53 @@ import type { ScheduleShift, ShiftIdentity } from '@vandrel/time/schedule';
 import { observable } from 'mobx';
 
 interface Change {
-  /** None once it is deleted. */
+  /** Undefined once the shift is deleted. */
   shift: ScheduleShift | undefined;
-  /** How many had been saved with it. */
+  /** The value of `savedCount` right after this change was saved. */
   saved?: number;
 }
 
-/** As it was stored last; while nobody has changed it here, as it was `before`. Answers how it is stored from now on. */
+/** Saves a shift and returns how it is stored now. `last` is how it was stored before. */
 type Send<Stored> = (shift: ScheduleShift, last: Stored | undefined) => Promise<Stored>;
 
 const nameOf = ({ ScheduleID, ScheduleDraftID }: ShiftIdentity) => `${ScheduleID}_${ScheduleDraftID}`;
 
 /**
- * Shifts where somebody has put them. Until one has been saved, and a schedule that was asked for after that is there, it stands over
- * the one that was read.
+ * Keeps the user's changes to shifts and applies them to the loaded schedule. A change is dropped when a schedule arrives that was
+ * requested after the change was saved.
  */
 export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
   private readonly changes = observable.map<string, Change>([], { deep: false });
-  /** A service may give a shift other ids when it is moved: its first name by the last one, and its last form by the first name. */
+  /**
+   * A service can give a shift new ids when it is moved. These maps lead from the last id to the first one, and from the first id to the
+   * stored shift.
+   */
   private readonly keys = new Map<string, string>();
   private readonly stored = new Map<string, Stored>();
   private readonly saves = oneByOne();
-  /** How many have been saved so far. */
   savedCount = 0;
 
   constructor(private readonly send: Send<Stored>) {}
 
-  /** By which a shift is known for as long as it is looked at. */
+  /** Returns the key of a shift. It stays the same while the schedule is open, even if the ids change. */
   readonly keyOf = (shift: ShiftIdentity): string => this.keys.get(nameOf(shift)) ?? nameOf(shift);
 
-  /** Whether a schedule doesn’t know yet where it is. `saved`: how many changes had been saved when that was asked for. */
+  /**
+   * Returns true if a schedule doesn't contain the latest change of the shift yet. `saved` is the number of changes that were saved when
+   * the schedule was requested.
+   */
   isAhead(shift: ShiftIdentity, saved: number): boolean {
     const change = this.changes.get(this.keyOf(shift));
     return change !== undefined && (change.saved === undefined || change.saved > saved);
   }
-  /** Once those that are on their way have arrived, or are refused. */
+  /** Resolves when all running changes are saved or refused. */
   settled(): Promise<void> {
     return this.saves(() => undefined);
   }
-  /** How it is stored after the changes that are on their way. None where a schedule knows, or they are refused. */
+  /**
+   * Returns how the shift is stored after all running changes. Undefined if the loaded schedule is up to date, or if the changes were
+   * refused.
+   */
   async storedOf(shift: ShiftIdentity, saved = 0): Promise<Stored | undefined> {
     if (!this.isAhead(shift, saved)) return undefined;
     await this.settled();
@@ -55,16 +63,16 @@ export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
       return changed ? { ...changed, ScheduleID, ScheduleDraftID } : [];
     });
   }
-  /** It has been deleted. */
+  /** Call this after the shift was deleted. */
   remove(shift: ShiftIdentity): void {
     this.savedCount += 1;
     this.changes.set(this.keyOf(shift), { shift: undefined, saved: this.savedCount });
   }
 
   /**
-   * Shows it there at once. When the service refuses, it is back where it was, and this rejects. Answers whether nobody has moved it since.
-   * `seen`: how many had been saved when the schedule was asked for in which it was seen. That knows better how it is stored than older changes.
-   * `ask` comes before it is sent, and can refuse it, too.
+   * Shows the change immediately and saves it. If the service or `ask` refuses, the old state returns and this rejects. Returns true if the
+   * shift wasn't changed again meanwhile. `seen` is the number of changes that were saved when the user's schedule was requested. `before`
+   * is the shift in that schedule, which is newer than older changes.
    */
   async save(
     shift: ScheduleShift,

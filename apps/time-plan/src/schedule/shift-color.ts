@@ -1,4 +1,4 @@
-/** Colors of older records, as they are drawn today. */
+/** Replaces the colors of older records with today's ones. */
 const renewed: Readonly<Record<string, string>> = {
   FFFFFF: 'FFFFFF',
   '0369B1': '1A72CB',
@@ -20,7 +20,7 @@ const renewed: Readonly<Record<string, string>> = {
   E2D4E4: '733BA3',
 };
 
-/** Of "_1A72CB", and of "newColor_0369B1" or "#0369B1", as older records write it. */
+/** Converts a stored color, such as "_1A72CB". Older records have "newColor_0369B1" or "#0369B1". */
 export function shiftColor(code = ''): string | undefined {
   const [, kind, digits = ''] = /^(_|#|newColor_)([0-9a-fA-F]{6})$/.exec(code) ?? [];
   const color = kind === '_' ? digits : renewed[digits];

@@ -9,7 +9,7 @@ const tuesday = '2026-03-17';
 const monday = '2026-03-16';
 const on = (day: string, start: string, end: string) => ({ StartDateTime: `${day}T${start}:00`, EndDateTime: `${day}T${end}:00` });
 
-/** A shift from 4:00 to 12:30, as somebody has it on their screen. */
+/** The user's screen shows a shift from 4:00 to 12:30. */
 async function open() {
   const { company, world, ...visitor } = signIn('admin');
   world.setClock('2026-03-11T09:00:00-04:00');

@@ -11,7 +11,6 @@ import { moveShift } from '@vandrel/time/schedule-client';
 import { readCurrentShift } from '@vandrel/time/shift-entry';
 import { isEqual } from 'es-toolkit';
 
-/** Whether something that begins then does so on these days. */
 export const beginsOn = ({ from, to }: DayRange, start: WallClock): boolean => from <= dayIn(start) && dayIn(start) <= to;
 
 export const spanOf = ({ StartDateTime, EndDateTime }: Pick<ScheduleShift, 'StartDateTime' | 'EndDateTime'>): TimeSpan => ({
@@ -23,8 +22,8 @@ function isStretched(shift: ScheduleShift, to: TimeSpan): boolean {
   return secondsBetween(start, end) !== secondsBetween(to.start, to.end);
 }
 /**
- * Where a shift comes that was moved as it was `seen`. What others have made of its hours meanwhile stays, unless they were changed here, too.
- * None where one end was pulled, and the shift is no longer what it was.
+ * Returns the new times of a shift that the user has moved. If a colleague has changed its hours meanwhile, they are kept, unless the user
+ * has changed them as well. Undefined if the user has stretched a shift that a colleague has changed.
  */
 function spanFor(now: ScheduleShift, seen: ScheduleShift, to: TimeSpan): TimeSpan | undefined {
   const present = spanOf(now);
@@ -35,14 +34,14 @@ function spanFor(now: ScheduleShift, seen: ScheduleShift, to: TimeSpan): TimeSpa
   return { start, end: laterBy(secondsBetween(present.start, present.end), start) };
 }
 
-/** Whether all its meals, breaks and transfers still lie within it. */
+/** Returns true if all meals, breaks and transfers are still within the shift. */
 export const hasValidSegmentsAfterMove = (shift: ScheduleShift, to: TimeSpan): boolean =>
   !isStretched(shift, to) ||
   rowsWithTimes(shift.WorkerScheduleDetailList)
     .map(spanOf)
     .every(({ start, end }) => to.start <= start && start < to.end && end <= to.end);
 
-/** Its meals, breaks and transfers go along. When it is only stretched, they stay. */
+/** Returns the moved shift. Its meals, breaks and transfers move with it, but stay in place if the shift is only stretched. */
 export function asMovedTo(shift: ScheduleShift, to: TimeSpan, UserID: UserId): ScheduleShift {
   const by = isStretched(shift, to) ? 0 : secondsBetween(spanOf(shift).start, to.start);
   const later = (time: WallClock) => laterBy(by, time);
@@ -61,13 +60,13 @@ export function asMovedTo(shift: ScheduleShift, to: TimeSpan, UserID: UserId): S
 
 const changed = () => objection('vandrel.app.time.admin.schedule.changed');
 
-/** Before it is deleted: rejects where others have moved it meanwhile, or given it to somebody else. */
+/** Throws if a colleague has moved the shift, given it to another employee or deleted it. Call this before deleting it. */
 export async function mustBeAsSeen(account: TimeAccount, seen: ScheduleShift, withDrafts?: boolean): Promise<void> {
   const now = await readCurrentShift(account, seen, withDrafts);
   if (!now || !isEqual(spanOf(now), spanOf(seen))) throw changed();
 }
 
-/** As it is stored by now, in the place where somebody has put it as it was `seen`. Rejects where others have made something else of it. */
+/** Returns the stored shift with the user's move applied. Throws if a colleague has made a conflicting change. */
 export async function readMovedShift(
   account: TimeAccount,
   { UserID, ...to }: ScheduleShift,
@@ -80,7 +79,10 @@ export async function readMovedShift(
   return asMovedTo(now, span, UserID);
 }
 
-/** Answers how the shift is stored from now on. Only its place changes, and a lost answer is looked up. */
+/**
+ * Saves a move and returns how the shift is stored now. Only its time and employee change. If the response is lost, checks whether the move
+ * was saved.
+ */
 export async function storeMove(account: TimeAccount, shift: ScheduleShift, seen: ScheduleShift): Promise<ScheduleShift> {
   const moved = await readMovedShift(account, shift, seen);
   let ids: ShiftIdentity = moved;

@@ -17,7 +17,7 @@ import type { Key } from './texts/en';
 const own = 'vandrel.app.time.admin.scheduler';
 const none: readonly never[] = [];
 
-/** How many people each group needs, and whether they are there. */
+/** Shows how many employees each group needs, and how many are assigned. */
 export const CapacityGrid = observer(function CapacityGrid({ controller }: ViewProps) {
   const text = useText<Key>();
   const { groups, collapsed, plan, reveal, openNeed } = controller;
@@ -52,7 +52,7 @@ export const CapacityGrid = observer(function CapacityGrid({ controller }: ViewP
   );
 });
 
-/** Draws needs. What they have in common is looked up once: there are hundreds of them. */
+/** Returns a function that draws a need. It looks up shared data once, because there can be hundreds of needs. */
 export function useNeedRenderer({ host, duration, names, found }: SchedulerController): (need: CapacityShift, day?: string) => ReactNode {
   const text = useText<Key>();
   const tell = useNeedText();
@@ -78,7 +78,7 @@ export function useNeedRenderer({ host, duration, names, found }: SchedulerContr
   };
 }
 
-/** The name of a group folds what it needs away. */
+/** The header of a group. Clicking the name collapses its needs. */
 export const GroupHead = observer(function GroupHead({ controller, row }: ViewProps & { row: CapacityRow }) {
   const text = useText<Key>();
   const { collapsed, toggle, totals, host, publishing } = controller;

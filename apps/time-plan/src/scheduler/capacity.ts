@@ -12,11 +12,10 @@ export interface WageEstimate {
   Day: Day;
   Amount: number;
 }
-/** Of a group, on the days that are shown. */
 interface CapacityTotals {
   wanted: Seconds;
   planned: Seconds;
-  /** In dollars; none where nobody may see them. */
+  /** In dollars. Undefined if the user can't see wages. */
   wages: number | undefined;
 }
 
@@ -24,8 +23,8 @@ const lengthOf = ({ StartDateTime, EndDateTime }: CapacityShift): Seconds => sec
 const nameOf = (user: UserId, day: Day) => `${user} ${day}`;
 
 /**
- * By the ids of the groups. What somebody earns on a day is known as a whole: where they work in several groups, each has its share of
- * the hours.
+ * Returns the totals by group id. Wages are only known per employee and day. If an employee works in several groups, they are divided by
+ * hours.
  */
 export function totalsOf(
   rows: readonly CapacityRow[],

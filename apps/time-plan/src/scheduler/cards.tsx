@@ -17,7 +17,7 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler';
 
-/** A card for each person or group, where there is no room for a grid. */
+/** Shows a card for each employee or group, on screens that are too narrow for a grid. */
 export const Cards = observer(function Cards({ controller }: ViewProps) {
   const text = useText<Key>();
   const { rows, groups, isByNeed, reveal } = controller;
@@ -106,7 +106,7 @@ const GroupCard = observer(function GroupCard({ controller, row }: ViewProps & {
 interface CardProps {
   id: number;
   head: ReactNode;
-  /** What its button adds; none for those who may not. */
+  /** The label of the add button. False if the user can't add anything. */
   add: string | false;
   onAdd(): void;
   none?: ReactNode;
@@ -128,7 +128,7 @@ const Card = ({ id, head, add, onAdd, none, children }: CardProps) => (
   </li>
 );
 
-/** What begins on a day, below its name. */
+/** Lists what begins on a day, below the day's name. */
 function Day({ day, isNamed, children }: { day: string; isNamed: boolean; children: readonly ReactNode[] }) {
   const dates = useDates();
   if (children.length === 0) return null;
@@ -140,7 +140,6 @@ function Day({ day, isNamed, children }: { day: string; isNamed: boolean; childr
   );
 }
 
-/** A button that opens it, with its menu beside it. */
 const Line = ({ onOpen, menu, children }: { onOpen: (() => void) | undefined; menu: ReactNode; children: ReactNode }) => (
   <li>
     {onOpen ? (

@@ -3,14 +3,13 @@ import { tracked } from '@vandrel/framework/tracking';
 import { quon } from '@vandrel/quon/quon';
 import type { UserId } from '@vandrel/time/records';
 
-/** What the scheduler hears from whatever lies over it. */
+/** The events that other components, such as drawers, send to the scheduler. */
 interface SchedulerEvents {
-  /** Brings somebody’s row into view, or that of a group. */
   TAA_ADVANCED_SCHEDULER_SCROLL_TO_ROW: { userID: UserId } | { rowIndex: number };
-  /** Something has changed on the days that are shown. */
+  /** Sent when something has changed on the shown days. */
   TAA_ADVANCED_SCHEDULER_REFRESH_GRID: undefined;
   TAA_ADVANCED_SCHEDULER_CLOSE_DRAWER: undefined;
-  /** There may be drafts now that can be published. */
+  /** Sent when there may be new drafts to publish. */
   TAA_ADVANCED_SCHEDULER_RECHECK_DRAFT_WORKER_SHIFTS: undefined;
   TAA_ADVANCED_SCHEDULER_UPDATE_DATE: Day;
 }

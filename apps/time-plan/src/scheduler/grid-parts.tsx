@@ -18,10 +18,10 @@ export interface ViewProps {
   controller: SchedulerController;
 }
 
-/** An estimate knows no cents. */
+/** Rounds to whole dollars, because wages are only estimates. */
 export const wholeDollars = (amount: number): string => `$${countText(Math.round(amount))}`;
 
-/** What people and groups have in common: the days of a week, or the hours of a day. */
+/** Returns the timeline that both grids use: the days of a week, or the hours of a day. */
 export function useTimeline({ duration, week, window: hours, now, today, host }: SchedulerController) {
   const dates = useDates();
   const isWeek = duration === 'WEEK';
@@ -44,7 +44,7 @@ export function useTimeline({ duration, week, window: hours, now, today, host }:
   };
 }
 
-/** Above the names: their order, and the way to other hours. */
+/** The corner above the names, with buttons for the sort order and for earlier or later hours. */
 export const Corner = observer(function Corner({ controller }: ViewProps) {
   const text = useText<Key>();
   const { isByNeed, isReversed, reverse, moveHours, duration, publishing } = controller;

@@ -5,11 +5,11 @@ import type { UserId } from '@vandrel/time/records';
 import type { DurationSelection } from './plan-records';
 
 export const isConflicting = ({ ConflictingSchedules }: PeopleShiftConflict): boolean => (ConflictingSchedules?.length ?? 0) > 0;
-/** It breaks a limit of its person. */
+/** Returns true if the shift exceeds one of the employee's limits. */
 export const isWarning = ({ ExceedsMaxSchMinsInDay, IsWithinSchMins }: PeopleShiftConflict): boolean =>
   Boolean(ExceedsMaxSchMinsInDay || IsWithinSchMins);
 
-/** Whose shifts overlap: in a week, or at some time of the day that is shown. */
+/** Returns the employees with overlapping shifts, in the week or on the shown day. */
 export function getConflictUserIds(found: readonly PeopleShiftConflict[], duration: DurationSelection, day: Day): ReadonlySet<UserId> {
   const start = startOf(day);
   const end = startOf(addDays(day, 1));

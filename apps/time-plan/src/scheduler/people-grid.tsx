@@ -19,7 +19,6 @@ import type { Key } from './texts/en';
 const own = 'vandrel.app.time.admin.scheduler';
 const none: readonly never[] = [];
 
-/** Who works when. */
 export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps) {
   const text = useText<Key>();
   const { rows, entries, plan, reveal, paging, canOpen, canMove, canTake, moveShift, openShift, week, host } = controller;
@@ -40,7 +39,7 @@ export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps
     });
   };
   return (
-    // Another page begins at its top.
+    // The key makes each page start at its top.
     <TimelineGrid
       {...timeline}
       key={paging.page}
@@ -83,13 +82,13 @@ export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps
 
 interface EntryProps extends ViewProps {
   entry: ScheduleEntry;
-  /** Said before it, where only its column tells. */
+  /** The name of the day, for screen readers. The column shows it only visually. */
   day?: string;
-  /** It has little room, and shows each place where its person works. */
+  /** True for narrow columns. They show each place where the employee works. */
   isNarrow?: boolean;
 }
 
-/** A shift, or time off, which nobody plans here. */
+/** A shift, or time off. Time off can't be changed in the scheduler. */
 export const ShownEntry = observer(function ShownEntry({ controller, entry, day, isNarrow = controller.duration === 'WEEK' }: EntryProps) {
   const { host, marks, units } = controller;
   const { shift, key } = entry;
@@ -107,7 +106,7 @@ export const ShownEntry = observer(function ShownEntry({ controller, entry, day,
   );
 });
 
-/** Below a name: what somebody is planned for in the week, and about what that costs. */
+/** Shows the employee's planned hours in the week and the estimated wages, below the name. */
 export const PersonHead = observer(function PersonHead({ controller, person }: ViewProps & { person: ScheduleEmployee }) {
   const text = useText<Key>();
   const { plan, host, marks, wages } = controller;

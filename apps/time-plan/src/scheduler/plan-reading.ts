@@ -31,12 +31,12 @@ const loadPeople = 'Load [TimeApp AdminAdvancedSchedules]';
 
 const named = ({ ID, Name = '' }: { ID: number; Name?: string }) => ({ ID, Name });
 export const idsOf = (people: readonly ScheduleEmployee[]): UserId[] => people.map(({ UserID }) => UserID);
-/** As some requests want it in place of `rangeParamsOf`. */
+/** Some requests need the days in this form instead of `rangeParamsOf`. */
 export const dateParamsOf = ({ from, to }: DayRange) => ({ StartDate: startOf(from), EndDate: endOf(to) });
 export const groupingParamsOf = ({ ID, groupIds }: ChosenGrouping) => ({ ScheduleByType: ID, ScheduleByDetailFilterIDs: groupIds });
 export const withNeighborDays = ({ from, to }: DayRange): DayRange => ({ from: addDays(from, -1), to: addDays(to, 1) });
 
-/** By what needs can be grouped. Where the service doesn’t say: by the levels of the organization, whose names nobody knows. */
+/** Loads how needs can be grouped. If the service doesn't support this, returns the levels of the organization without names. */
 export async function readGroupings(account: TimeAccount): Promise<readonly ScheduleGrouping[]> {
   const found = await account.call('ADMIN.SCHEDULE.GET_SCHEDULE_GROUPINGS', {}).catch(undefinedIfMissing);
   if (found) return (found.ScheduleGroupings ?? []).map(({ ID, Name = '', Details = [] }) => ({ ID, Name, Details: Details.map(named) }));
@@ -52,11 +52,11 @@ export async function readGroupings(account: TimeAccount): Promise<readonly Sche
     }));
 }
 
-/** `saved`: how many changes there have been until now. */
+/** `saved` is the number of changes saved so far. */
 export async function readPeoplePlan(account: TimeAccount, query: PlanQuery, saved: number): Promise<PeoplePlan> {
   const { days, week, shownPeople } = query;
   const people = idsOf(shownPeople);
-  // Nobody asked for would mean everybody.
+  // The service treats an empty list as all employees.
   if (people.length === 0) {
     const nothing = {
       shifts: [],
@@ -108,7 +108,7 @@ export async function readPreferences(account: TimeAccount, people: readonly Use
   return keyBy(WorkerPreferences, ({ UserID }) => UserID);
 }
 
-/** Also of people on other pages. Where the service does not say, there may be some. */
+/** Returns whether there are drafts, also for employees on other pages. True if the service doesn't say. */
 export async function readHasDrafts(account: TimeAccount, { days, grouping, employeeList }: PlanQuery): Promise<boolean> {
   const people = idsOf(employeeList);
   if (!grouping && people.length === 0) return false;
@@ -119,7 +119,7 @@ export async function readHasDrafts(account: TimeAccount, { days, grouping, empl
 }
 
 export async function readCapacity(account: TimeAccount, query: PlanQuery): Promise<CapacityPlan> {
-  // Nights reach into a day; in a week, each stands on the day on which it begins.
+  // The day view includes neighboring days because of night shifts. In the week view, each need appears on the day on which it begins.
   const days = query.duration === 'DAY' ? withNeighborDays(query.days) : query.days;
   return { query, rows: await readRows(account, days, query.grouping!) };
 }
@@ -136,10 +136,10 @@ export async function readRows(account: TimeAccount, days: DayRange, grouping: C
 
 export interface Wages {
   range: DayRange;
-  /** None for those who may not see pay, or whose service knows none. */
+  /** Undefined if the user can't see wages, or if the service doesn't estimate them. */
   estimates: readonly WageEstimate[] | undefined;
 }
-/** `rows`: what groups need, of which those are paid who are assigned. */
+/** `rows` are the needs of the groups. Their assigned employees are included in the wages. */
 export async function readWages(
   { account, access }: PlanHost,
   { week, days, shownPeople, grouping }: PlanQuery,

@@ -5,10 +5,9 @@ import type { AccessTemplate, Seconds, TimePreference, UserId } from '@vandrel/t
 import type { ScheduleEmployee, ScheduleShift, WorkerSchedulePreferences } from '@vandrel/time/schedule';
 import type { Availabilities, DaysOff } from '@vandrel/time/schedule-client';
 
-/** How much is shown. */
 export type DurationSelection = 'DAY' | 'WEEK';
 
-/** What the scheduler stands on, which stays while it is open. */
+/** The data that stays the same while the scheduler is open. */
 export interface PlanHost {
   account: TimeAccount;
   preference: TimePreference;
@@ -17,50 +16,48 @@ export interface PlanHost {
   weekStartDay: number;
 }
 
-/** What is looked at. */
 export interface PlanQuery {
   duration: DurationSelection;
-  /** A day, or a week. */
+  /** The shown day or week. */
   days: DayRange;
-  /** For hours and wages, also while a day is shown. */
+  /** The whole week. Hours and wages always cover it, even in the day view. */
   week: DayRange;
-  /** Everybody whom filters and search let through, and those of them who are on the page. */
+  /** `employeeList` has all employees that match the filters and the search. `shownPeople` are those on the current page. */
   employeeList: readonly ScheduleEmployee[];
   shownPeople: readonly ScheduleEmployee[];
-  /** By groups and what they need; left out, by people. */
+  /** Shows the needs by group. If undefined, shows the shifts by employee. */
   grouping?: ChosenGrouping;
 }
 export interface ChosenGrouping extends Pick<ScheduleGrouping, 'ID' | 'Name'> {
-  /** Ids of the groups that are shown; none for all of them. */
+  /** The ids of the shown groups. Empty if all groups are shown. */
   groupIds: readonly number[];
 }
 
-/** What is planned for the people of the page. Whatever could not be read is left out: the shifts are there all the same. */
+/** The plan of the employees on the current page. Parts that couldn't be loaded are undefined, and the shifts are still shown. */
 export interface PeoplePlan extends DaysOff {
   query: PlanQuery;
-  /** How many changes had been saved when it was asked for. */
+  /** The number of changes that were saved when this was requested. */
   saved: number;
-  /** With those of the day before and after: whoever works late wants to rest. */
+  /** Includes the day before and after, to check the rest between shifts. */
   shifts: readonly ScheduleShift[];
   availability: Availabilities | undefined;
   conflicts: readonly PeopleShiftConflict[] | undefined;
   preferences: PreferencesByUser | undefined;
-  /** Planned in the week, drafts included. */
+  /** The planned hours in the week, including drafts. */
   hours: ReadonlyMap<UserId, Seconds> | undefined;
 }
-/** A group, also one that needs nobody. */
+/** A group with its needs. The list can be empty. */
 export interface CapacityRow {
   ID: number;
   Name: string;
   CapacityShifts: CapacityShift[];
 }
-/** By what needs can be grouped, and the groups that there are. */
+/** A way to group needs, with its groups. */
 export interface ScheduleGrouping {
   ID: number;
   Name: string;
   Details: { ID: number; Name: string }[];
 }
-/** What is needed of the groups. */
 export interface CapacityPlan {
   query: PlanQuery;
   rows: readonly CapacityRow[];

@@ -23,7 +23,7 @@ import { checkScheduleWarnings } from './warnings';
 
 const week = { from: '2026-03-15', to: '2026-03-21' };
 
-/** Next week of the bakery, whose people bake from 4:00 to 12:30, from Tuesday to Saturday. */
+/** Opens the bakery's plan for next week. Its employees work from 4:00 to 12:30, Tuesday to Saturday. */
 async function open(username = 'admin') {
   const visitor = signIn(username);
   visitor.world.setClock('2026-03-11T09:00:00-04:00');
@@ -46,7 +46,7 @@ async function open(username = 'admin') {
   const settled = () => when(() => plan.people.state === 'loaded');
   return { ...visitor, account, plan, query, isAgreed, showSimpleToast, idOf, shiftsOf, on, settled };
 }
-/** The same week by what each department needs, such as the `bakery`. */
+/** Opens the needs of each department in the same week, such as the `bakery`. */
 async function openNeeds() {
   const page = await open();
   const { plan, account } = page;
@@ -73,7 +73,7 @@ test.each([
   expect(moved.map(spanOf)).toEqual([second]);
   const meals = (of: ScheduleShift) => rowsWithTimes(of.WorkerScheduleDetailList).map(({ StartDateTime }) => timeOfDay(StartDateTime));
   expect([meals(shift), meals(moved[0]!)]).toEqual([['08:00'], ['09:00']]);
-  // Whoever looks at it in the classic schedule still finds the former one.
+  // The classic schedule still shows the old shift, because the new one is a draft.
   const asked = { ...rangeParamsOf(week), EmployeeUserIDList: [idOf('Dubois')] };
   const { WorkerScheduleList } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', asked);
   expect(rowsWithTimes(WorkerScheduleList).map(spanOf)).toContainEqual(spanOf(shift));
@@ -200,7 +200,7 @@ test.each([
   await expect(plan[act]()).rejects.toThrow();
   await settled();
   expect(shiftsOf('Dubois').map(spanOf)).toContainEqual(span);
-  // Nobody can tell what has been planned by now.
+  // The current plan can't be loaded for comparison, so nothing is published or deleted.
   conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', status: 500, times: 1 });
   await expect(plan[act]()).rejects.toThrow();
   expect(calls).not.toHaveBeenCalledWith(operation, expect.anything());
@@ -356,7 +356,7 @@ test('a copy that had arrived is told to whoever has chosen another day since', 
   conditions.add({ address: 'COPY_PEOPLE_SHIFT', status: 504, isDone: true, times: 1, delay: 100 });
   const lost = copy('2026-03-15');
   await expect.poll(() => bodiesSentTo('COPY_PEOPLE_SHIFT')).toHaveLength(1);
-  // The service may take it for a moment.
+  // The service can read the value as a point in time, so it has to be on the same day in both time zones.
   const { CopyStartDate } = bodiesSentTo('COPY_PEOPLE_SHIFT')[0]!;
   expect(['UTC', 'America/New_York'].map((zone) => dayOf(CopyStartDate, zone))).toEqual(['2026-03-15', '2026-03-15']);
   conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });

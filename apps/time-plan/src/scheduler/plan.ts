@@ -46,19 +46,19 @@ import { checkScheduleWarnings, type ScheduleWarning } from './warnings';
 export class Plan {
   readonly people = new Load(() => readPeoplePlan(this.host.account, this.query!, this.changes.savedCount));
   readonly capacity = new Load(() => readCapacity(this.host.account, this.query!));
-  /** Dollars by person and day. */
+  /** The wages in dollars, by employee and day. */
   readonly wages = new Load(() => readWages(this.host, this.query!, this.capacity.value?.rows));
   readonly drafts = new Load(() => readHasDrafts(this.host.account, this.query!));
   readonly changes = new ShiftChanges<ScheduleShift>((shift, last) => this.store(shift, last!));
-  /** On people’s shifts, and on what groups need. */
+  /** The rights on employees' shifts and on the needs of groups. */
   readonly rights: Record<'people' | 'capacity', SectionRights>;
   query: PlanQuery | undefined = undefined;
-  /** Somebody looks at it. */
+  /** True while the scheduler is open. */
   private isOpen = false;
 
   constructor(
     readonly host: PlanHost,
-    /** Asks whether a shift may break its person’s limits. */
+    /** Asks the user whether a shift can exceed the employee's limits. */
     private readonly isAgreed: (warning: ScheduleWarning) => Promise<boolean>,
   ) {
     const access = rightsIn(host.access);
@@ -68,11 +68,11 @@ export class Plan {
 
   // ---- what is there
 
-  /** Loads what is looked at. What was there stays until it comes, unless it is of another kind. */
+  /** Loads the plan for the query. The old plan stays visible until then, unless it is of another kind. */
   async show(query: PlanQuery): Promise<void> {
     this.isOpen = true;
     const { value, state } = this.people;
-    // Somebody is looked for among those who are there already.
+    // The search only affects employees that are already loaded.
     if (!query.grouping && !this.query?.grouping && value && state === 'loaded' && covers(value.query, query)) {
       this.query = query;
       await this.drafts.replace();
@@ -84,10 +84,9 @@ export class Plan {
     void load(this.drafts);
     if (!query.grouping) void load(this.wages);
     await load(query.grouping ? this.capacity : this.people);
-    // Who works in a group is known only now.
+    // The wages need the assigned employees, so they are loaded after the groups.
     if (query.grouping && query === this.query) await load(this.wages);
   }
-  /** The same once more, since something has changed. */
   async reload(): Promise<void> {
     if (!this.query) return;
     void this.drafts.again();
@@ -105,7 +104,7 @@ export class Plan {
   get isLoading(): boolean {
     return (this.query?.grouping ? this.capacity : this.people).state === 'loading';
   }
-  /** Everybody whom filters and search let through. */
+  /** All employees that match the filters and the search. */
   get employeeList(): readonly ScheduleEmployee[] {
     return this.query?.employeeList ?? [];
   }
@@ -115,16 +114,15 @@ export class Plan {
   get workerSchedulePreferencesMap(): PreferencesByUser {
     return this.people.value?.preferences ?? {};
   }
-  /** Of the people of the page, each where somebody has put it, the first one first. */
+  /** The shifts of the employees on the current page, with the user's moves applied. Sorted by start. */
   get shifts(): readonly ScheduleShift[] {
     const { value } = this.people;
     return value ? sortBy(this.changes.withChanges(value.shifts, value.saved), ['StartDateTime']) : [];
   }
-  /** On what is shown. */
   get rightsHere(): SectionRights {
     return this.query?.grouping ? this.rights.capacity : this.rights.people;
   }
-  /** Of what is told beside the shifts, something is missing. */
+  /** True if some of the additional data, such as time off or conflicts, couldn't be loaded. */
   get isIncomplete(): boolean {
     const { value } = this.people;
     return (
@@ -133,12 +131,12 @@ export class Plan {
       !(value.isTimeOffComplete && value.availability && value.conflicts && value.preferences && value.hours)
     );
   }
-  /** Something can be published. Not while it is being found out: what is there may be on other days. */
+  /** True if there are drafts to publish. False while this is being loaded, because the old value can be of other days. */
   get hasDrafts(): boolean {
     return this.drafts.state === 'loaded' && this.drafts.value === true;
   }
 
-  /** By person and day; none where nobody may see them, and until those of the days come that are shown. */
+  /** The wages by employee and day. Undefined if the user can't see them, or until those of the shown days are loaded. */
   get estimates(): readonly WageEstimate[] | undefined {
     const { wages, people, capacity } = this;
     const shown = (this.query?.grouping ? capacity.value?.query.days : people.value?.query.week) ?? undefined;
@@ -147,7 +145,7 @@ export class Plan {
 
   // ---- shifts of people
 
-  /** A shift as it is stored: one that has just been moved gets other ids with that, and one that was edited comes with the next answer. */
+  /** Returns the shift as it is stored now. Its ids change when it is moved or edited. */
   async stored(shift: ScheduleShift): Promise<ScheduleShift> {
     const { people, changes } = this;
     const stored = await changes.storedOf(shift, people.value?.saved);
@@ -156,15 +154,18 @@ export class Plan {
     return this.shifts.find((one) => one.UserID === shift.UserID && this.isSame(one, shift)) ?? shift;
   }
 
-  /** Adds a shift, or changes one. It is a draft until it is published. */
+  /** Adds or changes a shift. It stays a draft until it is published. */
   async saveShift(entry: ShiftEntry, before: ScheduleShift | undefined, once: IdempotentShiftSave): Promise<void> {
     await this.sent(once.save(this.host.account, entry, before, { isDraft: true }));
     this.changed({ userID: entry.userId });
   }
 
-  /** Puts a shift elsewhere: it stands there at once, and is back when the service refuses, or its user after a warning. */
+  /**
+   * Moves a shift. The screen shows the new place immediately. The old one returns if the service refuses, or if the user cancels after a
+   * warning.
+   */
   async moveShift(shift: ScheduleShift, to: TimeSpan, userId: UserId): Promise<void> {
-    // As it is now: what is moved after this one is asked about itself.
+    // The warning is based on the current plan. Later moves get their own check.
     const warning = this.warningOf(userId, to, shift).catch(Tracker.errors.log);
     const ask = async () => {
       const found = await warning;
@@ -177,20 +178,20 @@ export class Plan {
     }
   }
 
-  /** Asks where a shift would break its person’s limits. Answers whether it may stand there. */
+  /** Asks the user if the shift exceeds the employee's limits. Returns true if the shift is allowed. */
   async confirmScheduleWarnings(userId: UserId, to: TimeSpan, shift?: ScheduleShift): Promise<boolean> {
     const warning = await this.warningOf(userId, to, shift);
     return !warning || this.isAgreed(warning);
   }
 
-  /** Whoever changes or publishes a shift gives it other ids, also where the answer is lost. */
+  /** Changing or publishing a shift changes its ids, even if the response is lost. */
   private isSame(one: ScheduleShift, seen: ScheduleShift): boolean {
     const { keyOf } = this.changes;
     if (keyOf(one) === keyOf(seen)) return true;
     return seen.ScheduleID > 0 ? one.ScheduleID === seen.ScheduleID : isEqual(spanOf(one), spanOf(seen));
   }
 
-  /** People who are not on the page are looked up. */
+  /** If the employee isn't on the current page, their shifts are loaded. */
   private async warningOf(userId: UserId, to: TimeSpan, shift?: ScheduleShift): Promise<ScheduleWarning | undefined> {
     const { value } = this.people;
     const around = { from: addDays(dayIn(to.start), -1), to: addDays(dayIn(to.end), 1) };
@@ -220,7 +221,7 @@ export class Plan {
     this.changed({ userID: UserID });
   }
 
-  /** To a day, for one or several people. The scheduler then shows that day. */
+  /** Copies a shift to a day, for one or several employees. The scheduler then shows that day. */
   async copyShift(seen: ScheduleShift, day: Day, people: readonly UserId[], once: IdempotentCopy): Promise<void> {
     const { account } = this.host;
     const shift = await this.stored(seen);
@@ -240,7 +241,7 @@ export class Plan {
 
   // ---- what groups need
 
-  /** For one that is added. */
+  /** Returns the request that adds a need. Retries never add it twice. */
   newNeedSave(row: CapacityRow): IdempotentSave<CapacityShift, CapacityShift | undefined> {
     return new IdempotentSave<CapacityShift, CapacityShift | undefined>({
       create: (need, requestId) => this.sendNeed(need, requestId),
@@ -250,13 +251,16 @@ export class Plan {
       change: ({ CapacityDetailID, IsDraft }, need) => this.sendNeed({ ...need, CapacityDetailID, IsDraft }),
     });
   }
-  /** As it is by now, also where somebody has moved it to another day. Of one that is gone the service says so itself. */
+  /**
+   * Returns the need as it is stored now, even if a colleague has moved it to another day. If it was deleted, returns the old one, and the
+   * service reports the error on saving.
+   */
   async readCurrentNeed(row: CapacityRow, need: CapacityShift): Promise<CapacityShift> {
     const found = (await this.readNeeds(row, need, 7)).filter(({ CapacityDetailID }) => CapacityDetailID === need.CapacityDetailID);
-    // Whoever changes it makes a draft of it, and whoever publishes that makes none of it.
+    // A change turns the need into a draft, and publishing turns the draft into a normal need. So the other form is accepted as well.
     return found.find(({ IsDraft }) => IsDraft === need.IsDraft) ?? found[0] ?? need;
   }
-  /** Adds a need, or changes one. People who are newly assigned get a draft of a shift. */
+  /** Adds or changes a need. Newly assigned employees get a draft shift. */
   async saveNeed(row: CapacityRow, need: CapacityShift, added: ReturnType<Plan['newNeedSave']>): Promise<void> {
     const known = idsOf(this.query!.employeeList);
     const isThere = async () => (await this.readNeeds(row, need)).some((one) => isSameNeed(one, need, known));
@@ -268,7 +272,7 @@ export class Plan {
     const change = { IsScheduleByLL: ID !== userGroupGroupingId, ScheduleByType: ID, ScheduleByName: Name, CapacityShift };
     mustBeDone(await this.host.account.call('UPSERT_CAPACITY_SHIFT', change, { requestId }));
   }
-  /** Those of its day, and of so many days around it. */
+  /** Loads the group's needs on the same day, and `around` days before and after it. */
   private async readNeeds({ ID }: CapacityRow, { StartDateTime }: CapacityShift, around = 0): Promise<readonly CapacityShift[]> {
     const day = dayIn(StartDateTime);
     const days = { from: addDays(day, -around), to: addDays(day, around) };
@@ -276,7 +280,7 @@ export class Plan {
     return rows.find((one) => one.ID === ID)?.CapacityShifts ?? [];
   }
 
-  /** `now`: as it has just been read. */
+  /** `now` is the need, if it was just loaded. */
   async removeNeed(row: CapacityRow, seen: CapacityShift, now?: CapacityShift): Promise<void> {
     const remove = async () => {
       const need = now ?? (await this.readCurrentNeed(row, seen));
@@ -294,7 +298,7 @@ export class Plan {
     this.changed(this.rowOf(row));
   }
 
-  /** To another day, with those who are assigned or without them. The scheduler then shows that day. */
+  /** Copies a need to another day, with or without the assigned employees. The scheduler then shows that day. */
   async copyNeed(row: CapacityRow, need: CapacityShift, day: Day, withPeople: boolean, once: IdempotentCopy): Promise<void> {
     const grouping = this.query!.grouping!;
     const change = {
@@ -303,7 +307,7 @@ export class Plan {
       isDraft: need.IsDraft,
       copyEmployeeAssignments: withPeople,
     };
-    // The same need is often there already, with other people.
+    // The day often has the same need with other employees, so the count includes the assignments.
     const count = async () => {
       const rows = await readRows(this.host.account, { from: day, to: day }, grouping);
       return sumBy(rows.find(({ ID }) => ID === row.ID)?.CapacityShifts ?? [], ({ AssignedUserIDs }) => 1 + AssignedUserIDs.length);
@@ -315,7 +319,7 @@ export class Plan {
 
   // ---- all that is shown
 
-  /** How many shifts or needs begin on the days that are shown. */
+  /** Returns how many shifts or needs begin on the given days. */
   async count(days = this.query!.days, { grouping, employeeList } = this.query!): Promise<number> {
     if (grouping) {
       const needs = (await readRows(this.host.account, days, grouping)).flatMap(({ CapacityShifts }) => CapacityShifts);
@@ -326,7 +330,7 @@ export class Plan {
     return orNaN((await this.host.account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_COUNT', asked)).ShiftCount);
   }
 
-  /** Copies the day or the week that is shown, to one that begins on that day. `withPeople` is for needs. */
+  /** Copies the shown day or week to one that begins on `day`. `withPeople` only applies to needs. */
   async copyAll(day: Day, withPeople: boolean, once: IdempotentCopy): Promise<void> {
     const { account } = this.host;
     const query = this.query!;
@@ -356,13 +360,13 @@ export class Plan {
     this.changed(undefined, day);
   }
 
-  /** From now on people know of what is shown, also on the other pages. */
+  /** Publishes all drafts on the shown days, including those on other pages. Employees can then see them. */
   async publish(): Promise<void> {
     const { account } = this.host;
     const query = this.query!;
     const { days, grouping } = query;
     const asked = { ...rangeParamsOf(days), EmployeeUserIDList: idsOf(this.employeeList) };
-    // What has just been moved is published where it is now.
+    // Waits for running moves, so that they are published with their new times.
     await this.changes.settled();
     const publish = async () =>
       mustBeDone(
@@ -370,7 +374,7 @@ export class Plan {
           ? account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_SCHEDULES', { ...dateParamsOf(days), ...groupingParamsOf(grouping) })
           : account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', asked)),
       );
-    // Where the answer is lost, whoever has published still has people to tell.
+    // If the response was lost, publishing has worked if there are no more drafts. The employees still have to be notified.
     const isDone = async () => (await readHasDrafts(account, query)) === false;
     await this.sent(this.mustBeShown(query).then(() => new IdempotentRequest().send(publish, isDone)));
     this.changed();
@@ -380,7 +384,7 @@ export class Plan {
     const { account } = this.host;
     const query = this.query!;
     const { days, grouping, employeeList } = query;
-    // Nobody asked for would mean everybody.
+    // The service treats an empty list as all employees.
     if (!grouping && employeeList.length === 0) return;
     await this.changes.settled();
     const remove = async (): Promise<unknown> =>
@@ -392,7 +396,7 @@ export class Plan {
     void toast(`vandrel.app.time.admin.scheduler.deleted.${grouping ? 'allNeeds' : 'all'}`);
     this.changed();
   }
-  /** Rejects where others have planned something since: nobody publishes or deletes what they haven’t seen. */
+  /** Throws if a colleague has changed the plan since it was loaded. Users must not publish or delete what they haven't seen. */
   private async mustBeShown({ days, grouping, shownPeople }: PlanQuery): Promise<void> {
     const { account } = this.host;
     const needsIn = (rows: readonly CapacityRow[] = []) =>
@@ -410,7 +414,10 @@ export class Plan {
   private rowOf(row: CapacityRow) {
     return { rowIndex: this.capacity.value?.rows.findIndex(({ ID }) => ID === row.ID) ?? 0 };
   }
-  /** A change whose answer is lost may have been made, and what is refused has often changed meanwhile: then the plan is loaded anew, too. */
+  /**
+   * Waits for a change and loads the plan again if it fails. The change may be saved although the response was lost, or a colleague may
+   * have changed the plan.
+   */
   private async sent(change: Promise<unknown>): Promise<void> {
     try {
       await change;
@@ -419,9 +426,9 @@ export class Plan {
       throw error;
     }
   }
-  /** Whoever copies something is led to its day. Where that is not shown yet, the scheduler loads it as it turns there. */
+  /** After copying, the scheduler goes to the target day. If that day isn't shown yet, the scheduler loads it anyway. */
   private changed(row?: Parameters<typeof tellScheduler<'TAA_ADVANCED_SCHEDULER_SCROLL_TO_ROW'>>[1], day?: Day) {
-    // Another company's scheduler may be open by now.
+    // The scheduler of another company may be open by now.
     if (!this.isOpen) return;
     const isShown = !day || beginsOn(this.query!.days, day);
     if (day) tellScheduler('TAA_ADVANCED_SCHEDULER_UPDATE_DATE', day);
@@ -429,7 +436,10 @@ export class Plan {
     if (isShown) void this.reload();
   }
 
-  /** Answers how the shift is stored from now on. Only its place changes: a colleague may have written a note, or planned another meal. */
+  /**
+   * Saves a moved shift and returns how it is stored now. Only the time and the employee change, so that a colleague's notes and meals are
+   * kept.
+   */
   private async store(shift: ScheduleShift, last: ScheduleShift): Promise<ScheduleShift> {
     const { account } = this.host;
     const changed = await readMovedShift(account, shift, last, true);
@@ -438,24 +448,24 @@ export class Plan {
     const segments = changed.WorkerScheduleDetailList ?? [];
     if (ScheduleID !== undefined && ScheduleDraftID !== undefined && segments.length === 0)
       return { ...changed, ScheduleID, ScheduleDraftID };
-    // Whoever moves it once more has to know the ids of its segments, too.
+    // The next move also needs the new ids of the segments.
     const days = { from: dayIn(to.start), to: dayIn(to.end) };
     const found = await shiftsOf(account, [shift.UserID], days, true).catch(Tracker.errors.log);
     return found?.find((one) => one.UserID === shift.UserID && isEqual(spanOf(one), to)) ?? changed;
   }
 }
 
-/** By somebody else, since it was shown. */
+/** The error if a colleague has changed the plan since it was loaded. */
 const changed = () => objection('vandrel.app.time.admin.scheduler.changed');
 
-/** For operations that say so when they have done it: after any other answer nobody knows. */
+/** For operations that confirm success. Without the confirmation, the result is unknown. */
 function mustBeDone({ Success }: Envelope): void {
   if (!Success) throw namedError('NoAnswerError', 'The time service has not said that it is done.');
 }
 const covers = (known: PlanQuery, wanted: PlanQuery) =>
   isEqual([known.days, known.week], [wanted.days, wanted.week]) && isSubset(idsOf(known.shownPeople), idsOf(wanted.shownPeople));
 
-/** `known`: whom its user may see. Others stay assigned, whatever is sent. */
+/** Compares two needs. `known` are the employees that the user can see. Others stay assigned, whatever is sent. */
 function isSameNeed(one: CapacityShift, other: CapacityShift, known: readonly UserId[]): boolean {
   const standing = (need: CapacityShift) => {
     const assigned = known.filter((id) => need.AssignedUserIDs.includes(id));

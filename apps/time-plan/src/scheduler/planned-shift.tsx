@@ -18,13 +18,13 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler';
 
-/** Where its person goes from one place to another. */
+/** Returns true for a transfer: the moment when the employee changes the place of work. */
 const isTransferPoint = ({ PayTypeID, StartDateTime, EndDateTime }: ShiftSegment): boolean =>
   PayTypeID === payTypes.TRANSFER && StartDateTime === EndDateTime;
 export const transfersOf = ({ WorkerScheduleDetailList }: ScheduleShift): readonly ShiftSegment[] =>
   sortBy(rowsWithTimes(WorkerScheduleDetailList).filter(isTransferPoint), ['StartDateTime']);
 
-/** In pixels, of a week's block. */
+/** Returns the height of a shift in the week view, in pixels. */
 export const getWeekShiftHeight = (transfers: number): number => 56 + 54 * transfers;
 
 interface PlannedShiftBlockProps {
@@ -32,15 +32,14 @@ interface PlannedShiftBlockProps {
   preference: TimePreference;
   isConflicting: boolean;
   isWarning: boolean;
-  /** Said before it, where only its column tells. */
+  /** The name of the day, for screen readers. The column shows it only visually. */
   day?: string;
-  /** In a narrow column, with each place where its person works. */
+  /** True in narrow columns. The block then shows each place where the employee works. */
   isInWeek?: boolean;
-  /** By the units to which transfers lead. */
+  /** The names of places, by the id of their unit. */
   places: ReadonlyMap<number, string> | undefined;
 }
 
-/** A shift as it is planned: its times, and what is to be known of it. */
 export function PlannedShiftBlock({ shift, preference, isConflicting, isWarning, day, isInWeek, places }: PlannedShiftBlockProps) {
   const text = useText<Key>();
   const start = withoutZone(shift.StartDateTime);
@@ -60,7 +59,7 @@ export function PlannedShiftBlock({ shift, preference, isConflicting, isWarning,
     const from = turns[at]!;
     const to = turns[at + 1]!;
     const times = displayTimes(from, to, preference);
-    // As the hours of the week are counted. Which part a meal belongs to, nobody tells.
+    // Hours are calculated like those of the week. With transfers, it isn't known which part an unpaid meal belongs to.
     const seconds = transfers.length === 0 ? ShiftSeconds - UnpaidSeconds : UnpaidSeconds === 0 && secondsBetween(from, to);
     const hours = seconds !== false && text(`${own}.hours`, displayDuration(seconds, preference));
     return { times: isInWeek ? briefly(times) : times, hours };
@@ -98,12 +97,12 @@ export function PlannedShiftBlock({ shift, preference, isConflicting, isWarning,
 interface PlannedTimeOffBlockProps {
   entry: ScheduleEntry;
   preference: TimePreference;
-  /** Said before it, where only its column tells. */
+  /** The name of the day, for screen readers. The column shows it only visually. */
   day?: string;
   isNarrow: boolean;
 }
 
-/** What somebody has off, or would like to have: nobody plans that here. */
+/** Approved or requested time off. It can't be changed in the scheduler. */
 export function PlannedTimeOffBlock({ entry: { start, end, timeOff }, preference, day, isNarrow }: PlannedTimeOffBlockProps) {
   const text = useText<Key>();
   const { PayTypeName = '', StatusType, DurationSeconds = secondsBetween(start, end) } = timeOff ?? {};

@@ -43,18 +43,16 @@ import type { Key } from './texts/en';
 import type { ScheduleWarning } from './warnings';
 
 const own = 'vandrel.app.time.admin.scheduler';
-/** Where its failures show. */
 export const schedulerMessageArea = 'timeAdminScheduler.messages';
 export const defaultPageSize = 25;
-/** From six in the morning to six in the evening. */
 const usualHours = { startHour: 6, hours: 12 } as const;
-/** By which the hours are moved. */
+/** The number of hours by which the day view moves. */
 export const stepOfHours = 3;
 
 type Perspective = 'people' | 'capacity';
 
 export interface SchedulerHost extends PlanHost {
-  /** On the company's clock, which goes on. */
+  /** The current time in the company's time zone. It changes with each read. */
   readonly now: WallClock;
 }
 interface Kept {
@@ -64,34 +62,33 @@ interface Kept {
   filters: ScheduleFilterValues;
 }
 
-/** What of the plan somebody looks at, and what they do with it. */
+/** Controls which part of the plan is shown, and the user's actions in it. */
 export class SchedulerController {
   readonly filters = new Filters(scheduleFilters);
   readonly employees: Load<readonly ScheduleEmployee[]>;
   readonly groupings: Load<readonly ScheduleGrouping[]>;
-  /** Of people. */
   readonly paging = new PaginationService<ScheduleEmployee>(defaultPageSize);
   readonly plan: Plan;
-  /** Names of the places where people work. */
+  /** The names of the places of work, by unit id. */
   readonly units: Load<ReadonlyMap<number, string>>;
   readonly publishing = new Action(() => this.publish(), schedulerMessageArea);
   readonly removing = new Action(() => this.removeAll(), schedulerMessageArea);
   perspective: Perspective = 'people';
   duration: DurationSelection = 'WEEK';
-  /** The hours of a day. Its day is the one that is shown, also as part of a week. */
+  /** The hours of the day view. Its day is the selected one, also in the week view. */
   window: TimeWindow;
   grouping: ChosenGrouping | undefined = undefined;
   search = '';
   isReversed = false;
-  /** Groups of which only the name is shown. */
+  /** The ids of collapsed groups. */
   collapsed: ReadonlySet<number> = new Set();
   now: WallClock;
-  /** Whose row comes into view. */
+  /** The employee or group whose row is scrolled into view. */
   reveal: { row: number } | undefined = undefined;
 
   constructor(
     readonly host: SchedulerHost,
-    /** Whoever comes back from the templates begins anew. */
+    /** True if the user comes back from the templates. The scheduler then starts with its default view. */
     private readonly forceDefaultView: boolean,
   ) {
     const { account, now } = host;
@@ -124,7 +121,7 @@ export class SchedulerController {
     return [
       employees.start(),
       groupings.start(),
-      // Who is planned on a day, or isn't, is another question on the next one.
+      // The filter by shifts depends on the days, so the employees are loaded again when the days change.
       reaction(
         () => [filters.applied, filters.applied.data.length > 0 && this.days],
         () => void employees.again(),
@@ -150,7 +147,7 @@ export class SchedulerController {
         (now) => keepScreenState('scheduler', place, now),
         { fireImmediately: true },
       ),
-      // The calendar beside it shows the same day.
+      // The schedule next to this view opens on the same day.
       reaction(
         () => this.day,
         (now) => keepScreenState('scheduleDay', place, now),
@@ -196,27 +193,30 @@ export class SchedulerController {
   get isByNeed(): boolean {
     return this.perspective === 'capacity';
   }
-  /** None until it is known who and what there is. */
+  /** Undefined until the employees and the grouping are loaded. */
   private get query(): PlanQuery | undefined {
     const { duration, days, week, grouping, employees, paging, isByNeed } = this;
     if (!employees.value || (isByNeed && !grouping)) return undefined;
     const shown = { duration, days, week };
-    // Anybody can be assigned to a need, also while somebody is being looked for.
+    // The search doesn't limit who can be assigned to a need.
     if (isByNeed) return { ...shown, employeeList: employees.value, shownPeople: [], grouping };
     return { ...shown, employeeList: paging.matches, shownPeople: paging.items };
   }
-  /** Where people or groups could not be read, or there are none, no plan is on its way. */
+  /** Without a query, no plan is being loaded, for example if there are no employees or groups. */
   get isLoading(): boolean {
     const { employees, groupings, plan, query, isByNeed } = this;
     return employees.state === 'loading' || (isByNeed && groupings.state === 'loading') || (query !== undefined && plan.isLoading);
   }
-  /** What is on the screen is what would be copied, deleted or published: not until it is known who and what is on these days. */
+  /**
+   * True if the screen shows the current query. Only then can the plan be copied, deleted or published, because these actions affect what
+   * is shown.
+   */
   get isShown(): boolean {
     const { employees, plan, isByNeed, paging, days } = this;
     const shown = (isByNeed ? plan.capacity : plan.people).value?.query.days;
     return employees.state === 'loaded' && isEqual(shown, days) && (isByNeed || paging.matches.length > 0);
   }
-  /** Those of the page. */
+  /** The employees on the current page. */
   get rows(): readonly ScheduleEmployee[] {
     return this.paging.items;
   }
@@ -225,12 +225,11 @@ export class SchedulerController {
     return this.isReversed ? rows.toReversed() : rows;
   }
 
-  /** What stands in the rows of people. */
   get entries(): Readonly<Record<UserId, ScheduleEntry[]>> {
     const { plan } = this;
     return entriesOf(plan.shifts, plan.people.value?.timeOff ?? [], plan.changes.keyOf);
   }
-  /** Which people and which of their shifts need a look. */
+  /** The employees and shifts that have conflicts or warnings. */
   get marks() {
     const { plan, duration, day } = this;
     const found = plan.people.value?.conflicts ?? [];
@@ -242,12 +241,12 @@ export class SchedulerController {
       warningShiftKeys: keysOf(found.filter(isWarning)),
     };
   }
-  /** Of the groups, on the days that are shown. */
+  /** The totals by group, for the shown days. */
   get totals() {
     const { capacity, estimates } = this.plan;
     return totalsOf(capacity.value?.rows ?? [], this.days, estimates);
   }
-  /** About what people earn in the week. Nothing for who is paid a salary, and none where nobody may see it. */
+  /** The estimated wages of the week, by employee. Salaried employees are not included. Undefined if the user can't see wages. */
   get wages(): ReadonlyMap<UserId, number> | undefined {
     const { estimates } = this.plan;
     return (
@@ -257,15 +256,15 @@ export class SchedulerController {
       )
     );
   }
-  /** Of those who may work in a group. */
+  /** The names of employees who can be assigned to a group. */
   get names(): ReadonlyMap<UserId, string> {
     return new Map(this.employees.value?.map(({ UserID, FirstName, LastName }) => [UserID, standardFormatName(FirstName, LastName)]));
   }
-  /** Those who are being looked for, if anybody is. */
+  /** The employees that match the search. Undefined without a search. */
   get found(): ReadonlySet<UserId> | undefined {
     return this.paging.filter && new Set(this.paging.matches.map(({ UserID }) => UserID));
   }
-  /** On which something is added that has no day yet. */
+  /** The day for new entries that have no day yet. */
   get firstDay(): Day {
     const { days, today, day } = this;
     return days.from <= today && today <= days.to ? today : day;
@@ -319,14 +318,13 @@ export class SchedulerController {
 
   readonly canOpen = ({ shift }: ScheduleEntry): boolean => shift !== undefined && this.plan.rights.people.edit;
   readonly canMove = (entry: ScheduleEntry): boolean => this.canOpen(entry) && !this.publishing.isRunning;
-  /** Whoever gives a shift to somebody else takes it from one and adds it to another. */
+  /** Giving a shift to another employee removes it from one and adds it to the other, so it needs both rights. */
   readonly canTake = (): boolean => this.plan.rights.people.add && this.plan.rights.people.delete;
 
-  /** Where the pointer has put it. */
   readonly moveShift = ({ shift }: ScheduleEntry, to: TimeSpan, { UserID }: ScheduleEmployee): void => {
     if (!shift) return;
     const { plan } = this;
-    // The drawer says what is wrong, and lets it be put right.
+    // The drawer shows what is wrong, and lets the user correct it.
     if (!hasValidSegmentsAfterMove(shift, to))
       openShiftDrawer({ plan, userToSchedule: UserID, dateOfSchedule: dayIn(to.start), matchedShift: shift, to });
     else void new Action(() => plan.moveShift(shift, to, UserID), schedulerMessageArea).run();

@@ -38,13 +38,13 @@ const perspectives = { people: `${own}.byPeople`, capacity: `${own}.byNeed` } as
 
 interface SchedulerProps {
   host: SchedulerHost;
-  /** Whoever comes back from the templates begins anew. */
+  /** True if the user comes back from the templates. The scheduler then starts with its default view. */
   forceDefaultView?: boolean;
-  /** Beside the filters. `reload` has the plan loaded anew. */
+  /** Buttons beside the filters. `reload` loads the plan again. */
   tools?(reload: () => Promise<void>): ReactNode;
 }
 
-/** Plans shifts in drafts, by people or by what groups need, and publishes them. */
+/** Plans shifts as drafts, by employee or by the needs of groups, and publishes them. */
 export const Scheduler = observer(function Scheduler({ host, forceDefaultView = false, tools }: SchedulerProps) {
   const text = useText<Key>();
   const controller = useController(() => new SchedulerController(host, forceDefaultView));
@@ -164,7 +164,6 @@ const Tools = observer(function Tools({ controller, first, children }: ViewProps
   );
 });
 
-/** What can be done with all that is shown. */
 const Options = observer(function Options({ controller }: ViewProps) {
   const text = useText<Key>();
   const { plan, isByNeed, isShown, regroup, copyAll, removing, publishing, groupings } = controller;

@@ -27,10 +27,10 @@ import { shiftColor } from '../schedule/shift-color';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler.team';
-/** Of each; the tile has room for some of both. */
+/** The largest number of shifts, and of absences. The tile has room for some of both. */
 const most = 4;
 
-/** Administrators of a whole company have no team: they look at the schedules. */
+/** Administrators with full access have no team of their own, so they don't get this tile. */
 async function leadsTeam(company: ClientSelectionItem): Promise<boolean> {
   const access = await timeAccount(company).access();
   return !access.HasFullAccess && rightsIn(access).section('SCHEDULES_VISUALSCHEDULER').view;
@@ -61,7 +61,7 @@ async function readTeam(company: ClientSelectionItem) {
 
 const nameOf = (person?: TimePerson) => (person ? standardFormatName(person.FirstName, person.LastName) : '');
 
-/** On the dashboard of those who lead a team: who works next, and who will be away. */
+/** The dashboard tile for team leaders. It shows who works next and who will be away. */
 export function TeamTile() {
   const text = useText<Key>();
   const dates = useDates();

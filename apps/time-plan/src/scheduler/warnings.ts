@@ -3,15 +3,15 @@ import { dayIn, withoutZone } from '@vandrel/time/clock';
 import { minutesBetween, secondsBetween } from '@vandrel/time/periods';
 import type { ScheduleShift, WorkerSchedulePreferences } from '@vandrel/time/schedule';
 
-/** Of its person’s limits, which a shift would break. In minutes; none where it keeps to them. */
+/** The employee's limits that a shift exceeds, in minutes. A limit that isn't exceeded is undefined. */
 export interface ScheduleWarning {
-  /** The longest day. */
+  /** The maximum work in a day. */
   maxDuration?: number;
-  /** The shortest rest between two shifts. */
+  /** The minimum rest between two shifts. */
   proximityDuration?: number;
 }
 
-/** `others`: what else its person works on these days, and the day before and after. */
+/** `others` are the employee's other shifts on these days, and on the day before and after. */
 export function checkScheduleWarnings(
   preferences: Partial<WorkerSchedulePreferences> | undefined,
   others: readonly ScheduleShift[],
@@ -25,7 +25,7 @@ export function checkScheduleWarnings(
   const isTooClose =
     IsAllowSchWithInMins &&
     others.some(({ StartDateTime, EndDateTime }) => {
-      // One of them is negative, and both are where they overlap: that is another fault.
+      // One of the two values is always negative. Both are negative if the shifts overlap, which is reported elsewhere.
       const rest = Math.max(minutesBetween(end, withoutZone(StartDateTime)), minutesBetween(withoutZone(EndDateTime), start));
       return rest >= 0 && rest < SchWithInMinsValue;
     });

@@ -7,7 +7,7 @@ import type { TimePreference } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleShift, ShiftConflict } from '@vandrel/time/schedule';
 import type { Key } from './texts/en';
 
-/** What there is to know before somebody is planned: a text, and what stands in it. */
+/** A message about a planned shift, with the arguments of its text. */
 export interface ShiftAlert {
   header?: Key;
   text: Key;
@@ -18,7 +18,7 @@ const key = 'vandrel.app.time.admin.shift';
 const isAllDay = ({ StartDateTime, EndDateTime }: AvailabilityEntry) =>
   [StartDateTime, EndDateTime].every((time) => timeOfDay(time) === '00:00');
 
-/** When somebody can work that day. None where it isn’t known. */
+/** Returns when the employee is available on that day. Undefined if this isn't known. */
 export function availabilityAlert(
   day: Day,
   { FirstName, LastName }: ScheduleEmployee,
@@ -37,7 +37,6 @@ export function availabilityAlert(
   return { type: 'SOME', header: `${key}.availability.some`, text: `${key}.availability.someText`, args: [name, list] };
 }
 
-/** What speaks against a shift as it was saved. */
 export function conflictAlert(
   shift: Pick<ScheduleShift, 'ScheduleID'> | undefined,
   conflicts: readonly ShiftConflict[] | undefined,

@@ -22,16 +22,16 @@ import { observer } from 'mobx-react-lite';
 import { PersonDrawerHeader } from './person-drawer-header';
 import type { Key } from './texts/en';
 
-/** Of somebody's record, or of somebody in a schedule, whom only time knows. */
+/** The drawer opens from an employee's record, or from a schedule that only has the ids of the time service. */
 export type AvailabilityDrawerContext = { name: string } & (PersonKey | { userId: UserId; ssoCaid: string });
 
 interface Edited extends Availability {
   preference: TimePreference | undefined;
-  /** Nobody may know, or time doesn’t know the person. */
+  /** Why nothing is shown: the user has no right, or the time service doesn't know the employee. */
   refusal?: Key;
 }
 
-/** In a list of several companies’ people it may be another one than the page works for. */
+/** A list can have employees of several companies, so the employee's company can differ from the selected one. */
 function accountOf(ssoCaid: string) {
   const { clients, selectedInternalClient } = inject(GlobalStateService).getState();
   const company = [...clients, ...(selectedInternalClient?.selectedClients ?? [])].find(({ caid }) => caid === ssoCaid);
@@ -47,7 +47,6 @@ function refusalOf(error: unknown): Key {
   throw error;
 }
 
-/** For tests and automation. */
 const autoId = 'vandrel.app.time.admin.drawers.adminscheduledrawers.adminscheduleavailabilitydrawer';
 const levelsDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.EmployeeLLAssignmentDrawer';
 const idOf = (context: AvailabilityDrawerContext | undefined) => (context && 'weid' in context ? (context.ssoGuid ?? '') : undefined);
@@ -66,7 +65,8 @@ function availabilityDrawer() {
       try {
         return await read(context);
       } catch (error) {
-        // The company has no time, or nothing of the person; else another try may help.
+        // A validation error means that the company doesn't use the time service, or that it doesn't know the employee. For other errors, a
+        // retry can help.
         if (!(error instanceof ValidationError)) throw error;
         return { days: [], usualRange: { id: 0, start: '', end: '' }, preference: undefined, refusal: refusalOf(error) };
       }
@@ -87,7 +87,7 @@ function availabilityDrawer() {
   });
 }
 
-/** When somebody can work, for those who plan their shifts. */
+/** Shows an employee's availability to users who plan shifts. */
 export const AdminScheduleAvailabilityDrawer = observer(function AdminScheduleAvailabilityDrawer() {
   const text = useText<Key>();
   const edit = useController(availabilityDrawer);

@@ -37,13 +37,16 @@ interface Copies {
 
 const daysAhead = 14;
 
-/** Up to two weeks after the shift, or after today where it has passed. Nobody works the same shift twice. */
+/**
+ * Returns the days to which the shift can be copied: up to two weeks after the shift, or after today if it is over. The same employee can't
+ * get it twice on one day.
+ */
 function daysFor({ StartDateTime }: ScheduleShift, isSameEmployee: boolean, now: Day): Day[] {
   const [, first] = [dayIn(StartDateTime), now].sort();
   return daysFrom(addDays(first!, isSameEmployee ? 1 : 0), addDays(first!, daysAhead));
 }
 
-/** To other days of its own person, or to others. */
+/** Copies a shift to other days of the same employee, or to other employees. */
 function copyShift(account: TimeAccount, shift: ScheduleShift, people: readonly UserId[], days: readonly Day[], once: IdempotentCopy) {
   const change = { ScheduleId: shift.ScheduleID, DestinationUserIDs: people, DestinationDates: days.map(startOf) };
   const send = (requestId: string) => account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT', change, { requestId });
@@ -59,7 +62,7 @@ function copyShift(account: TimeAccount, shift: ScheduleShift, people: readonly 
 function duplicating() {
   const once = new IdempotentCopy();
   let isSearching = false;
-  /** Told as people type. */
+  /** Analytics gets an event when the user starts or clears a search. */
   const search = (text: string) => {
     if (isSearching === (text !== '')) return;
     isSearching = text !== '';
@@ -79,7 +82,7 @@ function duplicating() {
         await copyShift(account, selectedShiftData, chosen, days, once);
       } catch (error) {
         if (error instanceof TimeRefusal) shiftAnalytics.saveCopy(isSameEmployee, chosen.length);
-        // Somebody else may have changed or deleted it.
+        // A colleague may have changed or deleted the shift, so the schedule is loaded again.
         void shiftDrawerContext.reloadShiftDataAndRefreshGrid();
         throw explained(error);
       }
@@ -98,7 +101,7 @@ function duplicating() {
   return { edit, search, connect: edit.connect };
 }
 
-/** The department may not last until then: the service says how long it does. */
+/** The department may end before the chosen day. The service sends its last day, which the message names. */
 function explained(error: unknown): unknown {
   if (!(error instanceof TimeRefusal) || error.statusCode !== statusCodes.INVALID_ORG_LEVELS_SELECTED) return error;
   const { LaborLevelEndDate: end } = error.answer as { LaborLevelEndDate?: string };
@@ -106,7 +109,6 @@ function explained(error: unknown): unknown {
   return objection('vandrel.app.time.admin.shift.copy.unitEnded', dates.day(dayIn(end)));
 }
 
-/** Copies a shift with all that it has. */
 export const DuplicateShiftDrawer = observer(function DuplicateShiftDrawer() {
   const { edit, search } = useController(duplicating);
   const { isSameEmployee = true, shiftDrawerContext } = edit.context ?? {};

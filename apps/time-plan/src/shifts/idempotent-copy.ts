@@ -4,11 +4,14 @@ import { range } from 'es-toolkit';
 
 interface Copying {
   send(requestId: string): Promise<unknown>;
-  /** How many there are where they go: the same may have been there before. */
+  /** Counts the shifts at the target, because identical ones may already exist. */
   count(): Promise<number>;
 }
 
-/** What is copied, and where to, which somebody may change between two tries: then both would be there, and they are told. */
+/**
+ * Copies something once, even after retries. If the user changes the target between two tries and the first copy was saved after all, they
+ * are told about both.
+ */
 export class IdempotentCopy {
   private readonly copying = new WeakMap<object, Copying>();
   private readonly entry = new IdempotentSave<object, number | undefined>({

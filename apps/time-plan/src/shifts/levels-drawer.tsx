@@ -35,7 +35,7 @@ class LevelsController {
   }
 }
 
-/** On what somebody’s work is booked unless somebody says otherwise. */
+/** Shows the labor levels to which an employee's work is booked by default. */
 export const EmployeeLLAssignmentDrawer = observer(function EmployeeLLAssignmentDrawer() {
   const text = useText<Key | SharedKey>();
   const { drawer, load } = useController(() => new LevelsController());
@@ -61,7 +61,9 @@ export const EmployeeLLAssignmentDrawer = observer(function EmployeeLLAssignment
   );
 });
 
-/** "Main Street / Shop": units of one name are in several places. The company itself says nothing. */
+/**
+ * Returns a name such as "Main Street / Shop", because several places can have units with the same name. The company itself is left out.
+ */
 function pathTo(levels: LaborLevels, unit: number) {
   const names = Object.values(levels.pathTo(unit)).flatMap((id) => levels.detail(id)?.DetailName ?? []);
   return (names.length > 1 ? names.slice(1) : names).join(' / ');

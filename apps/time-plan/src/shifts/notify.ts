@@ -8,21 +8,24 @@ import type { UserId } from '@vandrel/time/records';
 import { notifyWorkers } from '@vandrel/time/schedule-client';
 import type { OpenSchedule } from './shift-context';
 
-/** Up to this width the schedule is a list by day. */
+/** Up to this width, the schedule is a list by day. */
 export const listMediaQuery = 'max-width: 1079px';
-/** Where the schedule is a list by day, nobody is asked on leaving whether people are to be told: they are told at once. */
+/**
+ * Returns true if employees are notified immediately. This is so for the list by day. Otherwise, the user is asked when leaving the
+ * schedule.
+ */
 export const isToldAtOnce = (): boolean => matchesMedia(listMediaQuery);
 
-/** The weeks that hold these days, from the present one on. */
+/** Returns the weeks that contain these days, without past weeks. */
 function weeksOf(days: readonly Day[], now: Day): DayRange {
   const sorted = days.toSorted();
   const [, from] = [weekStart(now), weekStart(sorted[0]!)].sort();
   return { from: from!, to: addDays(weekStart(sorted.at(-1)!), 6) };
 }
 
-/** Whoever isn’t told now hears of it with the next change. */
+/** Notifies the employees. If this fails, they are informed with the next change. */
 async function tellWorkers(account: TimeAccount, weeks: DayRange, people: readonly UserId[]): Promise<void> {
-  // All of it has passed.
+  // All these weeks are over.
   if (weeks.to < weeks.from) return;
   try {
     await notifyWorkers(account, weeks, people);
@@ -32,7 +35,10 @@ async function tellWorkers(account: TimeAccount, weeks: DayRange, people: readon
   }
 }
 
-/** Shifts have changed that begin on these days: the schedule shows them, and who has been told. `others` need not be on its list. */
+/**
+ * Updates the schedule after shifts on these days have changed, and notifies the employees if necessary. `others` are affected employees
+ * who may not be in the filtered list.
+ */
 export async function notifyAndReload(schedule: OpenSchedule, days: readonly Day[], others: readonly UserId[] = []): Promise<void> {
   const { account, getFilteredEmployeeList, reloadShiftDataAndRefreshGrid } = schedule;
   const people = new Set([...getFilteredEmployeeList().map(({ UserID }) => UserID), ...others]);

@@ -5,7 +5,7 @@ import type { PersonKey } from '@vandrel/people/person';
 import { quickSwitchItemIds } from '@vandrel/people/switching';
 import { pick } from 'es-toolkit';
 
-/** Of a drawer about somebody who has a record: the ways to that record, and to the others of its drawers. */
+/** The header of a drawer about an employee. It links to the employee's record and to its other drawers. */
 export function PersonDrawerHeader({ person, name, autoId }: { person: PersonKey; name: string; autoId: string }) {
   const key = pick(person, ['ssoCaid', 'clientId', 'workerId', 'weid', 'ssoGuid']);
   return (

@@ -14,11 +14,10 @@ const editScope = scope(true);
 const deleteShift = 'Delete Shift';
 const placeOfDelete = (isFromDrawer: boolean) => (isFromDrawer ? editScope : schedules);
 
-/** Of the drawer that is open, in which the user chooses something. */
 const selection = (isEdit: boolean) => ({ action: `${word(isEdit)}: Selections`, where: scope(isEdit), workflow: word(isEdit) });
 const hours = (paid: string, unpaid: string) => `${paid} Paid Hours, ${unpaid} Unpaid Hours`;
 
-/** Shifts of templates are edited in a drawer of the same kind. */
+/** Events for the question about unsaved changes. Template shifts use the same kind of drawer. */
 const asked = (isEdit: boolean, isTemplate: boolean, events: readonly [edit: number, add: number, template: number]) => ({
   eventId: tag(events[isTemplate ? 2 : isEdit ? 0 : 1]),
   where: isTemplate ? `${area}: Templates: Edit Shift` : scope(isEdit),
@@ -48,11 +47,11 @@ const dayOfMonth = (time: string) => dayIn(time).slice(8);
 const isOnOtherDay = (shift: Times, to: Times) =>
   dayOfMonth(shift.StartDateTime) !== dayOfMonth(to.StartDateTime) || dayOfMonth(shift.EndDateTime) !== dayOfMonth(to.EndDateTime);
 
-/** What administrators do with single shifts. Tags and dimensions are those that the firm's statistics read. */
+/** Analytics events for single shifts. The firm's statistics depend on these exact tags and dimensions. */
 export const shiftAnalytics = analytics(
   { category: area, area, inside: 'Schedules' },
   {
-    /** `shown`: what the schedule shows, as its other events tell it. */
+    /** `shown` describes the schedule, in the form that its other events use. */
     open: (isEdit: boolean, shown: Dimensions) => ({
       ...shown,
       action: `${word(isEdit)}: Initiate`,
@@ -161,7 +160,7 @@ export const shiftAnalytics = analytics(
       control: isFromDrawer ? 'Link' : 'Trash Can',
       workflow: deleteShift,
     }),
-    /** `isByButton`: else the question was closed without an answer. */
+    /** `isByButton` is false if the user closed the question without an answer. */
     keep: (isFromDrawer: boolean, question: string, isByButton: boolean) => ({
       action: `${deleteShift}: Cancel`,
       label: question,

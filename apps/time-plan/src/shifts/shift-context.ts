@@ -5,54 +5,56 @@ import type { ScheduleEmployee, ScheduleShift, ShiftConflict, TemplateShift } fr
 import type { Availabilities } from '@vandrel/time/schedule-client';
 import type { Template } from './template-shift';
 
-/** What a schedule knows of its people, and does for the drawers over it. */
+/** The data and functions that a schedule passes to the drawers over it. */
 export interface OpenSchedule {
   account: TimeAccount;
-  /** None where they could not be read, as with the conflicts. */
+  /** Undefined if they couldn't be loaded. The same goes for the conflicts. */
   availabilities: Availabilities | undefined;
   conflicts: readonly ShiftConflict[] | undefined;
-  /** Everybody on the list, also on its other pages. */
+  /** Returns all employees in the list, also those on other pages. */
   getFilteredEmployeeList(): readonly ScheduleEmployee[];
-  /** Brings somebody’s row and that time into view. */
+  /** Scrolls to the employee's row and to this time. */
   navigateToUserandTime(userId: UserId, at: WallClock): void;
   reloadShiftDataAndRefreshGrid(): Promise<unknown>;
-  /** Asks first. Answers whether the shift is gone. */
+  /** Asks the user to confirm and deletes the shift. Returns true if it was deleted. */
   deleteShiftPrompt(shift: ScheduleShift, isFromDrawer: boolean): Promise<boolean>;
 }
 
-/** For those who may add a shift, or change the one that is given. */
+/** The context of the shift drawer. With `selectedShiftData` it edits that shift, otherwise it adds one. */
 export interface ShiftDrawerContext extends OpenSchedule {
   selectedUser: ScheduleEmployee;
-  /** None for a new one. */
+  /** Missing for a new shift. */
   selectedShiftData?: ScheduleShift;
-  /** Of a new one. */
+  /** The day of a new shift. */
   defaultDate?: Day;
-  /** Where somebody has dragged its edges further than they could see: that can be saved as it is. */
+  /** The new times, if the user has stretched the shift to the edge of the visible hours. They can be saved without another change. */
   openedFromEdge?: Pick<ScheduleShift, 'StartDateTime' | 'EndDateTime'>;
 }
 
 export interface DuplicateShiftDrawerContext {
-  /** To other days of its own person; else to others. */
+  /** True to copy the shift to other days of the same employee, false to copy it to other employees. */
   isSameEmployee: boolean;
   shiftDrawerContext: ShiftDrawerContext & { selectedShiftData: ScheduleShift };
 }
 
-/** A template whose shifts are being planned, for those who may do so. */
+/** The template whose shifts are edited. */
 interface OpenTemplate {
   account: TimeAccount;
   template: Pick<Template, 'ScheduleTempID' | 'ReferenceDate' | 'NoOfDays'>;
-  /** Its shifts have changed. */
   scheduleRefreshFunction(): Promise<unknown>;
 }
 export interface TemplateShiftAddDrawerContext extends OpenTemplate {
-  /** From 1. Left out, the first one. */
+  /** Counted from 1. Defaults to the first day. */
   dayNumber?: number;
 }
 export interface TemplateShiftEditDrawerContext extends OpenTemplate {
   selectedShiftData: TemplateShift;
-  /** It has just been put elsewhere, which is to be put right before it is saved: the shift as it is stored by then, in that place. */
+  /**
+   * Set if the user has just moved the shift to a place that isn't valid. Returns the current shift in that place, so that the user can
+   * correct it.
+   */
   placed?(now: TemplateShift): TemplateShift;
   canDeleteShift: boolean;
-  /** The user has agreed. A rejection shows in the drawer. */
+  /** Deletes the shift after the user has confirmed. The drawer shows an error if this rejects. */
   deleteShiftFunction(shift: TemplateShift, isFromLink: boolean): Promise<unknown>;
 }

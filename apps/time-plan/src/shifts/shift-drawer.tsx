@@ -17,7 +17,6 @@ import { type ShiftDrawerFields, ShiftEditing } from './shift-editing';
 import { ShiftWork } from './shift-work';
 import type { Key } from './texts/en';
 
-/** One shift of somebody, with its meals, breaks and transfers. */
 export const ScheduleShiftDrawer = observer(function ScheduleShiftDrawer() {
   const shift = useController(() => new ShiftEditing());
   const { edit, isEdit } = shift;
@@ -93,7 +92,7 @@ const Fields = observer(function Fields({ shift }: { shift: ShiftEditing }) {
   );
 });
 
-/** As the firm’s statistics name them. */
+/** The names in the firm's statistics. */
 const levelNames: Record<string, string> = {
   LaborLevelDetailID: 'Org Unit',
   JobCostingDetailID: 'Job Costing',

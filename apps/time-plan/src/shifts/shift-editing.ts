@@ -23,7 +23,6 @@ import { shiftAnalytics } from './shift-analytics';
 import type { ShiftDrawerContext } from './shift-context';
 import { beginOf, type ShiftRules, shiftHoursTexts, unitEndOf } from './shift-rules';
 
-/** A shift as it is edited, and the rules for its person. */
 export interface ShiftDrawerFields extends ShiftEntry, ShiftRules {
   rights: { add: boolean; delete: boolean };
 }
@@ -77,7 +76,10 @@ export class ShiftEditing {
     const { value } = this.edit;
     return value && unitEndOf(value, value.levels);
   }
-  /** What somebody has dragged here can be saved as it is, and so can what was changed back after a lost answer. */
+  /**
+   * A stretched shift can be saved without another change. After a lost response, saving stays possible even if the user has changed
+   * everything back.
+   */
   get canSave(): boolean {
     const { edit, entry } = this;
     if (this.unitEnd !== undefined) return false;
@@ -123,7 +125,7 @@ export class ShiftEditing {
     } catch (error) {
       report(false);
       stop();
-      // Somebody else may have changed or deleted it.
+      // A colleague may have changed or deleted the shift, so the schedule is loaded again.
       void context.reloadShiftDataAndRefreshGrid();
       const reason = refusalTextOf(error);
       if (reason && before) shiftAnalytics.showOverlap(reason);
@@ -133,7 +135,7 @@ export class ShiftEditing {
     void this.follow(shift, context).finally(() => stop());
   }
 
-  /** The drawer needn’t wait for the schedule. */
+  /** The drawer closes without waiting for this. */
   private async follow(shift: ShiftDrawerFields, context: ShiftDrawerContext) {
     const { selectedShiftData: before } = context;
     await notifyAndReload(context, [shift.startDay, ...(before ? [dayIn(before.StartDateTime)] : [])]);

@@ -17,11 +17,11 @@ export interface ShiftListDrawerContext {
   day: Day;
   shifts: readonly ScheduleShift[];
   preference: TimePreference | undefined;
-  /** Left out for those who may only look. */
+  /** Missing if the user can't edit shifts. */
   onOpen?(shift: ScheduleShift): void;
 }
 
-/** All shifts of somebody on a day that has more than there is room for. */
+/** Lists all shifts of an employee on a day, if the schedule has no room for them. */
 export const ScheduleShiftListDrawer = observer(function ScheduleShiftListDrawer() {
   const dates = useDates();
   const { context } = useController(() => new DrawerBase<ShiftListDrawerContext>());

@@ -4,7 +4,7 @@ import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 
 const longest = 250;
 
-/** For whoever works the shift. It stands in their day, also on a phone. */
+/** A note for the employee who works the shift. They see it in their schedule, also on phones. */
 export const ShiftNote = ({ label, ...field }: EditedField<'note', string> & { label: string }) => (
   <QelField {...field} label={label}>
     {(control) => (

@@ -5,10 +5,9 @@ import type { ScheduleShift } from '@vandrel/time/schedule';
 import { paidAndUnpaidSecondsOf, type SegmentPolicyCallback, wallClockOf } from '@vandrel/time/segments';
 import type { ShiftEntry } from '@vandrel/time/shift-entry';
 
-/** By what somebody is planned. */
 export interface ShiftRules {
   policyOf: SegmentPolicyCallback;
-  /** None where they could not be read. */
+  /** Undefined if they couldn't be loaded. */
   levels: LaborLevels | undefined;
   preference: TimePreference;
 }
@@ -16,19 +15,19 @@ export interface ShiftRules {
 export const beginOf = ({ startDay, start }: ShiftEntry): WallClock => wallClockOf(startDay, start);
 export const endOf = ({ endDay, end }: ShiftEntry): WallClock => wallClockOf(endDay, end);
 
-/** Its hours. `before`: as it is stored. */
+/** Returns the paid and unpaid hours of a shift. `before` is the stored shift. */
 export function shiftHoursTexts(
   shift: ShiftEntry,
   { policyOf, preference }: ShiftRules,
   before?: ScheduleShift,
 ): [paid: string, unpaid: string] {
-  // In a night in which the clocks change, only the service knows how long it is: until somebody types another time.
+  // In a night when the clocks change, only the service knows the real length. Its value is used until the user changes the times.
   const isAsBefore = before && withoutZone(before.StartDateTime) === beginOf(shift) && withoutZone(before.EndDateTime) === endOf(shift);
   const { paid, unpaid } = paidAndUnpaidSecondsOf(shift, policyOf, isAsBefore ? before.ShiftSeconds : undefined);
   return [displayDuration(paid, preference), displayDuration(unpaid, preference)];
 }
 
-/** When the unit ends on which it is booked, if that is before the shift does. */
+/** Returns the end of the unit that the shift is booked to, if the unit ends before the shift. */
 export function unitEndOf(shift: ShiftEntry, levels: LaborLevels | undefined): WallClock | undefined {
   const id = shift.details.LaborLevelDetailID;
   const { DetailEndDate: end } = (id > 0 && levels?.detail(id)) || {};

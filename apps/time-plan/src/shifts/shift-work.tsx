@@ -12,13 +12,13 @@ import { type ShiftRules, shiftHoursTexts, unitEndOf } from './shift-rules';
 interface ShiftWorkProps extends Pick<SegmentsEditorProps, 'onAdd' | 'onRemove' | 'onPlaceChange' | 'addTransferId'> {
   shift: ShiftEntry;
   rules: ShiftRules;
-  /** As it is stored; none for a new one. */
+  /** The stored shift. Undefined for a new one. */
   before: ScheduleShift | undefined;
   note: EditedField<'note', string>;
   onChange(fields: Partial<ShiftEntry>): void;
 }
 
-/** What somebody does in a shift, below its times: where they work, when they pause, and what they are told. Stands in a `QelForm`. */
+/** The fields below the times of a shift: work details, meals, breaks, transfers and the note. Has to be inside a `QelForm`. */
 export function ShiftWork({ shift, rules, before, note, onChange, onAdd, onRemove, onPlaceChange, addTransferId }: ShiftWorkProps) {
   const dates = useDates();
   const { levels, preference, policyOf } = rules;

@@ -18,10 +18,10 @@ import { readTemplateShifts, readTemplates } from './template-shift';
 
 const drawers = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers';
 const save = button('Save');
-/** A field of a part of the drawer, such as a meal. */
+/** Returns a field in a part of the drawer, such as a meal. */
 const field = (part: string, name: string) => page.getByRole('group', { name: part }).getByLabelText(name);
 
-/** Next week's schedule of the bakery, as its administrator has it open. */
+/** Opens the bakery's schedule for next week. */
 async function openSchedule() {
   const visitor = await openApplication(drawersOnlyManifest, 'TAA_ADMIN');
   const account = timeAccount();
@@ -116,7 +116,7 @@ test('what a shortened shift leaves outside is put right before it is saved; wor
   const { open, shiftsOf, context } = await openSchedule();
   const [shift] = (await shiftsOf()) as [ScheduleShift];
   const day = dayIn(shift.StartDateTime);
-  // Her meal is at eight.
+  // The meal starts at 8:00, so it is no longer within the shift.
   await open({ selectedShiftData: shift, openedFromEdge: { StartDateTime: shift.StartDateTime, EndDateTime: `${day}T08:00:00` } });
   const removal = button('Remove this: Meal');
   await expect.element(removal).toBeVisible();
@@ -142,7 +142,7 @@ test('what a shortened shift leaves outside is put right before it is saved; wor
   expect(noted.Note).toBe('Bring the keys.');
   expect(noted.WorkerScheduleDetailList).toEqual(saved.WorkerScheduleDetailList);
 
-  // Whoever has opened it before that changes other parts: the note stays.
+  // A user who opened the shift before that change edits other fields. The note stays.
   await open({ selectedShiftData: saved });
   await page.getByLabelText('End time').fill('8:30');
   await save.click();
@@ -163,7 +163,7 @@ test.each([
   await open({ selectedShiftData: shift });
   await page.getByLabelText('End time').fill('1 pm');
   await save.click();
-  // The schedule is read anew once they know.
+  // The schedule is loaded again after the employees have been notified.
   await expect.poll(() => context.reloadShiftDataAndRefreshGrid).toHaveBeenCalledOnce();
   expect((await shiftsOf())[0]).toMatchObject({ UserHasBeenNotified: isTold });
 });
@@ -231,7 +231,7 @@ test('what an administrator says of somebody’s availability is theirs, and ope
   onTestFinished(onNotice('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', heard));
   const person = { name: 'Marisol Alvarez', ssoCaid: account.ssoCaid, clientId: '', weid: 'W1000', workerId: '1' };
   await inject(DrawerManager).openDrawer(`${drawers}.AdminScheduleAvailabilityDrawer`, 'appDrawer', person);
-  // She has been free all day.
+  // Until now, she was available all day.
   await page.getByRole('group', { name: 'Tuesday' }).getByLabelText('All day').click();
   await save.click();
   await expect.poll(() => heard).toHaveBeenCalledExactlyOnceWith({ WorkerUserId: selectedUser.UserID });

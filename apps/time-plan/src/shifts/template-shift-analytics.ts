@@ -5,7 +5,7 @@ const templates = `${area}: Schedules: Templates`;
 const leaveQuestion = 'You have unsaved changes.';
 const tag = (event: number) => `TAA:0${event}:20220223`;
 
-/** Adding and changing are told apart in every field. */
+/** Every field has separate events for adding and editing. */
 const adding = { action: 'Add Shift: Selections', where: `${templates}: Add Shift`, workflow: 'Add Shift' };
 const editing = { action: 'Edit Shift: Selections', where: `${area}: Templates: Edit Shift`, workflow: 'Edit Shift' };
 const kindOf = (isBreak: boolean) => (isBreak ? 'Break' : 'Meal');
@@ -15,7 +15,7 @@ const scopeOf = (all: boolean, noWeekends: boolean) =>
 const isButton = (click: string) => (click === 'Cancel' ? 'Button' : click);
 const question = { label: 'Dirty Prompt Displayed', where: adding.where, message: leaveQuestion, workflow: 'Add Shift' };
 
-/** What administrators do with the shifts of a template. Tags and dimensions are those that the firm's statistics read. */
+/** Analytics events for the shifts of a template. The firm's statistics depend on these exact tags and dimensions. */
 export const templateShiftAnalytics = analytics(
   { category: area, area, inside: 'Templates' },
   {

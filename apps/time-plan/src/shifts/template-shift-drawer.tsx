@@ -66,14 +66,14 @@ function templateShift() {
       return found && { ...edit.value!, ...templateShiftEntryOf(daysOf(template), placed(found)) };
     },
     save: async (shift, context) => {
-      // What a colleague has changed meanwhile may leave no room for its meals.
+      // A colleague's change can mean that the meals no longer fit into the shift.
       if (!hasValidSegments(shift)) throw changedMeanwhileError();
       const { account, template, selectedShiftData, scheduleRefreshFunction } = context;
       const report = (isSaved: boolean) => {
         if (isEdit(context)) reports.save(isSaved);
         else reports.saveNew({ ...shift, isSaved });
       };
-      // Also after a failure: only the answer may have been lost, or the shift is gone.
+      // Also runs after an error, because only the response may have been lost, or the shift may be deleted.
       const refresh = () => void scheduleRefreshFunction().catch(Tracker.errors.log);
       await trackOutcome(saving.save(account, template, shift, selectedShiftData), report).finally(refresh);
     },
@@ -95,7 +95,7 @@ function templateShift() {
   return edit;
 }
 
-/** A shift of a template, which has no date: it begins on one of its days. */
+/** Adds or edits a shift of a template. It has no date, but begins on one of the template's days. */
 export const TemplateShiftDrawer = observer(function TemplateShiftDrawer() {
   const text = useText<Key>();
   const edit = useController(templateShift);
@@ -141,7 +141,7 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
   const text = useText<Key>();
   const isChange = isEdit(edit.context);
   const { levels, preference } = shift;
-  /** A shift that ends on an earlier day than it begins runs into the next round. */
+  /** If the last day is before the first one, the shift continues when the template starts again. */
   const change = (day: Partial<ShiftTimes>) => {
     edit.change(day);
     const { startDay, endDay } = edit.value!;

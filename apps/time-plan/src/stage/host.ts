@@ -7,13 +7,13 @@ import { compact } from 'es-toolkit';
 import type { ScheduleHost } from '../schedule/schedule-controller';
 import type { SchedulerHost } from '../scheduler/scheduler-controller';
 
-/** Shifts as people know them, and as they are planned ahead in drafts. */
+/** The calendar shows published shifts. The scheduler plans them as drafts. */
 export type ScheduleKind = 'calendar' | 'scheduler';
 
-/** What all views of schedules stand on, and those that somebody may see. */
+/** Loads the data that all schedule views share, and the views that the user can open. */
 export async function hostOf(company: Place['company']): Promise<ScheduleHost & SchedulerHost & { views: readonly ScheduleKind[] }> {
   const account = timeAccount(company);
-  // Who is paid by no policy has no week of their own.
+  // Users without a time policy have no setting for the first day of the week.
   const noted = logAndSwallow('The first day of the week is not known.');
   const [preference, access, clock, policy, features] = await Promise.all([
     account.preference(),

@@ -92,7 +92,7 @@ test('whoever may only look changes nothing', async () => {
   expect(button('Publish').query()).toBeNull();
   await button('By staffing need').click();
   await expect.element(page.getByText('6 of 6').first()).toBeVisible();
-  // The names of the groups.
+  // The only button is the name of the group.
   expect(rowOf('Main Street, Bakery').getByRole('button').elements()).toHaveLength(1);
   await button('Options').click();
   expect(

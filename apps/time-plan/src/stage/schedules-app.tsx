@@ -6,7 +6,7 @@ import { Scheduler } from '../scheduler/scheduler';
 import { hostOf } from './host';
 import { Schedules } from './schedules';
 
-/** A part of the application around it, which tells where it stands: what somebody leaves here, they find here again. */
+/** The schedules are a part of the application around them, which passes the `place`. Their state is stored under it. */
 export const AdminSchedules = withLazyloadBoundary(
   ({ place }: { place: Place }) => (
     <PlaceContext value={place}>
@@ -18,11 +18,11 @@ export const AdminSchedules = withLazyloadBoundary(
 );
 
 interface SchedulerArgs {
-  /** Whoever comes back from the templates begins anew. */
+  /** True if the user comes back from the templates. The scheduler then starts with its default view. */
   forceDefaultView?: boolean;
 }
 
-/** The planning of drafts alone, for other hosts. */
+/** The scheduler without the other views, for other hosts. */
 export const ScheduleContainerStandalone = withLazyloadBoundary(Scheduler, Fragment, async ({ forceDefaultView }: SchedulerArgs = {}) => ({
   forceDefaultView,
   host: await hostOf(workingCompany()),

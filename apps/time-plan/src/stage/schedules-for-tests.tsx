@@ -6,7 +6,7 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { Schedules } from './schedules';
 
-/** The bakery's schedule, once its services are ready for it. */
+/** Opens the bakery's schedule. `prepare` runs before it, to set up the services. */
 export async function openSchedule(prepare?: (visitor: Awaited<ReturnType<typeof openApplication>>) => void) {
   const Coming = () => {
     const [isOpen, setIsOpen] = useState(false);

@@ -41,7 +41,7 @@ test('whoever may only delete does so on the schedule itself', async () => {
     .getByRole('button', { name: /^Delete shift/ })
     .first()
     .click();
-  // Their buttons lie close together.
+  // The question names the shift, because the delete buttons are close together.
   await expect.element(page.getByText(/^Delete this: Alvarez, Marisol \(101\), \w+, \w+ \d+, 4.*12:30.*\?$/)).toBeVisible();
   await button('Delete').click();
   await expect.poll(() => shifts.elements().length).toBe(before - 1);

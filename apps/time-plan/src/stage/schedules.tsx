@@ -26,15 +26,14 @@ const own = 'vandrel.app.time.admin.schedule';
 const scheduler = 'vandrel.app.time.admin.scheduler';
 const templatesDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAltViewDrawer';
 
-/** Also what repeats. */
 type View = ScheduleKind | 'templates';
 const views = { calendar: `${scheduler}.calendar`, scheduler: `${scheduler}.label` } as const satisfies Record<ScheduleKind, SchedulerKey>;
 
 class SchedulesController {
   readonly load = new Load(hostOf);
-  /** None until somebody chooses one. */
+  /** Undefined until the user chooses a view. */
   view: View | undefined = undefined;
-  /** From the templates the way leads back to where they were opened. */
+  /** The view from which the templates were opened, and to which they lead back. */
   from: View | undefined = undefined;
 
   constructor() {
@@ -57,11 +56,11 @@ class SchedulesController {
   }
 }
 
-/** Who works when, for those who plan it, and the templates of what repeats. */
+/** Shows the schedule, the scheduler and the templates to users who plan shifts. */
 export const Schedules = observer(function Schedules() {
   const { load, view: chosen, from, turn } = useController(() => new SchedulesController());
   const place = useRef<HTMLDivElement>(null);
-  /** The button that was pressed goes. */
+  /** The pressed button disappears, so the focus has to move. */
   const leaveFor = (view: View) => {
     place.current!.focus({ preventScroll: true });
     turn(view);

@@ -27,9 +27,9 @@ export interface AssignDrawerContext {
 interface Assigning {
   everybody: readonly Follower[];
   people: readonly Follower[];
-  /** Whom somebody has ticked or cleared, also where that was taken back. */
+  /** All employees whom the user has selected or cleared, even if they changed it back. */
   touched: readonly Follower[];
-  /** What is looked for: no work to lose. */
+  /** The search text. It is an object, so that it doesn't count as an unsaved change. */
   search: { text: string };
 }
 
@@ -60,14 +60,14 @@ function assigning() {
       try {
         await new IdempotentRequest().send(
           () => account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', { scheduleTemplateAssignments }),
-          // Whoever has it for lost and leaves would never have its people told.
+          // If the response was lost, checks whether the change was saved. Otherwise the affected employees might never be notified.
           async () => {
             const now = await readFollowers(account, []);
             return touched.every((one) => now.some(({ id, templateId }) => id === one.id && (templateId === scheduleTempID) === isIn(one)));
           },
         );
       } finally {
-        // Also after a failure: only the answer may have been lost.
+        // Also runs after an error, because only the response may have been lost.
         void templates.followers.again();
       }
       const idsOf = (some: readonly Follower[]) => some.map(({ employee }) => employee.UserID);
@@ -84,7 +84,7 @@ function assigning() {
   return edit;
 }
 
-/** Who is to work by a template. */
+/** Chooses the employees who work according to a template. */
 export const AssignDrawer = observer(function AssignDrawer() {
   const edit = useController(assigning);
   const { selectedTemplate } = edit.context ?? {};
@@ -135,7 +135,7 @@ const People = observer(function People({ edit, value }: { edit: ReturnType<type
 
 const most = 3;
 
-/** "Ana Ruiz, Ben Ortiz, Carl Stone, and 2 others". */
+/** Returns text such as "Ana Ruiz, Ben Ortiz, Carl Stone, and 2 others". */
 function namesOf(people: readonly Follower[], text: (key: Key, ...args: unknown[]) => string): string {
   const names = people.map(({ employee: { FirstName, LastName } }) => standardFormatName(FirstName, LastName)).sort();
   const others = names.length - most;

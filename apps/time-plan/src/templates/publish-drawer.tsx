@@ -20,20 +20,20 @@ const mostDays = 90;
 export interface PublishDrawerContext {
   templates: TemplatesController;
   selectedTemplate: Template;
-  /** Who has begun or stopped to follow it. */
+  /** Employees who were added to the template or removed from it. */
   specificEmployeeIDsToNotify: UserId[];
 }
 
 interface Publishing {
   from: Day;
   to: Day;
-  /** The last day on which it publishes itself; empty: without an end. */
+  /** The last day of automatic publishing. Empty if it has no end. */
   until: Day;
   overridesTemplates: boolean;
   overridesByHand: boolean;
 }
 
-/** One that publishes itself is brought up to date as far as it has come. */
+/** Returns the last day to publish. A template with automatic publishing is updated up to the day that it has reached. */
 function lastDayOf(template: Template, { from, to }: Publishing): Day {
   if (to) return to;
   const reached = dayIn(publishedUntil(template, from));
@@ -49,7 +49,7 @@ const publishingOf = (template: Template): Publishing => ({
 });
 
 const publishing = () => {
-  /** As it is stored. */
+  /** The stored template. */
   let template: Template;
   return new EditDrawer({
     open: ({ selectedTemplate }: PublishDrawerContext) => publishingOf(selectedTemplate),
@@ -74,7 +74,7 @@ const publishing = () => {
           SpecificEmployeeIDsToNotify: specificEmployeeIDsToNotify,
         });
       } finally {
-        // Also after a failure: only the answer may have been lost.
+        // Also runs after an error, because only the response may have been lost.
         void templates.hasPublished();
       }
     },
@@ -82,7 +82,7 @@ const publishing = () => {
   });
 };
 
-/** Makes shifts of a template once more, for days that are chosen. */
+/** Publishes the shifts of a template again for the chosen days. */
 export const PublishDrawer = observer(function PublishDrawer() {
   const text = useText<Key>();
   const edit = useController(publishing);

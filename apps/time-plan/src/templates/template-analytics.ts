@@ -13,7 +13,7 @@ const dontShow = (isHidden: boolean) => `Don't Show Again: ${yesOrNo(isHidden)}`
 const narrowed = (filter: string) => `Search / Filter Present: ${yesOrNo(filter !== '')}`;
 const counted = (count: number) => ({ shown: `${count} Templates`, total: `${count} Templates` });
 
-/** Adding and changing a template are told apart in every field. */
+/** Every field has separate events for adding and editing. */
 const adding = { where: `${templates}: New Template`, inside: 'New Template Drawer', workflow: 'Add Template' };
 const editing = { where: `${templates}: Edit Template`, inside: 'Edit Template Drawer', workflow: 'Edit Template' };
 const drawerOf = (isAdding: boolean) => (isAdding ? adding : editing);
@@ -57,7 +57,7 @@ const question = (isAdding: boolean, action: string, added: number, edited: numb
 
 const digits = /^[\d ]+$/;
 const letters = /^[a-z ]+$/i;
-/** What somebody has looked for, by the kind of its characters. */
+/** The search text can be a person's name, so analytics only gets its kind. */
 export function kindOfSearch(filter: string): string {
   if (letters.test(filter)) return 'Alpha Only';
   if (digits.test(filter)) return 'Numeric Only';
@@ -66,7 +66,7 @@ export function kindOfSearch(filter: string): string {
 }
 
 interface Assigning {
-  /** What is searched for, and how many it finds of all. */
+  /** The search text. The other fields are the number of results and of all templates. */
   filter: string;
   found: number;
   all: number;
@@ -79,7 +79,7 @@ const assigned = ({ filter, found, all }: Assigning) => ({
   122: narrowed(filter),
 });
 
-/** What administrators do with templates. Tags and dimensions are those that the firm's statistics read. */
+/** Analytics events for templates. The firm's statistics depend on these exact tags and dimensions. */
 export const templateAnalytics = analytics(
   { category: area, area, where: templates, inside: 'Templates' },
   {
@@ -105,7 +105,7 @@ export const templateAnalytics = analytics(
       leadsTo: schedules,
       controlText: linkText,
     }),
-    /** From the list of templates, or from the notice that there is none. */
+    /** `isFromList` is false if the user clicked the link in the message that there are no templates. */
     add: (count: number, isFromList: boolean) => ({
       ...counted(count),
       action: 'Add Template: Initiate',
@@ -117,7 +117,7 @@ export const templateAnalytics = analytics(
       185: isFromList ? 'Tile' : 'Notification',
       workflow: adding.workflow,
     }),
-    /** From the notice that there is none. */
+    /** Sent when the user clicks the link in the message that there are no templates. */
     addFirst: (linkText: string) => ({
       action: 'Notification Selection',
       label: 'Create a Template',
@@ -145,7 +145,7 @@ export const templateAnalytics = analytics(
       inside: tile,
       workflow: 'Delete Template',
     }),
-    /** `button`: the one that was pressed; none where the question was closed. */
+    /** `button` is the text of the clicked button. Undefined if the user closed the question. */
     answerToDelete: ({ isDelete, isGone, words, button }: { isDelete: boolean; isGone: boolean; words: string; button?: string }) => ({
       action: `Delete Template: ${isDelete ? 'Confirm' : 'Cancel'}`,
       label: '',
@@ -183,7 +183,7 @@ export const templateAnalytics = analytics(
       127: 'Close Notification',
       172: dontShow(isHidden),
     }),
-    /** From a free place of the calendar, or from the notice that the template has no shifts. */
+    /** `isFromGrid` is false if the user clicked the link in the message that the template has no shifts. */
     addShift: (isFromGrid: boolean, isHidden: boolean) => ({
       action: 'Add Shift: Initiate',
       eventId: tag(730),
@@ -227,7 +227,7 @@ export const templateAnalytics = analytics(
       controlText: button,
       workflow: assigning.workflow,
     }),
-    /** `filter` was looked for until now, and has found so many. */
+    /** `filter` is the search text before the user cleared it, and `found` its number of results. */
     searchPeople: (filter: string, found: number) => ({
       ...assigning,
       action: 'Search Employee List',
@@ -240,7 +240,7 @@ export const templateAnalytics = analytics(
       127: kindOfSearch(filter),
       136: filter,
     }),
-    /** `count`: how many have been ticked since. */
+    /** `count` is the number of newly selected employees. */
     savePeople: (shown: Assigning, count: number) => ({
       ...assigned(shown),
       action: 'Assign Employees: Save',

@@ -39,7 +39,7 @@ interface ViewProps {
   template: Template;
 }
 
-/** A row for each day of a template, in which shifts are moved. */
+/** Shows each day of a template as a row. Shifts can be moved by dragging. */
 export const TemplateGrid = observer(function TemplateGrid({ templates, template }: ViewProps) {
   const text = useText<Key>();
   const { pieces, startHour, host, canEditShifts, levels, change, openShift, addShift } = templates;
@@ -109,7 +109,7 @@ const HourButtons = observer(function HourButtons({ templates }: { templates: Te
 interface BlockProps {
   piece: TemplateShiftPiece;
   preference: TimePreference;
-  /** None until they are known. */
+  /** Undefined while they are loading. */
   levels: LaborLevels | undefined;
   within?: { window: TimeWindow; seen: MinuteRange };
 }
@@ -135,7 +135,7 @@ function TemplateBlock({ piece, preference, levels, within }: BlockProps) {
   );
 }
 
-/** The same day by day, where there is no room for a grid. */
+/** Shows the template as a list of days, on screens that are too narrow for a grid. */
 export const TemplateDayList = observer(function TemplateDays({ templates, template }: ViewProps) {
   const text = useText<Key>();
   const { pieces, host, canEditShifts, levels, openShift, addShift } = templates;

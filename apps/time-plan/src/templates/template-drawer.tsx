@@ -25,17 +25,17 @@ const own = 'vandrel.app.time.admin.schedule.template';
 
 export interface TemplateDrawerContext {
   templates: TemplatesController;
-  /** None for a new one. */
+  /** Missing for a new template. */
   selectedTemplate?: Template;
 }
 interface Edited extends TemplateEntry {
-  /** Whose it can be. */
+  /** The employees who can own the template. */
   owners: readonly (readonly [id: number, name: string])[];
 }
 
 function templateEditing() {
   let added: ReturnType<typeof newTemplateSave>;
-  /** As it is stored; none for a new one. */
+  /** The stored template. Undefined for a new one. */
   let stored: Template | undefined;
   const edit: EditDrawer<Edited, TemplateDrawerContext> = new EditDrawer({
     open: async ({ templates, selectedTemplate }) => {
@@ -68,7 +68,7 @@ function templateEditing() {
         );
         id = saved?.ScheduleTempID;
       } finally {
-        // Also after a failure: only the answer may have been lost.
+        // Also runs after an error, because only the response may have been lost.
         void templates.reload(id);
       }
     },
@@ -81,7 +81,7 @@ function templateEditing() {
 }
 const isAdding = ({ context }: EditDrawer<Edited, TemplateDrawerContext>) => !context?.selectedTemplate;
 
-/** The user, whoever has it now, and everybody who is planned. */
+/** Returns the possible owners: the user, the current owner, and all employees with schedules. */
 async function ownersFor({ host }: TemplatesController, template: Template | undefined): Promise<Edited['owners']> {
   const { account } = host;
   const asked = template && { ScheduleTemplateID: template.ScheduleTempID };
@@ -97,7 +97,6 @@ async function ownersFor({ host }: TemplatesController, template: Template | und
   return [...names];
 }
 
-/** Adds a template, or changes what holds for the whole of one. */
 export const TemplateDrawer = observer(function TemplateDrawer() {
   const edit = useController(templateEditing);
   return (

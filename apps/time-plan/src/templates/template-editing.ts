@@ -8,14 +8,13 @@ import { unsetDate } from '@vandrel/time/schedule';
 import { readTemplates, type Template } from '../shifts/template-shift';
 import { dateOfDay, saveTemplate } from './template-records';
 
-/** A template as it is edited. */
 export interface TemplateEntry {
   name: string;
   days: string;
   startDate: Day;
   isAutoPublish: boolean;
   publishAt: EnteredTime;
-  /** Empty: without an end. */
+  /** Empty if publishing has no end. */
   publishUntil: Day;
   overridesTemplates: boolean;
   overridesByHand: boolean;
@@ -23,7 +22,7 @@ export interface TemplateEntry {
   owner: string;
 }
 
-/** The service keeps the time at which a template publishes itself five hours later, all year round. */
+/** The service stores the time of automatic publishing with an offset of five hours, in summer and winter. */
 const ahead = 5 * 3600;
 export const longestCycle = 365;
 
@@ -80,7 +79,7 @@ export function templateOf(entry: TemplateEntry, before?: Template): Template {
   };
 }
 
-/** One that is added. */
+/** Returns the request that adds a template. Retries never add it twice. */
 export function newTemplateSave(account: TimeAccount, known: readonly Template[]) {
   const ids = new Set(known.map(({ ScheduleTempID }) => ScheduleTempID));
   const find = () => readTemplates(account);

@@ -29,7 +29,7 @@ const shift = (day: number, start: string, endDay: number, end: string, ...Shift
   ColorCode: '',
   ShiftDetails,
 });
-/** "7 22:00 1 06:00" */
+/** Returns text such as "7 22:00 1 06:00". */
 const told = (one: { DayIndexIn: number; DayIndexOut: number }, start: string, end: string) =>
   `${one.DayIndexIn} ${timeOfDay(start)} ${one.DayIndexOut} ${timeOfDay(end)}`;
 

@@ -8,23 +8,23 @@ import { workDetailsOfLevels } from '@vandrel/time/shift-entry';
 import { partition, range, sortBy, sumBy } from 'es-toolkit';
 import { daysOf, type Template, templateShiftEntryOf, unpaid } from '../shifts/template-shift';
 
-/** A shift in the row of one day of its template: one over midnight stands in two. */
+/** The part of a shift on one day of its template. A night shift has two. */
 export interface TemplateShiftPiece extends TimeSpan {
   key: string;
   shift: TemplateShift;
-  /** From 1. */
+  /** Counted from 1. */
   day: number;
   /** Meals and breaks. */
   pauses: readonly TimeSpan[];
-  /** Until the next one, or the end. */
+  /** Each transfer lasts until the next one, or until the end of the shift. */
   transfers: readonly TransferSpan[];
 }
-/** Work elsewhere than where the shift has begun. */
+/** Work at another place than the one where the shift begins. */
 interface TransferSpan extends TimeSpan {
   details: WorkDetails;
 }
 
-/** All rows show the hours of one day: whatever lies before or after it is in the row above or below. */
+/** All rows use the hours of this one day. Whatever is before or after it appears in the row above or below. */
 export const rowDay = '2000-01-02';
 const dayLength = 1440;
 
@@ -43,7 +43,7 @@ export function piecesOf(shifts: readonly TemplateShift[], { NoOfDays }: Rounds)
   return shifts.flatMap((shift) => {
     const from = minutesIn(shift.DayIndexIn, shift.ShiftStartDate);
     const last = minutesIn(shift.DayIndexOut, shift.ShiftEndDate);
-    // Over the end of the template it goes on in the next round.
+    // A shift that ends before it begins continues when the template starts again.
     const to = last <= from ? last + NoOfDays * dayLength : last;
     const inShift = (minutes: number) => (minutes < from ? minutes + NoOfDays * dayLength : minutes);
     const [moves, rests] = partition(shift.ShiftDetails, ({ PayType }) => PayType === 'Transfer');
@@ -68,17 +68,20 @@ export function piecesOf(shifts: readonly TemplateShift[], { NoOfDays }: Rounds)
   });
 }
 
-/** What is planned in one round, without meals and breaks. */
+/** Returns the planned time of the whole template, without meals and breaks. */
 export const paidSecondsIn = (shifts: readonly TemplateShift[], template: Template): Seconds =>
   sumBy(shifts, (shift) => paidAndUnpaidSecondsOf(templateShiftEntryOf(daysOf(template), shift), unpaid).paid);
 
-/** So many minutes later, or earlier. Before the first day comes the last one. */
+/** Moves a time by a number of minutes. After the last day comes the first one, and the reverse. */
 function later(day: number, time: WallClock, by: number, { NoOfDays }: Rounds): [day: number, time: WallClock] {
   const days = Math.floor((minutesIn(day, time) + by) / dayLength);
   return [(((days % NoOfDays) + NoOfDays) % NoOfDays) + 1, laterBy(by * 60, time)];
 }
 
-/** The shift after one of its pieces has been put elsewhere. Moved as a whole, it takes its meals and transfers along. */
+/**
+ * Returns the shift after the user has moved or stretched one of its pieces. If the whole shift is moved, its meals and transfers move with
+ * it.
+ */
 export function withPieceMoved(
   { shift, day, start, end }: TemplateShiftPiece,
   to: TimeSpan,
@@ -99,13 +102,13 @@ export function withPieceMoved(
   return { ...shift, DayIndexIn, ShiftStartDate, DayIndexOut, ShiftEndDate, ShiftDetails };
 }
 
-/** The shift where the other one stands. */
+/** Returns the shift with the day and times of `other`. */
 export function withPlaceOf(shift: TemplateShift, other: TemplateShift, template: Rounds): TemplateShift {
   const [piece] = piecesOf([shift], template);
   const [to] = piecesOf([other], template);
   return withPieceMoved(piece!, to!, to!.day, template);
 }
 
-/** A shift that was made shorter may have left them outside. */
+/** Returns true if all meals, breaks and transfers are within the shift. They may not be after the shift was shortened. */
 export const hasValidTemplateSegments = (shift: TemplateShift, template: Template): boolean =>
   hasValidSegments(templateShiftEntryOf(daysOf(template), shift));

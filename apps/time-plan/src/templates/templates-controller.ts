@@ -36,7 +36,6 @@ import {
 
 const own = 'vandrel.app.time.admin.schedule.template';
 const drawers = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers';
-/** Where its failures show. */
 export const templateMessageArea = 'timeAdminTemplates.messages';
 
 export const windowHours = 14;
@@ -48,28 +47,28 @@ interface Opened {
   shifts: Load<readonly TemplateShift[]>;
 }
 
-/** The templates of a company, and the shifts of the one that is open. */
+/** Controls the list of templates and the shifts of the open one. */
 export class TemplatesController {
   readonly list: Load<readonly Template[]>;
   readonly followers: Load<readonly Follower[]>;
-  /** By what names the places are known to which shifts move on. */
+  /** The labor levels, for the names of places in transfers. */
   readonly levels: Load<LaborLevels>;
   readonly rights: SectionRights;
   readonly publishing = new Action(() => this.publish(), templateMessageArea);
   readonly changedFollowers = new ChangedFollowers();
-  /** The first hour in sight. */
+  /** The first visible hour. */
   startHour = usualHour;
   private opened: Opened | undefined = undefined;
-  /** The one that somebody has chosen, until its shifts are there. */
+  /** The template that the user has chosen, while its shifts are loading. */
   private coming: Opened | undefined = undefined;
   private wantedId: number | undefined = undefined;
-  /** Where somebody has put shifts, until they are read from there. */
+  /** Shifts that the user has moved, until they are loaded from the service again. */
   private readonly moved = observable.map<number, TemplateShift>([], { deep: false });
   private readonly saves = oneByOne();
 
   constructor(
     readonly host: ScheduleHost,
-    /** The schedule has other shifts now. */
+    /** Called after publishing, because the schedule then has new shifts. */
     private readonly onPublished: () => unknown = () => undefined,
   ) {
     const { account, access } = host;
@@ -118,7 +117,6 @@ export class TemplatesController {
   get pieces(): readonly TemplateShiftPiece[] {
     return this.selected ? piecesOf(this.shifts, this.selected) : [];
   }
-  /** As people read them. */
   get hours(): string {
     return displayDuration(this.selected ? paidSecondsIn(this.shifts, this.selected) : 0, this.host.preference);
   }
@@ -126,13 +124,13 @@ export class TemplatesController {
     return this.followers.value?.filter(({ templateId }) => templateId === this.opened?.id) ?? [];
   }
 
-  /** `id`: the template to be open then; else the same one stays. */
+  /** Loads the list again. `id` is the template to open afterwards. By default, the current one stays open. */
   reload(id?: number): Promise<void> {
     this.wantedId = id;
     return this.list.replace();
   }
 
-  /** Until its shifts are there, and where they don't come, the former one stays. */
+  /** Opens a template. The previous one stays visible until the shifts are loaded, or if loading fails. */
   async choose(template: Template): Promise<boolean> {
     this.changedFollowers.clear();
     inject(ServerMessageService).areas.clear(templateMessageArea);
@@ -153,18 +151,18 @@ export class TemplatesController {
     this.startHour = Math.min(lastHour, Math.max(0, this.startHour + by));
   }
 
-  /** Puts a shift elsewhere: it stands there at once, and is back when the service refuses. */
+  /** Moves a shift. The screen shows the new place immediately, and the old one again if the service refuses. */
   change(piece: TemplateShiftPiece, to: TimeSpan, day: number): void {
     const { selected } = this;
     if (!selected) return;
     const by = secondsBetween(to.start, to.end) - secondsBetween(piece.start, piece.end);
     if (by !== 0) templateAnalytics.resizeShift(by > 0 ? 'Longer' : 'Shorter');
     const changed = withPieceMoved(piece, to, day, selected);
-    // The drawer says what is wrong, and lets it be put right.
+    // If the shift isn't valid, the drawer shows what is wrong, and lets the user correct it.
     if (hasValidTemplateSegments(changed, selected)) void new Action(() => this.saveShift(selected, changed), templateMessageArea).run();
     else this.openShift(changed, (now) => withPlaceOf(now, changed, selected));
   }
-  /** Only its place changes: a colleague may have planned another meal in it. */
+  /** Only changes the day and times, so that a colleague's changes to meals are kept. */
   private async saveShift(template: Template, Shift: TemplateShift) {
     const { moved } = this;
     const { account } = this.host;
@@ -176,7 +174,7 @@ export class TemplatesController {
       await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT', change);
     };
     moved.set(Shift.ShiftID, Shift);
-    // Somebody may have moved it once more.
+    // Keeps a newer move of the same shift.
     const forget = () => moved.get(Shift.ShiftID) === Shift && moved.delete(Shift.ShiftID);
     try {
       await this.saves(send);
@@ -184,7 +182,7 @@ export class TemplatesController {
       forget();
       throw error;
     } finally {
-      // Also after a failure: only the answer may have been lost.
+      // Also runs after an error, because only the response may have been lost.
       void this.load?.replace();
     }
     await when(() => this.load?.state !== 'loading');
@@ -203,7 +201,7 @@ export class TemplatesController {
     templateAnalytics.openPeople(this.hours, button);
     openDrawer(`${drawers}.ScheduleTemplateAssignDrawer`, { templates: this, selectedTemplate: this.selected! });
   }
-  /** `day`: of a free place in the grid. */
+  /** `day` is the day in the grid that the user clicked. */
   addShift(day: number | undefined, isNoticeHidden = false) {
     templateAnalytics.addShift(day !== undefined, isNoticeHidden);
     const context = { account: this.host.account, template: this.selected!, scheduleRefreshFunction: () => this.reload(), dayNumber: day };
@@ -237,7 +235,7 @@ export class TemplatesController {
     await opened?.shifts.replace();
   }
 
-  /** Answers whether it is gone. */
+  /** Returns true if the template was deleted. */
   async deleteTemplate(template: Template): Promise<boolean> {
     const { ScheduleTempID: scheduleTemplateId, ScheduleTempName: name } = template;
     const { text } = inject(LocaleService);
@@ -269,17 +267,17 @@ export class TemplatesController {
     }, templateMessageArea).run();
     tell(true, isGone);
     if (isGone) void toast(text(`${own}.left.card.delete.successToast`, [shortened(name, 25)]));
-    // Also after a failure: only the answer may have been lost.
+    // Also runs after an error, because only the response may have been lost.
     await this.reload();
     return isGone;
   }
 
-  /** For the first time, the days are its own. Once it has been published, or these have passed, they can be chosen. */
+  /** The first time, the template's own days are published. Later, or if these days have passed, a drawer lets the user choose the days. */
   private async publish() {
     const { selected, changedFollowers } = this;
     if (!selected) return;
     const { account, now } = this.host;
-    // A colleague may have published it, or moved its days.
+    // A colleague may have published the template or changed its days.
     const template = await readCurrentTemplate(account, selected);
     const until = publishedUntil(template, template.ReferenceDate);
     const isOver = template.HasBeenPublished || dayIn(until) < dayIn(now);
@@ -300,13 +298,13 @@ export class TemplatesController {
       void toast(`${own}.grid.header.button.publish.toast.success`);
     } finally {
       templateAnalytics.publish(isDone, this.hours);
-      // Until it is known as published, another press would do so once more.
+      // Waits until the list shows the template as published. Otherwise a second click would publish it again.
       await this.hasPublished();
     }
   }
-  /** Rejects where a colleague has planned something else in it since: nobody publishes or deletes what they haven’t seen. */
+  /** Throws if a colleague has changed the template since it was loaded. Users must not publish or delete what they haven't seen. */
   async mustBeShown(template: Template, shiftId?: number): Promise<void> {
-    // What has just been moved counts where it is now.
+    // Waits for running moves, so that their new times count.
     await this.saves(() => when(() => this.load?.state !== 'loading'));
     const now = await readTemplateShifts(this.host.account, template);
     const meant = shiftId === undefined ? now : now.filter(({ ShiftID }) => ShiftID === shiftId);
@@ -320,7 +318,7 @@ export class TemplatesController {
     return this.reload();
   }
 
-  /** After each load of the list. */
+  /** Selects a template after each load of the list. */
   private follow(templates: readonly Template[]) {
     const wanted = this.wantedId ?? this.opened?.id;
     this.wantedId = undefined;
@@ -335,7 +333,7 @@ export class TemplatesController {
     }
     void this.followers.replace();
   }
-  /** A shift that has just been added comes into sight. */
+  /** Loads the shifts again, and scrolls to a new one. */
   private async refresh({ shifts }: Opened) {
     const known = new Set(shifts.value?.map(({ ShiftID }) => ShiftID));
     await shifts.again();
@@ -354,7 +352,7 @@ export class TemplatesController {
   }
 }
 
-/** What begins at night only would be out of sight. */
+/** Returns the first visible hour. If all shifts begin outside the current hours, it changes so that some are visible. */
 function hourFor(shifts: readonly TemplateShift[], present = usualHour): number {
   const hours = shifts.map(({ ShiftStartDate }) => Number(ShiftStartDate.slice(11, 13)));
   if (hours.length === 0 || hours.some((hour) => hour >= present && hour < present + windowHours)) return present;

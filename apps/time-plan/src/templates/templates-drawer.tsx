@@ -24,11 +24,11 @@ const detailDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.Schedu
 
 export interface TemplatesDrawerContext {
   host: ScheduleHost;
-  /** The schedule below has other shifts now. */
+  /** Called after publishing, because the schedule below the drawer then has new shifts. */
   onPublished(): unknown;
 }
 
-/** All templates, where there is no room for them beside one another. */
+/** The list of templates as a drawer, for narrow screens. */
 export const TemplatesDrawer = observer(function TemplatesDrawer() {
   const { context } = useController(() => new DrawerBase<TemplatesDrawerContext>());
   return <DrawerFrame title={`${own}.label`}>{context && <List {...context} />}</DrawerFrame>;
@@ -51,7 +51,7 @@ export interface TemplateDetailDrawerContext {
   templates: TemplatesController;
 }
 
-/** One of them, with its days below one another and whoever follows it. */
+/** One template with its days and employees, as a drawer for narrow screens. */
 export const TemplateDetailDrawer = observer(function TemplateDetailDrawer() {
   const drawer = useController(() => new DrawerBase<TemplateDetailDrawerContext>());
   const { templates } = drawer.context ?? {};

@@ -11,7 +11,7 @@ import { schedulesOnlyManifest } from '../for-tests';
 import { readTemplateShifts, readTemplates } from '../shifts/template-shift';
 import { everybodyFilter, saveTemplate } from './template-records';
 
-/** The templates of the bakery, as its administrator has them open. */
+/** Opens the templates of the bakery. */
 async function openTemplates() {
   const visitor = await openApplication(schedulesOnlyManifest, 'TAA_ADMIN');
   await button('Schedule templates').click();
@@ -61,7 +61,7 @@ test('a new template is there once, and what it publishes is in the schedule', a
   await expect.element(page.getByRole('checkbox', { name: /Haas/ })).toBeChecked();
   await button('Cancel').click();
 
-  // For the first time it is one round; then the days can be chosen.
+  // The first time, the template's own days are published. Afterwards, the user can choose the days.
   conditions.add({ address: 'GET_ALL_SCHEDULE_TEMPLATES', delay: 1000, times: 1 });
   await button('Publish').click();
   await expect.poll(() => shiftsOf('Haas', { from, to: addDays(from, 2) })).toEqual([`${from}T22:00`]);
@@ -147,7 +147,7 @@ test('a refused move puts the shift back, and says why', async () => {
   (first.element() as HTMLElement).focus();
   await userEvent.keyboard(' {ArrowUp}{Enter}');
   await expect.element(page.getByRole('row', { name: /Day 1/ }).getByRole('button', { name: '7 AM' })).toBeVisible();
-  // It shows there before it is saved.
+  // The shift is shown in the new place before it is saved.
   await expect.poll(() => bodiesSentTo('ADD_EDIT_TEMPLATE_SHIFT')).toHaveLength(2);
 });
 
@@ -270,7 +270,7 @@ test('a template that has stopped publishing itself can be renamed, and doesn’
   };
   await button(/^Holiday market/).click();
   await expect.element(page.getByRole('heading', { name: 'Holiday market' })).toBeVisible();
-  // With it, all of them are read anew.
+  // Renaming loads all templates again.
   await rename('Fair');
   await button(/^Shop, early/).click();
   await expect.element(page.getByRole('heading', { name: 'Shop, early' })).toBeVisible();

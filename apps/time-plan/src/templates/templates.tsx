@@ -26,7 +26,7 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.schedule.template';
 
-/** In place of the schedule: all templates, and beside them the shifts of one. */
+/** Replaces the schedule. Shows all templates, and beside them the shifts of the open one. */
 export const Templates = observer(function Templates({ host, onBack }: { host: ScheduleHost; onBack(): void }) {
   const text = useText<Key>();
   const templates = useController(() => new TemplatesController(host));
@@ -51,7 +51,6 @@ interface ListProps {
   templates: TemplatesController;
   current?: number;
   onOpen(template: Template): unknown;
-  /** Stands beside it. */
   children?: React.ReactNode;
 }
 
@@ -98,16 +97,16 @@ export const TemplateList = observer(function TemplateList({ templates, current,
 
 interface DetailProps {
   templates: TemplatesController;
-  /** There is no room for a grid: it stands in a drawer, which has its title. */
+  /** True on narrow screens. The template is then in a drawer that already shows its title. */
   isNarrow?: boolean;
   onDeleted?(): void;
 }
 
-/** The shifts of the template that is open, and what can be done with it. */
 export const TemplateDetail = observer(function TemplateDetail({ templates, isNarrow = false, onDeleted }: DetailProps) {
   const { selected: template, load, shifts } = templates;
   if (!template || !load) return <QelMessages id={templateMessageArea} />;
-  // The list shows the chosen one already: nobody publishes the former one in its place.
+  // The list already highlights the newly chosen template. Until it is loaded, the old one can't be used, so that nobody publishes it by
+  // mistake.
   return (
     <section className="time-template" aria-label={template.ScheduleTempName} inert={templates.comingId !== undefined}>
       <Head templates={templates} template={template} isNarrow={isNarrow} onDeleted={onDeleted} />
@@ -175,7 +174,7 @@ const Head = observer(function Head({ templates, template, isNarrow, onDeleted }
 
 const hidden = 'timeAdminTemplates.noShiftsHidden';
 
-/** What to do with a new template, for whoever has not said that they know. */
+/** Explains what to do with an empty template, until the user hides the message. */
 function NoShifts({ templates }: { templates: TemplatesController }) {
   const storage = inject(LocalStorage);
   const [isGone, setIsGone] = useState(() => storage.get<boolean>(hidden) ?? false);

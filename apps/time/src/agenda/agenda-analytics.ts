@@ -8,7 +8,7 @@ interface AgendaCounts {
   description: string;
 }
 
-/** What is in sight. A night shift counts for two days. */
+/** Counts the visible days and shifts. A night shift counts for two days. */
 export function countsOf(events: readonly CalendarEntry[]): AgendaCounts {
   const dates = new Set(events.map(({ start }) => dayIn(start))).size;
   const timeOff = new Set(events.filter(({ kind }) => kind === 'timeOff').map(({ start }) => dayIn(start))).size;

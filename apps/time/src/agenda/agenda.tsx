@@ -18,13 +18,12 @@ import type { Upcoming, UpcomingWeek } from './upcoming';
 
 interface AgendaProps {
   upcoming: Upcoming;
-  /** Somebody wants to see more. */
   onOpenCalendar(): void;
 }
 
 const mark = 'Load [TimeApp Agenda]';
 
-/** Told once, however often it is loaded anew. */
+/** Sends the event once, even if the agenda is loaded again. */
 function report({ week }: Upcoming) {
   const connect = () => {
     const stop = startMeasure(mark, { category: 'TimeApp', tags: ['employee', 'agenda load'] });
@@ -37,7 +36,7 @@ function report({ week }: Upcoming) {
   return { connect };
 }
 
-/** What the next week brings. */
+/** Shows the shifts and days off of the next week. */
 export function Agenda({ upcoming, onOpenCalendar }: AgendaProps) {
   const text = useText<Key>();
   const { week } = upcoming;

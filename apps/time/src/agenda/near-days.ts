@@ -4,7 +4,7 @@ import { dayIn } from '@vandrel/time/clock';
 import type { WallClock } from '@vandrel/time/records';
 import type { Key } from './texts/en';
 
-/** The days that people call by a word, with that word. */
+/** Returns the names for days such as "Today" and "Tomorrow". */
 export function useNearDayNames(now: WallClock): Partial<Record<Day, string>> {
   const text = useText<Key>();
   const today = dayIn(now);

@@ -7,7 +7,7 @@ import { useNearDayNames } from './near-days';
 import type { Key } from './texts/en';
 import type { Upcoming, UpcomingWeek } from './upcoming';
 
-/** When somebody works now and next, for whoever looks at nothing but the clock. */
+/** Shows the current and the next shift below the time clock. */
 export const NextShift = observer(function NextShift({ upcoming: { week } }: { upcoming: Upcoming }) {
   return week.value && <Shown week={week.value} />;
 });
@@ -17,7 +17,7 @@ function Shown({ week: { events, now, preference } }: { week: UpcomingWeek }) {
   const dates = useDates();
   const near = useNearDayNames(now);
   const shifts = events.filter(({ kind }) => kind === 'shift');
-  // Whoever is late still has to see that they work today.
+  // A shift that has begun counts as current even if the employee hasn't clocked in. Employees who are late still have to see it.
   const shown = { current: shifts.find(({ start }) => start <= now), next: shifts.find(({ start }) => start > now) };
   return (['current', 'next'] as const).map((which) => {
     const shift = shown[which];

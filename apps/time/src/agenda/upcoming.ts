@@ -9,7 +9,7 @@ const otherUnits = '#9b9b9b';
 const days = 6;
 const minute = 60_000;
 
-/** The shifts and days off of the next week, and what of yesterday still lasts. */
+/** Loads the shifts and days off of the next week, and a night shift that began yesterday. */
 async function loadUpcoming(account: TimeAccount) {
   const now = await account.now();
   const today = dayIn(now);
@@ -21,7 +21,7 @@ async function loadUpcoming(account: TimeAccount) {
     account.preference(),
     account.features(),
   ]);
-  // Where companies choose these colors anew, the old ones mean nothing.
+  // Companies with this feature choose new colors, so the old ones no longer apply.
   const colorOf = ({ color }: CalendarEntry) => (features.has('UPDATEORGANIZATIONCOLORS') ? otherUnits : (color ?? otherUnits));
   const shifts = shiftCalendarEntries(schedule).map((shift) => ({ ...shift, color: colorOf(shift) }));
   const isToCome = ({ end }: CalendarEntry) => end.slice(0, 19) >= now;
@@ -32,7 +32,7 @@ async function loadUpcoming(account: TimeAccount) {
 }
 export type UpcomingWeek = Awaited<ReturnType<typeof loadUpcoming>>;
 
-/** What somebody's next week brings. Managers decide about it while somebody looks. */
+/** The employee's next week. It is loaded again regularly, because managers can change it at any time. */
 export class Upcoming {
   private readonly fresh = new RefreshingLoad(() => loadUpcoming(this.account), minute);
   readonly week = this.fresh.load;

@@ -29,7 +29,7 @@ const availabilityDrawer = () =>
     toast: 'vandrel.app.time.shared.employee.availability.saved',
   });
 
-/** When somebody can work, for those who plan the shifts. */
+/** Lets employees enter when they can work. Managers use this to plan shifts. */
 export const EmployeeAvailabilityDrawer = observer(function EmployeeAvailabilityDrawer() {
   const text = useText<Key>();
   const edit = useController(availabilityDrawer);

@@ -9,7 +9,7 @@ import { openAvailability } from './open-availability';
 test('hours that overlap are mended before they are saved, and a day may last until midnight', async () => {
   await openApplication(manifest, 'TAHTML_EMP', 'employee');
   openAvailability(timeAccount());
-  // She has been free from 4 AM to 4 PM.
+  // Her availability was from 4 AM to 4 PM.
   const wednesday = page.getByRole('group', { name: 'Wednesday' });
   const save = button('Save');
   await wednesday.getByRole('button', { name: 'Add hours' }).click();

@@ -24,29 +24,31 @@ export async function loadSettings(account: TimeAccount) {
   ]);
   return {
     preference,
-    /** At the company. */
+    /** Today's date in the company's time zone. */
     get today() {
       return dayIn(clock());
     },
     weekStart: policy?.WorkWeekStartDay ?? 0,
     hasShifts: preference.ScheduleEnabled === true && !features.has('TIMEOFFMANAGEMENT'),
     canSwap: features.has('ADVANCEDSCHEDULING'),
-    /** A calendar may remind of what is copied into it. */
+    /** True if an external calendar can remind the employee of copied shifts. */
     hasReminders: features.has('ADMINUNIFICATIONSCHEDULEPUNCHREMINDERCALENDARINTEGRATION'),
   };
 }
 export type CalendarSettings = Awaited<ReturnType<typeof loadSettings>>;
 
-/** The shifts and days off of one person, by month or by week. Managers decide about them while somebody looks. */
+/**
+ * An employee's shifts and days off, by month or by week. They are loaded again regularly, because managers can change them at any time.
+ */
 export class CalendarController {
   private readonly fresh = new RefreshingLoad(() => this.load(), minute);
-  /** What was shown before stays until the new days have come. */
+  /** The previous days stay visible until the new ones are loaded. */
   readonly content = this.fresh.load;
   view: CalendarView = 'month';
   month: Month;
-  /** A day of the week that is shown. */
+  /** Any day of the shown week. */
   dayInWeek: Day;
-  /** What somebody has done to see other days, until it is reported. */
+  /** The user's last action, until analytics gets it. */
   private action: HeaderAction | undefined = 'Load';
 
   constructor(
@@ -66,7 +68,7 @@ export class CalendarController {
     const start = weekStart(this.dayInWeek, this.settings.weekStart);
     return daysFrom(start, addDays(start, 6));
   }
-  /** None for the month while only the week is known. */
+  /** Undefined for the month view while only the week is loaded. */
   get shown(): CalendarContent | undefined {
     const { value } = this.content;
     return value?.view === this.view ? value : undefined;
@@ -74,7 +76,7 @@ export class CalendarController {
 
   turnTo(view: CalendarView) {
     const { today } = this.settings;
-    // Whoever looks at another month wants to see its weeks, and the other way round.
+    // The month view opens on the month of the shown week. The week view opens on a week of the shown month.
     if (view === 'month') this.month = monthOf(this.dayInWeek);
     else if (this.month !== monthOf(this.dayInWeek)) this.dayInWeek = this.month === monthOf(today) ? today : `${this.month}-01`;
     this.view = view;
@@ -119,7 +121,7 @@ export class CalendarController {
     const { weekStart: first, hasShifts, canSwap } = this.settings;
     const days = view === 'month' ? weeksOf(month, first).flat() : week;
     const range = { StartDate: startOf(days[0]!), EndDate: endOf(days.at(-1)!) };
-    // What began the night before lasts into the first day.
+    // Includes the night before, because its shift can last into the first day.
     const withNight = { ...range, StartDate: startOf(addDays(days[0]!, -1)), LoadLaborLevelHierarchyData: false };
     const [calendar, shifts = [], stretches = [], available = []] = await Promise.all([
       account.call('EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR', range),

@@ -8,15 +8,13 @@ import { type StretchKind, stretchKindOf } from '../schedule/stretch-names';
 
 type ItemKind = StretchKind | 'timeOff' | 'requested' | 'available';
 
-/** Something that stands on a day of the calendar. */
 export interface CalendarItem {
   kind: ItemKind;
   start: WallClock;
   end: WallClock;
-  /** Of time off, its kind. */
+  /** For time off, the name of its type. */
   name?: string;
 }
-/** What a day brings as a whole. */
 interface DayFacts {
   holiday?: string;
   isBlackout?: boolean;
@@ -25,13 +23,13 @@ interface DayFacts {
 export interface CalendarContent {
   itemsOn(day: Day): readonly CalendarItem[];
   factsOf(day: Day): DayFacts;
-  /** What there is to see, for the analytics. */
+  /** A description of the visible entries, for analytics. */
   description: string;
 }
 
 interface Found {
   calendar: EmployeeCalendar;
-  /** Whole shifts, or their stretches. */
+  /** Whole shifts, for the month view. The week view has `stretches` instead. */
   shifts?: readonly WithOptionalTimes<PlannedShift>[];
   stretches?: readonly ScheduleDetail[];
   available?: readonly { StartDateTime?: WallClock }[];
@@ -44,13 +42,13 @@ export function calendarContentOf({ calendar, shifts = [], stretches = [], avail
 
   for (const { kind, start, end, name } of timeOffCalendarEntries(calendar))
     for (const day of daysOf({ start, end })) add(day, { kind, start, end, name });
-  // A night shift stands on the day on which it begins; its stretches stand where they are.
+  // A night shift appears on the day on which it begins. Its stretches appear on their own days.
   for (const { start, end } of shiftCalendarEntries(shifts)) add(dayIn(start), { kind: 'work', start, end });
   for (const { PayTypeID, StartDateTime: start, EndDateTime: end } of stretches)
     for (const day of daysOf({ start, end })) add(day, { kind: stretchKindOf(PayTypeID) ?? 'work', start, end });
   const availableOn = new Set(compact(available.map(({ StartDateTime }) => dayIn(StartDateTime))));
   const sorted = new Map([...items].map(([day, some]) => [day, some.sort((one, other) => one.start.localeCompare(other.start))]));
-  // Once a day, however many there are; it comes last.
+  // Available shifts appear once a day, however many there are. They come last.
   for (const day of availableOn) {
     const end = `${day}T23:59:00`;
     sorted.set(day, [...(sorted.get(day) ?? []), { kind: 'available', start: end, end }]);

@@ -23,28 +23,27 @@ declare module '@vandrel/framework/drawers' {
   }
 }
 
-/** As it is entered. */
 export interface CalendarChoice {
-  /** One of `calendarTypes`, as its list has it. */
+  /** One of `calendarTypes`, as text. */
   calendar: string;
   email: string;
-  /** Only what is typed here: the stored one never comes, and nothing that stands in its place is sent. */
+  /** Only contains a newly typed password. The service never sends the stored one, and the mask in the field is never sent back. */
   password: string;
   data: readonly SyncedData[];
 }
 
 const { NONE, REMOVED, WAITING, WORKING, FAILED } = calendarStatuses;
 const signInWindow = { name: 'Login', width: 500, height: 600 };
-/** It lets no window open but at a press: there the button is the only way. */
+/** Safari only opens a new window directly after a click. So the user has to open the sign-in page with its button. */
 const isSafari = () => /^((?!chrome|android|crios|fxios).)*safari/i.test(navigator.userAgent);
 
 const none: EmployeeCalendarInfo = { EmployeeCalendarInfoID: 0, StatusType: NONE, CalendarType: 0, Email: '', CalendarDataTypeList: [] };
 const isRegistered = ({ StatusType }: EmployeeCalendarInfo) => StatusType !== NONE && StatusType !== REMOVED;
 const isApple = (calendar: string) => calendar === `${calendarTypes.APPLE}`;
 
-/** Into which calendar of their own somebody has their time copied, and what of it. */
+/** Sets up the copying of an employee's shifts and days off into a personal calendar. */
 export class CalendarSync {
-  /** As the service has it. */
+  /** The calendar that is registered with the service. */
   info = none;
   readonly edit = new EditDrawer<CalendarChoice, CalendarSettingsContext>({
     open: async () => {
@@ -64,7 +63,7 @@ export class CalendarSync {
 
   connect(place: Place) {
     this.edit.connect(place);
-    // Whoever comes back from the other window may have signed in there.
+    // The user may have signed in to the calendar in the other window.
     const lookAgain = () => {
       if (this.info.StatusType !== WAITING || this.edit.isSending) return;
       this.refresh().catch(logAndSwallow('Whether somebody has signed in to their calendar is not known.'));
@@ -76,13 +75,13 @@ export class CalendarSync {
   get isRegistered(): boolean {
     return isRegistered(this.info);
   }
-  /** It has to be registered, for the first time or once more. */
+  /** True if the calendar has to be registered, for the first time or again after an error. */
   get mustRegister(): boolean {
     return !this.isRegistered || this.info.StatusType === FAILED;
   }
 
   choose(calendar: string) {
-    // Most want to see when they work, and when they don't.
+    // By default, shifts and time off are copied.
     const usual = [syncedDataTypes.SHIFTS, syncedDataTypes.TIME_OFF].map((FeatureType) => ({
       FeatureType,
       ReminderType: reminderTypes.NONE,
@@ -95,7 +94,10 @@ export class CalendarSync {
     return this.edit.send(this.unregister, 'app.time.sync.unregistered' satisfies Key, this.next);
   }
 
-  /** To the provider's own page. What is wrong with the window is no failure: its button stays. */
+  /**
+   * Opens the sign-in page of the calendar provider. If the window is blocked, this isn't an error, because the user can open it with the
+   * button.
+   */
   signIn(address: string | Promise<string> = this.info.RedirectUrl ?? '') {
     openOutside(address, signInWindow).catch(logAndSwallow('The window to sign in to a calendar did not open.'));
   }
@@ -128,7 +130,7 @@ export class CalendarSync {
     const { CalendarType, Email: email = '', CalendarDataTypeList: data = [] } = this.info;
     return { calendar: this.isRegistered ? `${CalendarType}` : '', email, password: '', data };
   }
-  /** Once all is done there is nothing left to choose. */
+  /** Returns what the user can still choose. Undefined if the calendar already works. */
   private next(): CalendarChoice | undefined {
     return this.info.StatusType === WORKING ? undefined : this.stored;
   }
@@ -137,14 +139,14 @@ export class CalendarSync {
     const info = await this.account.call('EMPLOYEE.CALENDARINTEGRATION.GET_CALENDAR_INTEGRATION', {}).catch(undefinedIfMissing);
     if (info) this.info = { ...none, ...info };
   }
-  /** A lost answer is looked up: what has worked is not sent again. */
+  /** Sends a request once. If the response was lost, checks whether the change was saved. */
   private sure(send: () => Promise<unknown>, hasWorked: (info: EmployeeCalendarInfo) => boolean): Promise<void> {
     return this.entry.send(send, async () => {
       await this.refresh();
       return hasWorked(this.info);
     });
   }
-  /** With what was left undone. */
+  /** Continues with the step that the user hasn't finished. */
   private resume() {
     if (isApple(this.stored.calendar)) return this.enterCode();
     if (!isSafari()) this.signIn();
@@ -171,11 +173,11 @@ export class CalendarSync {
     const isNew = (now: EmployeeCalendarInfo) =>
       isRegistered(now) &&
       now.EmployeeCalendarInfoID !== info.EmployeeCalendarInfoID &&
-      // After a lost answer somebody may choose another one.
+      // After a lost response, the user can choose another calendar. Then the first one doesn't count.
       now.CalendarType === CalendarType &&
       (!isAppleCalendar || now.Email === Email);
     const registering = this.sure(send, isNew);
-    // The window has to open at the press.
+    // The window has to open directly after the click, so it can't wait for the response.
     if (!isAppleCalendar && !isSafari()) this.signIn(registering.then(() => this.info.RedirectUrl ?? ''));
     try {
       await registering;

@@ -23,7 +23,6 @@ const views = [
   { id: 'week', text: 'app.time.calendar.week', autoId: 'employeeCalendar.week' },
 ] as const satisfies readonly { id: string; text: Key; autoId: string }[];
 
-/** Shifts, days off and what else a person's days bring. */
 export const Calendar = observer(function Calendar({ account }: { account: TimeAccount }) {
   const { load } = useController(() => loadOnce(() => loadSettings(account)));
   const sync = () =>

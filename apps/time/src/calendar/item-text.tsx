@@ -7,11 +7,10 @@ import type { CalendarItem } from './calendar-items';
 interface ItemTextProps {
   item: CalendarItem;
   preference: TimePreference;
-  /** Where a shift is not the only kind of work. */
+  /** True if shifts need a label, because the calendar also shows other kinds of entries. */
   withWorkLabel?: boolean;
 }
 
-/** What stands on a day, in a line. */
 export function ItemText({ item, preference, withWorkLabel }: ItemTextProps) {
   const text = useText();
   const { kind, start, end, name = '' } = item;

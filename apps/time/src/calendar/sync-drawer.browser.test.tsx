@@ -8,7 +8,7 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-/** Somebody who has registered one of their calendars before. `prepare` comes before the drawer. */
+/** Opens the drawer for an employee who has already registered a calendar. `prepare` runs before the drawer opens. */
 async function openDrawer(CalendarType: number, EmailAddress = '', prepare?: (account: TimeAccount, id: number) => Promise<unknown>) {
   const alone = { ...manifest, applications: { TAHTML_EMP: screen(async () => () => null) } };
   const visitor = await openApplication(alone, 'TAHTML_EMP', 'employee');

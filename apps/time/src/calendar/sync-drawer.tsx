@@ -26,7 +26,7 @@ const reminders: readonly [type: number, text: Key][] = [
   [reminderTypes.HOUR, 'app.time.sync.hour'],
   [reminderTypes.DAY, 'app.time.sync.day'],
 ];
-/** In place of a password that is stored, and never comes back. */
+/** Stands for a stored password. The service never sends the password itself. */
 const passwordMask = '*'.repeat(13);
 
 interface PartProps {
@@ -34,7 +34,7 @@ interface PartProps {
   choice: CalendarChoice;
 }
 
-/** Has the service copy somebody's shifts and days off into a calendar of their own. */
+/** Lets the service copy an employee's shifts and days off into a personal calendar. */
 export const CalendarSettingsDrawer = observer(function CalendarSettingsDrawer() {
   const text = useText<Key>();
   const sync = useController(() => new CalendarSync());
@@ -81,7 +81,7 @@ export const CalendarSettingsDrawer = observer(function CalendarSettingsDrawer()
   );
 });
 
-/** What is still to be done, or has gone wrong. */
+/** Shows the next step, or an error. */
 const State = observer(function State({ sync: { info, signIn, enterCode } }: Pick<PartProps, 'sync'>) {
   const text = useText<Key>();
   const { WAITING, WORKING, FAILED } = calendarStatuses;

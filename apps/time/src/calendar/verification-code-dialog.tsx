@@ -20,7 +20,7 @@ const verification = ({ data: sync, hide }: DialogProps<CalendarSync, CodeOutcom
     },
   });
 
-/** Apple sends a code to make sure who asks. */
+/** Asks for the code that Apple sends to verify the user. */
 export function VerificationCodeDialog(props: DialogProps<CalendarSync, CodeOutcome>) {
   const text = useText<Key>();
   const { data: sync, hide, cancel } = props;

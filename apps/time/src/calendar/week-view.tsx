@@ -20,7 +20,7 @@ interface WeekViewProps extends Omit<DayListProps<CalendarItem>, 'days'> {
   preference: TimePreference;
 }
 
-/** Seven days with their hours; on a phone below one another. */
+/** Shows seven days side by side with their hours, or below one another on phones. */
 export const WeekView = observer(function WeekView({ controller, preference, ...days }: WeekViewProps) {
   const text = useText<Key>();
   const dates = useDates();

@@ -2,12 +2,12 @@ import type { Day } from '@vandrel/core/day';
 import { dayIn } from '@vandrel/time/clock';
 import type { CalendarItem } from './calendar-items';
 
-/** An item as it stands in the column of a day, in minutes by the clock on the wall. */
+/** The part of an entry in the column of one day. Times are in minutes since midnight, local time. */
 export interface CalendarItemPiece {
   item: CalendarItem;
   from: number;
   to: number;
-  /** Beside which others it stands, from 0, of how many. */
+  /** The position among overlapping entries, counted from 0. `lanes` is their number. */
   lane: number;
   lanes: number;
 }
@@ -15,7 +15,7 @@ export interface CalendarItemPiece {
 const wholeDay = 1440;
 const minutesIn = (time: string) => Number(time.slice(11, 13)) * 60 + Number(time.slice(14, 16));
 
-/** What lasts over midnight is cut there. */
+/** Splits entries at midnight. */
 export function piecesOf(items: readonly CalendarItem[], day: Day): CalendarItemPiece[] {
   const ends: number[] = [];
   const placed = items
@@ -35,7 +35,7 @@ export function piecesOf(items: readonly CalendarItem[], day: Day): CalendarItem
 }
 
 const fewest = 8;
-/** From which hour to which the week has to be drawn. */
+/** Returns the first and the last hour that the week has to show. */
 export function hourRangeOf(pieces: readonly CalendarItemPiece[]): { first: number; last: number } {
   if (pieces.length === 0) return { first: 8, last: 17 };
   const first = Math.floor(Math.min(...pieces.map(({ from }) => from)) / 60);

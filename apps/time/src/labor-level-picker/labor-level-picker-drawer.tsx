@@ -16,18 +16,18 @@ import { pickerAnalytics } from './picker-analytics';
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    /** Hands back `WorkDetails`. */
+    /** Returns `WorkDetails`. */
     'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer': PickerContext;
   }
 }
 
 interface PickerContext {
   details: WorkDetails;
-  /** On another day there may be others to choose from. */
+  /** The available levels depend on the day. */
   day: Day;
-  /** What the choice is for, on the button: a punch that waits for it. Without one it is for later. */
+  /** The text of the button, if a punch waits for the choice. Without it, the choice is for a later punch. */
   action?: Key;
-  /** For the reports: the screen that opened it, and where the person stands. */
+  /** For analytics: the screen that opened the drawer, and the employee's status. */
   location: string;
   status: StatusType | undefined;
 }
@@ -54,7 +54,7 @@ function picker(account: TimeAccount) {
   });
 }
 
-/** Where somebody works: the unit of the organization, and what else their company books work on. */
+/** Chooses the work details: the unit of the organization and the company's other labor levels. */
 export const LaborLevelPickerDrawer = observer(function LaborLevelPickerDrawer() {
   const text = useText<Key | SharedKey>();
   const { company } = usePlace();

@@ -2,7 +2,7 @@ import { analytics } from '@vandrel/framework/analytics';
 import { type StatusType, statusTypes } from '@vandrel/time/codes';
 
 interface Opened {
-  /** The screen that it was opened from: "Dashboard". */
+  /** The screen that opened the drawer, such as "Dashboard". */
   location: string;
   status: StatusType | undefined;
 }
@@ -18,7 +18,7 @@ export const pickerAnalytics = analytics(
   {
     saveAndClose: (opened: Opened) => ({ action: 'Work Details Drawer: Save', ...about(opened) }),
     cancelAndClose: (opened: Opened) => ({ action: 'Work Details Drawer: Cancel', ...about(opened) }),
-    /** Begun where the drawer was opened. */
+    /** This measurement starts where the drawer is opened. */
     edited: (opened: Opened) => ({ stop: edit, label: edit, variable: 'User Workflow', ...about(opened) }),
   },
 );

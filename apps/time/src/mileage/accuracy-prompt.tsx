@@ -14,7 +14,7 @@ interface Answer {
   IsUserAcceptedAccuracy: boolean;
 }
 
-/** Asks whether that is the place, since the device isn't sure. */
+/** Asks whether the location is correct, because the device reports a low accuracy. */
 export async function askToAcceptLocation(currentLocation: string): Promise<boolean> {
   mileageAnalytics.askForAccuracy();
   const look = { width: 343, showClose: true, closeByDocument: true };

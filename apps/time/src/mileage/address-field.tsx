@@ -21,10 +21,10 @@ interface AddressFieldProps {
 }
 
 const area = 'app.time.employee.drawers.MileageCalculator.routeEdit.address';
-/** In milliseconds. */
+/** How long to wait after typing before the search starts, in milliseconds. */
 const pause = 250;
 
-/** An address, with those that the map knows for what has been typed. */
+/** A field for an address. It suggests places from the map service. */
 export const AddressField = observer(function AddressField({ id, name, label, value, onChange, onChoose }: AddressFieldProps) {
   const text = useText<Key>();
   const [places, setPlaces] = useState<readonly MapPlace[]>([]);

@@ -9,7 +9,7 @@ const places = {
   prompt: 'Dashboard: Add Trip',
 };
 
-/** What somebody is asked. */
+/** The questions as analytics gets them. */
 export const mileagePromptTexts = {
   cancel: "Are you sure you want to navigate away from here? If you do, you'll lose your trip and saved stops will be deleted.",
   leave: "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.",

@@ -4,16 +4,19 @@ import type { MileageTripState } from '@vandrel/time/mileage';
 
 export type PointKind = 'start' | 'stop' | 'end';
 
-/** Where somebody was when they set a point. It is kept until the service has it: by the time there is a connection, they have driven on. */
+/**
+ * A start, stop or end that the service hasn't confirmed yet. The position is stored, because the driver has moved on by the time there is
+ * a connection.
+ */
 export interface PendingTripPoint {
   kind: PointKind;
   position: MapPosition;
-  /** The trip, and its stops, before this one. */
+  /** The trip's id and its number of stops, before this point. */
   trip: number;
   stops: number;
 }
 
-/** The service has it. */
+/** Returns true if the service has saved the point. */
 export function hasArrived({ kind, trip, stops }: PendingTripPoint, now: MileageTripState): boolean {
   if (kind === 'start') return now.TripState === tripStates.UNDER_WAY;
   if (now.MileageCalculationDataID !== trip) return false;

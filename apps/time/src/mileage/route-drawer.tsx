@@ -23,7 +23,6 @@ interface RouteContext {
   trip: number;
   route: readonly RouteStop[];
   hasEnded: boolean;
-  /** Told the route as the service has it now. */
   onSaved(route: readonly RouteStop[]): void;
 }
 
@@ -33,7 +32,7 @@ declare module '@vandrel/framework/drawers' {
   }
 }
 
-/** As it is edited. What was typed is no place yet. */
+/** A stop in the form. `isTyped` means that the address isn't confirmed by the map service yet. */
 interface EditedStop extends RouteStop {
   key: number;
   isTyped?: boolean;
@@ -56,7 +55,7 @@ function routeForm() {
   });
 }
 
-/** Every leg is measured again: a stop that has gone leaves a longer one behind. */
+/** Saves the route. The distance between all stops is calculated again, because a removed stop makes the next part longer. */
 async function saveRoute(edited: readonly EditedStop[], { account, trip }: RouteContext, maps: MapsAdapter): Promise<RouteStop[]> {
   const stops = await Promise.all(edited.map((stop) => (stop.isTyped ? placeOf(stop, maps) : stop)));
   const Route = await Promise.all(
@@ -75,7 +74,7 @@ async function saveRoute(edited: readonly EditedStop[], { account, trip }: Route
   return (await saved().catch(logAndSwallow('The saved route was not read back.'))) ?? Route;
 }
 
-/** Miles are paid, so nobody guesses which of several places was meant. */
+/** Returns the place for a typed address. It has to be unique, because miles are paid. */
 async function placeOf(stop: EditedStop, maps: MapsAdapter): Promise<EditedStop> {
   const text = stop.Address.trim();
   const found = await maps.placesLike(text);
@@ -94,7 +93,7 @@ const at = (stop: EditedStop, { address, latitude, longitude }: { address: strin
   Time: noTime,
 });
 
-/** The places of a trip, where the device got them wrong. */
+/** Corrects the stops of a trip if the device has recorded them wrongly. */
 export const MileageCalculatorRouteDrawer = observer(function MileageCalculatorRouteDrawer() {
   const text = useText<Key>();
   const edit = useController(routeForm);
@@ -102,7 +101,7 @@ export const MileageCalculatorRouteDrawer = observer(function MileageCalculatorR
   const stops = edit.value?.stops ?? [];
   const hasChanged = stops.length !== route.length || stops.some(({ Address }, at) => Address.trim() !== route[at]?.Address);
   const nameOf = useStopNameFormatter(stops.length, hasEnded);
-  // Where somebody comes back to what was measured, that stays, with its time.
+  // If the user enters the original address again, the recorded stop with its time is restored.
   const replace = (key: number, change: (stop: EditedStop) => EditedStop) => ({
     stops: stops.map((stop) => {
       if (stop.key !== key) return stop;

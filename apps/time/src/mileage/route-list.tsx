@@ -5,7 +5,7 @@ import type { Key } from './texts/en';
 
 const area = 'app.time.employee.drawers.MileageCalculator';
 
-/** "Start", "Stop 2", and "End" once the trip has one. */
+/** Returns a function that names the stops: "Start", "Stop 2", and "End" once the trip has ended. */
 export function useStopNameFormatter(count: number, hasEnded: boolean): (at: number) => string {
   const text = useText<Key>();
   return (at) => {
@@ -20,7 +20,7 @@ interface RouteListProps {
   preference: TimePreference;
 }
 
-/** Each place of a trip, with its miles from the one before. */
+/** Lists the stops of a trip with the miles since the previous one. */
 export function RouteList({ route, hasEnded, preference }: RouteListProps) {
   const text = useText<Key>();
   const nameOf = useStopNameFormatter(route.length, hasEnded);

@@ -29,24 +29,27 @@ const toasts: Record<PointKind, Key | undefined> = {
   end: undefined,
 };
 
-/** The trip that somebody measures on their way, from place to place. It lives with the service, and this as long as the page: screens come and go. */
+/**
+ * Records a business trip from stop to stop. The service stores the trip. This object lives as long as the page, because the user can
+ * switch between screens.
+ */
 export class TripCapture {
   private readonly maps = inject(MapsAdapter);
   private readonly storage = inject(LocalStorage);
-  /** `null` for whoever has no use for one. */
+  /** `null` if the employee can't record trips. */
   readonly trip = new Load(() => this.look());
-  /** What has been tapped, until something can be tapped again. */
+  /** The action that is running. Other actions have to wait for it. */
   runningAction: PointKind | 'cancel' | undefined = undefined;
   pendingPoint: PendingTripPoint | undefined = undefined;
   isLocationOff = false;
-  /** Where the device is now, as far as the map knows. */
+  /** The address of the current location, if the map service knows it. */
   currentAddress: string | undefined = undefined;
   isInaccurate = false;
-  /** A key, or the service's own words. */
+  /** A text key, or the service's own text. */
   failure: string | undefined = undefined;
   private screens = 0;
   private readonly entry = new IdempotentRequest();
-  /** The ended trip that has been laid before its driver. */
+  /** The id of the finished trip whose summary has already been opened. */
   private shownTrip = 0;
   private readonly heldKey: string;
 
@@ -59,7 +62,7 @@ export class TripCapture {
   connect() {
     this.screens += 1;
     void this.trip.run();
-    // One of its own for each screen: the next one may come before the last has gone.
+    // Each screen needs its own function, because the next screen can open before the last one closes.
     const sendPendingPoint = () => void this.sendHeld();
     window.addEventListener('online', sendPendingPoint);
     return [
@@ -73,7 +76,7 @@ export class TripCapture {
     ];
   }
 
-  /** Somebody is where their trip starts, stops or ends. */
+  /** Records the current location as the start, a stop or the end of the trip. */
   async addPoint(kind: PointKind): Promise<void> {
     const state = this.trip.value;
     if (!state || this.pendingPoint || (kind === 'stop' && state.StopsRemaining === 0)) return;
@@ -82,14 +85,14 @@ export class TripCapture {
       const position = await this.maps.currentPosition();
       const point = { kind, position, trip: state.MileageCalculationDataID, stops: state.StopsAdded };
       this.hold(point);
-      // Another phone may have brought the trip further: what is set now comes after that.
+      // The trip may have continued on another phone. The new point comes after those.
       const now = await this.readState();
       this.hold({ ...point, stops: now.StopsAdded });
       await this.send(this.pendingPoint!, now);
     });
   }
 
-  /** The point that could not be sent, from where it was set. */
+  /** Sends the point that couldn't be sent before, with its original location. */
   async sendHeld(): Promise<void> {
     const point = this.pendingPoint;
     if (point) await this.run(point.kind, async () => this.send(point, await this.readState()));
@@ -99,7 +102,6 @@ export class TripCapture {
     this.failure = undefined;
   }
 
-  /** Whether the trip is to go, with all its stops. */
   async confirmCancelling({ StopsAdded, TotalDistance }: MileageTripState): Promise<boolean> {
     mileageAnalytics.cancelTrip(StopsAdded, TotalDistance);
     mileageAnalytics.askToCancel(mileagePromptTexts.cancel);
@@ -124,7 +126,7 @@ export class TripCapture {
     });
   }
 
-  /** A lost answer is looked up: what has arrived has worked, and is not sent again. */
+  /** Sends a request once. If the response is lost, checks whether the change was saved. */
   sendOnce(send: () => Promise<unknown>, hasWorked: (now: MileageTripState) => boolean): Promise<void> {
     return this.entry.send(send, async () => hasWorked(await this.readState()));
   }
@@ -140,7 +142,7 @@ export class TripCapture {
     openDrawer('vandrel.app.time.employee.drawers.MileageCalculatorTripSummaryDrawer', { capture: this, state });
   }
 
-  /** Location may be on by now, and there may be a connection. */
+  /** The location service or the connection may be back. */
   tryAgain() {
     if (this.isLocationOff) void this.lookAround();
     void this.sendHeld();
@@ -148,7 +150,7 @@ export class TripCapture {
 
   readonly readState = async (): Promise<MileageTripState> => {
     const { TripState, StopsAdded, ...state } = await this.account.record('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE', {});
-    // By them it is known which points have arrived, and each of them is paid.
+    // These values show which points were saved. Without them, a point could be recorded and paid twice.
     if (TripState === undefined || StopsAdded === undefined) throw new DataError('The service has not said how the trip stands.');
     return { ...state, TripState, StopsAdded };
   };
@@ -163,7 +165,7 @@ export class TripCapture {
     }
   }
 
-  /** What the trip's present state asks for. */
+  /** Reacts to the current state of the trip. */
   private follow(state: MileageTripState | null | undefined) {
     if (!state) return;
     if (this.pendingPoint && !this.runningAction) void this.sendHeld();
@@ -173,12 +175,12 @@ export class TripCapture {
         mileageAnalytics.showError('Max number of stops reached', 'You are allowed a max number of 23 stops.');
       void this.lookAround();
     }
-    // Once: whoever has closed it finds it in the card. Nor does it cover what somebody is at.
+    // The summary opens only once, and never over other work. Afterwards, the card leads to it.
     const isNew = state.TripState === ENDED && state.MileageCalculationDataID !== this.shownTrip;
     if (isNew && !inject(DrawerManager).isOpen) this.openSummary();
   }
 
-  /** Where the driver is, to see whether the device knows. */
+  /** Reads the current location, to check whether the device provides it. */
   private async lookAround() {
     try {
       if (!(await this.maps.isLocationOn())) return this.setLocationOff(true);
@@ -196,7 +198,7 @@ export class TripCapture {
     const { kind, position, trip: MileageCalculationDataID } = point;
     const { latitude: Latitude, longitude: Longitude, accuracy: Accuracy } = position;
     if (kind !== 'start' && now.MileageCalculationDataID !== MileageCalculationDataID) {
-      // Given up on another device, where a new one may have begun.
+      // The trip was canceled on another device, where a new one may have started.
       this.hold(undefined);
       this.complain('app.time.employee.mileageCalculator.held.gone');
       return this.reload();
@@ -254,12 +256,12 @@ export class TripCapture {
       this.complain(refusalTextOf(error) ?? 'app.time.employee.mileageCalculator.refused');
       return this.reload();
     }
-    // The service may know how trips stand, and nothing of how they begin.
+    // Some services can return the state of a trip, but not start or cancel one.
     if (isMissing(error) && (what === 'start' || what === 'cancel')) {
       this.hold(undefined);
       return this.complain('qel.core.error.notDone');
     }
-    // What is held says so itself.
+    // A point that couldn't be sent has its own message.
     if (what === 'cancel' || !this.pendingPoint)
       this.complain(`app.time.employee.mileageCalculator.${what === 'cancel' ? 'notSaved' : 'notLocated'}`);
   }
@@ -286,7 +288,7 @@ export class TripCapture {
 
 const captures = new WeakMap<TimeAccount, TripCapture>();
 
-/** One for each person in a company. */
+/** Returns the one `TripCapture` of an employee in a company. */
 export function tripCaptureOf(account: TimeAccount): TripCapture {
   const capture = captures.get(account) ?? new TripCapture(account);
   captures.set(account, capture);

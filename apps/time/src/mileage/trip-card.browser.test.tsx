@@ -14,7 +14,7 @@ const mill = { latitude: 40.099, longitude: -83.114 };
 const yard = { latitude: 39.881, longitude: -83.093 };
 const figure = (text: string) => page.getByRole('definition').getByText(text, { exact: true }).first();
 
-/** Where the phone is, and how sure of it; nowhere once somebody has switched that off. */
+/** The location of the phone and its accuracy. Undefined if the user has turned off the location service. */
 let place: { latitude: number; longitude: number; accuracy?: number } | undefined;
 beforeEach(() => {
   place = bakery;
@@ -35,7 +35,7 @@ async function openTrip() {
     calls: (operation: string) => visitor.bodiesSentTo(`MILEAGECALCULATOR.${operation}`),
   };
 }
-/** Buttons do nothing for a moment after a tap: the second one of a doubled tap may fall on another. */
+/** Waits until the button is active. After a tap, all buttons are blocked for a moment, so that a double tap can't hit another button. */
 async function tap(name: string) {
   await expect.element(button(name)).toBeVisible();
   for (const mark of ['aria-busy', 'aria-disabled']) await expect.element(button(name)).not.toHaveAttribute(mark);
@@ -45,7 +45,7 @@ async function tap(name: string) {
 test('a stop without a connection is kept, and measured from where it was set; one whose answer was lost is not sent twice', async () => {
   const { calls, conditions, loseNextAnswer } = await openTrip();
   await userEvent.dblClick(button('Start trip'));
-  // By keyboard, the next step is where the last one was.
+  // For keyboard users, the next button is in the same place as the last one.
   await expect.element(button('Add stop')).toHaveFocus();
 
   place = mill;
@@ -71,7 +71,7 @@ test('a place that is still to be saved never goes into another trip', async () 
   conditions.add({ address: '/maps-rem', status: 503, times: 1 });
   await tap('Add stop');
   await expect.element(page.getByText('This place isn’t saved yet')).toBeVisible();
-  // On another phone.
+  // The trip continues on another phone.
   const account = timeAccount();
   const { MileageCalculationDataID } = await account.record('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE', {});
   await account.value('EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP', { MileageCalculationDataID });
@@ -161,7 +161,7 @@ test('an ended trip is paid once, by the miles of its corrected route', async ()
   await expect.element(page.getByText('We couldn’t find “Miller” on the map')).toBeVisible();
   await end.fill('Yard 3');
   await page.getByRole('option', { name: 'Yard 3 <b>rear</b> & dock' }).click();
-  // Saved is saved, whether or not it can be read back.
+  // The change is saved, even if the route can't be loaded afterwards.
   conditions.add({ address: 'GET_ROUTE', status: 500, times: 1 });
   await button('Save').click();
   await expect.element(page.getByText('9.41 miles').first()).toBeVisible();

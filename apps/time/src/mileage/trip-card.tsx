@@ -18,14 +18,14 @@ import { type TripCapture, tripCaptureOf } from './trip-capture';
 const area = 'app.time.employee.mileageCalculator';
 const { NONE, UNDER_WAY, ENDED, SUBMITTED } = tripStates;
 
-/** Staff would measure their own way, and nobody takes a desktop along. */
+/** Returns false for the firm's staff, because they would record their own location, and for desktop computers, which don't travel. */
 export const canRecordTrips = ({ isSupport }: TimeAccount): boolean => !isSupport && !DeviceProfile.isDesktop;
 
-/** A business trip, measured on the way. */
+/** Records a business trip on the way. */
 export const TripCard = observer(function TripCard({ account }: { account: TimeAccount }) {
   const capture = useController(() => tripCaptureOf(account));
   const { trip } = capture;
-  // Most people have none: nothing shows before it is known.
+  // Most employees can't record trips, so nothing is shown until this is known.
   if (trip.state === 'loading' ? !trip.value : trip.value === null) return null;
   return (
     <QelCard header={`${area}.title`} className="trip" autoId={area}>
@@ -41,14 +41,14 @@ interface PartProps {
   state: MileageTripState;
 }
 
-/** What can be done in each state, by its place: the focus stays where it is, whatever comes next. */
+/** The actions for each state. They are drawn by position, so that the focus stays in the same place. */
 const points: Partial<Record<number, readonly PointKind[]>> = {
   [NONE]: ['start'],
   [SUBMITTED]: ['start'],
   [UNDER_WAY]: ['stop', 'end'],
   [ENDED]: [],
 };
-/** Where the service says something else, its driver knows best. */
+/** For unknown states, all actions are offered. */
 const allPoints: readonly PointKind[] = ['start', 'stop', 'end'];
 
 const Trip = observer(function Trip({ capture, state }: PartProps) {
@@ -59,7 +59,7 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
   const isUnderWay = now === UNDER_WAY;
   const after = async (work: Promise<void>) => {
     await work;
-    // The button that was pressed may have gone.
+    // If the focused button has disappeared, the card gets the focus.
     if (document.activeElement === document.body) place.current?.focus({ preventScroll: true });
   };
   const labels: Record<PointKind, Key> = {
@@ -67,7 +67,7 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
     stop: `${area}.add-stop`,
     end: `${area}.end-trip`,
   };
-  // It stands there for as long as nobody is about to send it.
+  // True while a point waits to be sent and no request is running for it.
   const isHeld = pendingPoint !== undefined && (!runningAction || runningAction === 'cancel');
   const canGoOn = !isLocationOff && !isHeld;
   return (
@@ -169,7 +169,7 @@ const Standing = observer(function Standing({ capture: { currentAddress, isInacc
   );
 });
 
-/** What could not be sent. Nothing else can be set before that: it would come in the wrong order. */
+/** Shows the point that couldn't be sent. No other point can be added before it, because the order would be wrong. */
 function Held({ capture: { sendHeld, dropPendingPoint } }: { capture: TripCapture }) {
   return (
     <QelAlert status="WARNING" header={`${area}.held.title`} text={`${area}.held.text`} autoId={`${area}.held`}>

@@ -51,9 +51,9 @@ interface EnteredDetails extends WorkDetails {
 interface Surroundings {
   types: readonly PayAdjustmentType[];
   preference: TimePreference;
-  /** Without them a trip can be submitted all the same. */
+  /** Undefined if they couldn't be loaded. The trip can still be submitted. */
   levels: LaborLevels | undefined;
-  /** At the company. */
+  /** The day in the company's time zone. */
   day: Day;
 }
 
@@ -73,7 +73,7 @@ const question = new VandrelMessage(
   `${area}.summary.back-warning-prompt-header` satisfies Key,
 );
 
-/** Whatever nobody has said yet may be left out. */
+/** The service leaves out details that haven't been entered yet. */
 const savedDetails = async (account: TimeAccount, trip: { MileageCalculationDataID: number }): Promise<TripDetails> => ({
   ...nothingChosen,
   PayAdjustmentID: 0,
@@ -81,7 +81,7 @@ const savedDetails = async (account: TimeAccount, trip: { MileageCalculationData
   ...(await account.call('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_DETAILS', trip)),
 });
 
-/** The way of a trip and what it is paid as: to be submitted once it has ended, to be corrected before that. */
+/** The route of a trip and its payment details. After the end, the trip can be submitted. Before that, its route can be corrected. */
 class TripForm {
   context = {} as TripContext;
   around = {} as Surroundings;
@@ -100,7 +100,7 @@ class TripForm {
     onLeft: ({ cause }) => {
       if (!cause || cause === 'saved' || !this.edit.value) return;
       if (!this.isSummary) return mileageAnalytics.cancelDetails(this.route.length, totalMiles(this.route), this.changes.length > 0);
-      // Only the answer may have been lost: then it is submitted.
+      // If only the response was lost, the trip is submitted.
       void this.context.capture.reload();
     },
   });
@@ -119,7 +119,7 @@ class TripForm {
     return this.context.state !== undefined && this.context.state.TripState !== tripStates.UNDER_WAY;
   }
 
-  /** Of the details, by their names in the reports. */
+  /** The names of the changed details, for analytics. */
   get changes(): string[] {
     const { edit, saved } = this;
     const value = edit.value!;
@@ -170,7 +170,7 @@ class TripForm {
 
   private receive(known: Partial<Pick<TripForm, 'context' | 'route' | 'around'>> & { saved: TripDetails }) {
     Object.assign(this, known);
-    // A trip that has ended is unfinished work until it is submitted, whatever has been changed here.
+    // A finished trip counts as unsaved until it is submitted, even if nothing has changed in the form.
     if (this.isSummary) inject(FormManager).setDirty(this.edit.formId);
   }
 
@@ -178,7 +178,7 @@ class TripForm {
     this.route = route;
     this.hasNewRoute = true;
     void this.context.capture.reload();
-    // Nothing but its start is left: it goes on from there.
+    // If only the start is left, the trip continues from there, so the summary closes.
     if (this.isSummary && route.length === 1) void this.edit.send(() => undefined);
   }
 
@@ -200,14 +200,14 @@ class TripForm {
       const { TripState, MileageCalculationDataID: id } = await capture.readState();
       return id === details.MileageCalculationDataID ? TripState === tripStates.SUBMITTED : objection(`${area}.summary.gone`);
     };
-    // It may have been submitted on another phone.
+    // The trip may have been submitted on another phone.
     const sent = new IdempotentRequest(true).send(
       () => capture.account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', details),
       isSubmitted,
     );
     await trackOutcome(sent, (isDone) => mileageAnalytics.saveTrip(isDone, stops, miles));
     sendNotice('EMPLOYEE_HAS_TRAVELED', undefined);
-    // Until the card knows it, the trip could be submitted again.
+    // Waits for the trip card, which would otherwise offer to submit the trip again.
     await capture.reload();
   }
 
@@ -274,7 +274,7 @@ const Details = observer(function Details({ form: { edit, around } }: { form: Tr
   const text = useText<Key>();
   const { types, levels, preference, day } = around;
   const value = edit.value!;
-  // Whoever has chosen nothing books it on their own department.
+  // Without a choice, the trip is booked to the employee's own department.
   const details = value.LaborLevelDetailID ? value : { ...value, LaborLevelDetailID: levels?.home?.DetailID ?? 0 };
   const choose = () =>
     edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', {

@@ -2,7 +2,7 @@ import { type DrawerContext, type DrawerId, DrawerManager } from '@vandrel/frame
 import { isQuiet } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 
-/** What a drawer hands back; nothing when it is left without an answer, whichever way. */
+/** Opens a drawer and resolves to its result. Undefined if the user closes it without an answer. */
 export function askInDrawer<const I extends DrawerId>(id: I, context: DrawerContext<I>): Promise<any> {
   const drawers = inject(DrawerManager);
   return new Promise((resolve, reject) => {
@@ -12,7 +12,7 @@ export function askInDrawer<const I extends DrawerId>(id: I, context: DrawerCont
     });
     drawers.openDrawer(id, 'appDrawer', context).catch((reason) => {
       closed();
-      // Somebody stays with unsaved work in another drawer.
+      // The user has stayed in another drawer because of unsaved changes.
       if (isQuiet(reason)) resolve(undefined);
       else reject(reason);
     });

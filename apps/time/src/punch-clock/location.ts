@@ -2,18 +2,18 @@ import { inject } from '@vandrel/framework/injector';
 import { MapsAdapter } from '@vandrel/framework/maps';
 import { delay } from 'es-toolkit';
 
-/** "latitude,longitude,accuracy", as punches carry it. */
+/** Punches contain the location as "latitude,longitude,accuracy". */
 export const unknownCoordinates = '0,0,0';
 
-/** How long somebody who wants to begin work waits for it, in milliseconds. */
+/** The longest time to wait for the location, in milliseconds. The employee wants to start work. */
 const patience = 10_000;
 
-/** Where the phone is; `unknownCoordinates` when it won't say: nobody loses hours for that. */
+/** Returns the phone's location, or `unknownCoordinates` if it isn't available. Employees can punch without it. */
 export async function readCoordinates(): Promise<string> {
   const position = inject(MapsAdapter)
     .currentPosition(patience)
     .catch(() => undefined);
-  // The time that somebody takes to allow it doesn't count for the browser.
+  // The browser's own time limit doesn't include the time that the user takes to allow access.
   const found = await Promise.race([position, delay(2 * patience)]);
   return found ? [found.latitude, found.longitude, found.accuracy].join() : unknownCoordinates;
 }

@@ -4,20 +4,19 @@ import { isBookedAs } from '@vandrel/time/labor-levels';
 import type { EmployeeStatus, WorkDetails } from '@vandrel/time/records';
 import { kindOf, type OwnPunch } from './punches';
 
-/** A punch of which no answer has come. */
+/** A punch whose response was lost. */
 export interface LostPunch {
   type: OwnPunch;
   workDetails: WorkDetails;
   note: string;
-  /** When it was sent, by the service's clock. */
+  /** The time of sending, by the service's clock. */
   sentAt: number;
-  /** The punch before it. */
   previousPunchTime: string | null | undefined;
-  /** Until then it may still be on its way, by the device's clock. */
+  /** Until this time, by the device's clock, the request may still arrive. */
   arrivesUntil: number;
 }
 
-/** In milliseconds: on a poor line a punch may arrive after the page has given up. */
+/** In milliseconds. On a slow connection, a punch can arrive after the page has stopped waiting. */
 const slowness = 15_000;
 export function latestArrival(failure: unknown): number {
   const { status = 0, xhrStatus } = (failure as RestOperationError).causedBy ?? {};
@@ -27,8 +26,8 @@ export function latestArrival(failure: unknown): number {
 type Fate = 'saved' | 'notSaved' | 'uncertain';
 
 /**
- * Whether it has arrived, by where its person stands now; nothing while it may still do so. They may have punched elsewhere meanwhile: that
- * one is not this one.
+ * Returns whether the punch was saved, based on the employee's current status. Undefined while it may still arrive. A punch on another
+ * device meanwhile doesn't count as this one.
  */
 export function fateOf(
   { type, workDetails, sentAt, previousPunchTime, arrivesUntil }: LostPunch,
@@ -38,6 +37,7 @@ export function fateOf(
   if (!at || at === previousPunchTime) return Date.now() < arrivesUntil ? undefined : 'notSaved';
   if (StatusType === undefined) return 'uncertain';
   if (StatusType !== kindOf(type).leadsTo || !isBookedAs(workDetails, status)) return 'notSaved';
-  // The service may leave out what is less than a second. An earlier one is another, unless the clock was fast.
+  // The service can leave out fractions of a second. If its latest punch is earlier, it is probably another one, but the device's clock
+  // could also be wrong.
   return parseServiceTime(at) >= Math.floor(sentAt / 1000) * 1000 ? 'saved' : 'uncertain';
 }

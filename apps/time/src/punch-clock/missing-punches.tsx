@@ -25,13 +25,13 @@ function insights({ ssoCaid }: TimeAccount) {
   return { load, connect };
 }
 
-/** Only what is missing; the whole card is a step further. */
+/** Opens only the missing punches. The whole time card can be opened from there. */
 const addPunches = (day: Day) =>
   void inject(DrawerManager)
     .openDrawer('WorkerDayStage', 'appDrawer', { day, onEditCard: (chosen: Day) => openTimeCard({ day: chosen }) })
     .catch(logAndSwallow('The missing punches were not opened.'));
 
-/** For whoever has forgotten to punch, and does not see their time card beside the clock. */
+/** Reminds employees of missing punches, on screens where the time card isn't beside the clock. */
 export const MissingPunches = observer(function MissingPunches({ account }: { account: TimeAccount }) {
   const dates = useDates();
   const { value: [first, ...others] = [] } = useController(() => insights(account)).load;

@@ -1,11 +1,11 @@
 import type { Day } from '@vandrel/core/day';
 import { openApp } from '@vandrel/framework/global-state';
 
-/** What the employee’s own screens can be opened with. */
+/** The context for opening the employee's own time screens. */
 export interface OwnTimePageContext {
-  /** The day to complete. */
+  /** The day with missing punches. */
   day?: Day;
 }
 
-/** From the dashboard. */
+/** Opens the employee's own time card from the dashboard. */
 export const openTimeCard = (context: OwnTimePageContext = {}) => openApp('TAHTML_EMP', context);

@@ -2,11 +2,11 @@ import { isAway, unassigned } from '@vandrel/time/codes';
 import { type LaborLevels, workDetailsOf } from '@vandrel/time/labor-levels';
 import type { EmployeeStatus, WorkDetails } from '@vandrel/time/records';
 
-/** Not every service tells where somebody at work is booked. */
+/** Returns whether the current work details are known. Some services don't send them while the employee is at work. */
 export const isPlaceKnown = ({ StatusType, LaborLevelDetailID }: EmployeeStatus): boolean =>
   isAway(StatusType) || LaborLevelDetailID !== undefined;
 
-/** Where somebody works now; before they begin, where their schedule has them, or else where they belong. */
+/** Returns the current work details of an employee at work. Before work, returns those of the next shift, or the usual ones. */
 export function proposedWorkDetails(status: EmployeeStatus, levels: LaborLevels): WorkDetails {
   if (!isAway(status.StatusType) && isPlaceKnown(status)) return workDetailsOf(status);
 

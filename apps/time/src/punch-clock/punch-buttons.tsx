@@ -7,7 +7,6 @@ import type { PunchClockController } from './punch-clock-controller';
 import { kindOf, type OwnPunch, standingOf } from './punches';
 import type { Key } from './texts/en';
 
-/** What somebody can do from where they stand. */
 export const PunchButtons = observer(function PunchButtons({
   clock,
   status,
@@ -22,7 +21,7 @@ export const PunchButtons = observer(function PunchButtons({
   return (
     <div className="punch-clock-buttons">
       {punches.map((type, place) => (
-        // By its place: the focus stays where it is, whatever comes next.
+        // The key is the position, so that the focus stays in the same place after a punch.
         <QelButton
           key={place}
           kind={isLikely(type) ? 'primary' : 'secondary'}

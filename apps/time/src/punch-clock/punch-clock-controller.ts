@@ -36,50 +36,54 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-/** In milliseconds. */
+/** How often the clock is updated, in milliseconds. */
 const tick = 15_000;
-/** The clock can be tapped first; what else it shows is asked for once that is drawn. */
+/** In milliseconds. The clock is drawn first, so that it can be used immediately. The other data is loaded after this delay. */
 const afterwards = 50;
-/** Whoever comes back to the page after this may have punched elsewhere. */
+/** In milliseconds. If the user returns to the page later than this, they may have punched elsewhere. */
 const staleAfter = 60_000;
-/** A punch counts from when it arrives: one that a sign-in has held back for longer, or a phone asleep, would be wrong. */
+/**
+ * In milliseconds. The service uses the time of arrival. A punch that was delayed for longer, for example by a sign-in, would have the
+ * wrong time.
+ */
 const trueFor = 60_000;
-/** So long a punch waits for where its person stands by now: it counts from when it arrives. */
+/**
+ * How long a punch waits for the employee's current status, in milliseconds. The service uses the time of arrival, so this has to be short.
+ */
 const patience = 2000;
-/** A slow line may still bring a punch that has no answer. */
+/** In milliseconds. A punch without a response can still arrive on a slow connection. */
 const lookAgainAfter = 20_000;
 
 export const longestNote = 100;
 
 /**
- * Punches that are being sent, by person: a clock that is opened meanwhile, on another screen, waits to see what has become of them.
- * Staff who come back to somebody have another account of theirs.
+ * Punches that are being sent, by employee. A clock on another screen waits for them. The key is text, because support staff get a new
+ * account object each time they return to an employee.
  */
 const onTheirWay = new Map<string, Promise<unknown>>();
 const personOf = ({ caid, userGuid }: TimeAccount) => `${caid} ${userGuid}`;
 
-/** The clock of one person in one company. */
+/** Controls the time clock of one employee in one company. */
 export class PunchClockController {
   private readonly serviceClock = inject(ServiceClock);
-  /** What has come stays when it can't be read anew. */
+  /** The last status stays visible if loading it again fails. */
   readonly clock = new Load((account: TimeAccount) => this.look(account));
   readonly levels = new Load((day: Day) => laborLevels(this.account, day));
   readonly totals = new ShiftTotals(() => this.countToday());
-  /** What the service expects next; 0 for nothing in particular. */
+  /** The punch that the service expects next. 0 if it expects none in particular. */
   next: PunchType = 0;
-  /** What has been tapped, until the clock can be tapped again. */
+  /** The punch that is being sent. Other punches have to wait for it. */
   punching: OwnPunch | undefined = undefined;
   note = '';
-  /** Where the next punch is booked, once somebody has said so. */
   chosenWorkDetails: WorkDetails | undefined = undefined;
   failure: Key | undefined = undefined;
   private doubt: LostPunch | undefined = undefined;
   settings: PunchClockSettings = punchClockSettingsFor('');
   private isThere = false;
   private seenAt = 0;
-  /** For which the levels are. */
+  /** The day of the loaded labor levels. */
   private levelsDay: Day | undefined;
-  /** When somebody pressed the button that means the punch: its own, or that of the last question before it. */
+  /** The time when the user last confirmed the punch, by its own button or by the last question before it. */
   private pressedAt = 0;
   private hasPunched = false;
   private countLater: ReturnType<typeof setTimeout> | undefined;
@@ -96,7 +100,7 @@ export class PunchClockController {
     startMeasure(this.settings.load, this.loadRecord);
     const ticking = setInterval(this.totals.tick, tick);
     document.addEventListener('visibilitychange', this.comeBack);
-    // A phone that wakes up has no connection yet.
+    // When a phone wakes up, it has no connection at first.
     window.addEventListener('online', this.comeBack);
     return [
       this.clock.start(this.account),
@@ -118,7 +122,7 @@ export class PunchClockController {
     return { category: 'TimeApp', variable: 'Performance', tags: ['employee', 'punchwidget', this.settings.tag] };
   }
 
-  /** Whether it is known where its person stands. Until then nobody punches: it might be there twice. */
+  /** True if the employee's current status is known. Until then they can't punch, because the punch could be saved twice. */
   get isKnown(): boolean {
     return !this.doubt && this.clock.state !== 'failed';
   }
@@ -130,13 +134,13 @@ export class PunchClockController {
     this.note = note;
   }
 
-  /** Where the next punch is booked; nothing before that is known. */
+  /** The work details of the next punch. Undefined while they are loading. */
   get workDetails(): WorkDetails | undefined {
     const clock = this.clock.value;
     const levels = this.levels.value;
     return this.chosenWorkDetails ?? (clock && levels ? proposedWorkDetails(clock.status, levels) : undefined);
   }
-  /** What is said of it: whoever is at work may be anywhere, unless the service tells. */
+  /** The work details that are shown. Undefined if the employee is at work and the service doesn't send them. */
   get namedWorkDetails(): WorkDetails | undefined {
     const status = this.clock.value?.status;
     return this.chosenWorkDetails || (status && isPlaceKnown(status)) ? this.workDetails : undefined;
@@ -151,10 +155,10 @@ export class PunchClockController {
     this.pressedAt = tappedAt;
     this.failure = undefined;
     try {
-      // A screen that was on overnight: from today on they may belong elsewhere, and other work is planned.
+      // If the page stays open overnight, the employee's work details and shifts can be different on the new day.
       if (this.levelsDay && this.levelsDay !== this.today) await Promise.all([this.clock.again(), this.learnLevels()]);
       const { preference, user, status: seen } = this.clock.value ?? clock;
-      // At once, beside what is looked up before: somebody waits with their coat on.
+      // The questions are requested together with the other data, so that the employee doesn't wait longer.
       const prompts = questionsAt(type, this.account);
       prompts.catch(() => undefined);
       const [status, where] = await Promise.all([
@@ -166,7 +170,7 @@ export class PunchClockController {
       const workDetails = isAsked ? await this.askWorkDetails(status, type) : this.bookedOn(status);
       const answers = workDetails && (await this.askQuestions(type, await prompts));
       if (!workDetails || !answers) return;
-      // A question may have stood there for hours.
+      // The question may have been open for hours, so the status is checked again.
       const last = this.pressedAt > tappedAt ? await this.standing(status, type) : status;
       if (last) await this.send(type, last, where, workDetails, answers);
     } catch (error) {
@@ -179,7 +183,10 @@ export class PunchClockController {
     }
   }
 
-  /** Where its person stands by now; nothing when they have punched elsewhere: the same once more would be another punch. */
+  /**
+   * Returns the employee's current status. Undefined if they have punched elsewhere meanwhile, because this punch would then be a second
+   * one.
+   */
   private async standing(seen: EmployeeStatus, type: OwnPunch): Promise<EmployeeStatus | undefined> {
     const now = await withTimeout(this.account.status(), patience).catch(logAndSwallow('It is not known where its person stands by now.'));
     const status = latestOf(seen, now);
@@ -189,7 +196,7 @@ export class PunchClockController {
     return undefined;
   }
 
-  /** For the next punch, which then asks no more for it. */
+  /** Chooses the work details of the next punch, which then doesn't ask for them. */
   async changeWorkDetails(): Promise<void> {
     const clock = this.clock.value;
     if (!clock || this.punching) return;
@@ -242,7 +249,9 @@ export class PunchClockController {
     if (this.isThere) await (isSaved ? this.catchUp(last) : this.findOut());
   }
 
-  /** Nobody is offered the same once more by a service that still tells the punch `before`. */
+  /**
+   * Waits until the service returns the new punch. While it still returns the one of `before`, the clock would offer the same punch again.
+   */
   private async catchUp(before: EmployeeStatus['TransactionUTCDateTime']): Promise<void> {
     const look = async () => {
       await this.clock.again();
@@ -252,16 +261,16 @@ export class PunchClockController {
     await poll(look, { until, longest: 5000 }).catch(logAndSwallow('The punch is not told yet.'));
   }
 
-  /** Where the person stands by now. While that doesn't tell what has become of a punch without an answer, it is looked up again. */
+  /** Loads the current status. While it doesn't show whether the lost punch was saved, this is repeated. */
   private async findOut(): Promise<void> {
     await this.clock.again();
     if (!this.doubt || !this.isThere) return;
     this.fail('app.time.punch.unknownYet');
-    // Nothing is left once the service refuses it: whoever has declined to sign in would be asked to again and again.
+    // Without a status, the service has refused access. Trying again would show the sign-in again and again.
     if (this.clock.value) setTimeout(() => void (this.doubt && this.isThere && this.findOut()), lookAgainAfter);
   }
 
-  /** It has been recorded, with the note. What was written meanwhile is for the next one. */
+  /** The punch and its note are saved. A note that was written meanwhile belongs to the next punch. */
   private arrive(note: string) {
     if (this.note === note) this.note = '';
     this.chosenWorkDetails = undefined;
@@ -273,9 +282,9 @@ export class PunchClockController {
     sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
   }
 
-  /** Where the person stands. */
+  /** Loads the employee's current status. */
   private async look(account: TimeAccount) {
-    // Without a detour where there is none: the first to ask is answered first.
+    // Waits only if a punch is being sent. Otherwise the request would be sent later than necessary.
     const punch = onTheirWay.get(personOf(account));
     if (punch) await punch;
     const found = await Promise.all([account.status(), account.preference(), account.user()]).catch((error) => {
@@ -329,26 +338,29 @@ export class PunchClockController {
     this.next = answer ?? 0;
   }
 
-  /** Where the company is. */
+  /** Today's date in the company's time zone. */
   private get today(): Day {
     return dayIn(this.clock.value?.now() ?? companyTime());
   }
 
-  /** The service tells one figure, or one for each shift. */
+  /** The service sends one total, or one for each shift. */
   private async countToday(): Promise<Seconds | undefined> {
     const day = dayInUtc(this.today);
     const totals = await this.account.rows('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', { StartDateTime: day, EndDateTime: day });
     return totals.length > 0 ? sum(totals) : undefined;
   }
 
-  /** Somebody at work stays where they are; before that, the service knows the unit, and the page the rest. */
+  /**
+   * Returns the work details that are sent with a punch. At work, they stay the same. Before work, the service sets the unit, and the page
+   * sends the other levels.
+   */
   private bookedOn(status: EmployeeStatus): WorkDetails {
     if (this.chosenWorkDetails) return this.chosenWorkDetails;
     const proposed = isAway(status.StatusType) ? this.workDetails : undefined;
     return { ...nothingChosen, ...proposed, LaborLevelDetailID: 0 };
   }
 
-  /** Without departments there is nothing to ask. Where nobody can say, the question itself does. */
+  /** Returns false for companies without departments. If the levels can't be loaded, returns true, and the drawer shows the error. */
   private async hasChoice(): Promise<boolean> {
     const levels = await laborLevels(this.account, this.today).catch(() => undefined);
     return levels?.assignments.length !== 0;
@@ -366,14 +378,14 @@ export class PunchClockController {
     );
   }
 
-  /** No answers where the company has no questions, and nothing when somebody leaves them. */
+  /** Returns an empty list if the company has no questions. Undefined if the user closes them. */
   private async askQuestions(type: OwnPunch, prompts: PunchPrompt[]): Promise<PromptAnswer[] | undefined> {
     if (prompts.length === 0) return [];
     const context = { prompts, action: kindOf(type).text };
     return this.ask(() => askInDrawer('vandrel.app.time.employee.drawers.PunchPromptDrawer', context));
   }
 
-  /** Nobody is asked on another screen, to which they have gone on meanwhile. */
+  /** If the user has moved to another screen, no question is shown there. */
   private async ask<T>(open: () => Promise<T>): Promise<T | undefined> {
     if (!this.isThere) {
       this.fail('app.time.punch.notAsked');
@@ -393,7 +405,7 @@ export class PunchClockController {
     return showMessage(message);
   }
 
-  /** Staff may have turned to somebody else meanwhile: what is said about this one then needs the name. */
+  /** Returns the employee's name if support staff have moved on to another employee. The message then has to name them. */
   private formerPerson(): string | undefined {
     const status = this.clock.value?.status;
     if (this.isThere || !this.account.isSupport || !status) return undefined;

@@ -7,7 +7,7 @@ const stage = {
   load: 'Load [QuonTime PunchWidget] Time and Attendance Home',
   tag: 'stage',
   toast: 'app.time.employee.punchwidget.successfulpunch.eestage',
-  /** How long the service takes to count a punch into the day, in milliseconds. */
+  /** How long the service takes to add a punch to the day's total, in milliseconds. */
   countsAfter: 0,
 } as const;
 
@@ -21,7 +21,7 @@ const dashboard = {
   countsAfter: 25_000,
 } as const;
 
-/** What is reported of a punch depends on where the clock stands. */
+/** Returns the settings for the clock. Analytics and messages depend on the screen. */
 export function punchClockSettingsFor(placeId: string) {
   if (placeId === 'punchWidgetTile') return dashboard;
   if (placeId === 'TAHTML_EMP' || placeId === 'TAA_INTERNAL') return stage;

@@ -6,7 +6,7 @@ import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { PunchClock } from './punch-clock';
 
-/** It can be tapped. */
+/** Waits until this button can be clicked. */
 async function offers(name: string) {
   await expect.element(button(name)).toBeVisible();
   await expect.element(button(name)).not.toHaveAttribute('aria-busy');
@@ -23,7 +23,7 @@ async function openClock(username = 'employee') {
   return {
     ...visitor,
     punches: () => visitor.bodiesSentTo('ADD_PUNCH').map((punch) => punch.TransactionType),
-    /** At the time clock on the wall. */
+    /** The employee clocks in at a wall clock at work. */
     clockInAtWork() {
       const { world } = visitor;
       const book = world.book('time', 'A10071');
@@ -38,7 +38,7 @@ test('a doubled tap sends one punch, also when the second one falls on the next 
   const { punches } = await openClock();
   await userEvent.dblClick(button('Clock in'));
   await offers('Start meal');
-  // By keyboard, the next punch is where the last one was.
+  // For keyboard users, the next punch is in the same place as the last one.
   await expect.element(button('Start meal')).toHaveFocus();
   expect(punches()).toEqual([2]);
 });
@@ -50,7 +50,7 @@ test('a punch whose answer was lost is looked up: what has arrived is not sent a
   await expect.element(saved).toBeVisible();
   await offers('Start meal');
 
-  // A proxy answers.
+  // A proxy sends its sign-in page instead of the service's response.
   conditions.add({ address: 'ADD_PUNCH', body: '<!DOCTYPE html><title>Sign in</title>', times: 1 });
   await button('Start meal').click();
   await expect.element(lost).toBeVisible();
@@ -64,7 +64,7 @@ test('while nobody can say whether a punch has arrived, none is offered', async 
   const { punches, loseNextAnswer, conditions } = await openClock();
   await offers('Clock in');
   loseNextAnswer('ADD_PUNCH');
-  // Before it goes, and after.
+  // The status can't be loaded before and after the punch.
   conditions.add({ address: 'GET_EMPLOYEE_STATUS', status: 503, times: 2 });
   await button('Clock in').click();
   await expect.element(unknownYet).toBeVisible();

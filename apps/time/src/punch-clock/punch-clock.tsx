@@ -20,18 +20,18 @@ import type { Key } from './texts/en';
 import { WorkDetailsLine } from './work-details-line';
 
 interface PunchClockProps {
-  /** It can be tapped, or will not be: what else a screen has may come now. */
+  /** Called when the clock can be used, or can't be loaded. The screen then loads its other parts. */
   onSettled?(): void;
-  /** What else its person wants to see at a glance. */
+  /** More information for the employee below the clock. */
   children?(account: TimeAccount): ReactNode;
 }
 
-/** The clock of the person whose time the screen shows: on the dashboard, and in their own application. */
+/** The time clock on the dashboard and in the employee's own application. */
 export function PunchClock(props: PunchClockProps) {
   const place = usePlace();
   useSupportedEmployee(place);
   const account = timeAccount(place.company, place.id);
-  // Another company or another person has another clock: nothing of this one remains.
+  // The key resets the clock for another company or employee.
   return <Clock key={`${account.caid} ${account.userGuid}`} account={account} {...props} />;
 }
 

@@ -7,7 +7,7 @@ import { useEffect, useId, useRef, useState } from 'react';
 import { longestNote, type PunchClockController } from './punch-clock-controller';
 import type { Key } from './texts/en';
 
-/** A few words for whoever checks the hours. They go with the next punch. */
+/** A note for the manager who checks the hours. It is sent with the next punch. */
 export const PunchNote = observer(function PunchNote({ clock }: { clock: PunchClockController }) {
   const text = useText<Key>();
   const id = useId();
@@ -15,7 +15,7 @@ export const PunchNote = observer(function PunchNote({ clock }: { clock: PunchCl
   const area = useRef<HTMLTextAreaElement>(null);
   const { note, isNoteTooLong } = clock;
   useEffect(() => {
-    // It has just been asked for, and can take the focus once its frame is drawn.
+    // The field was just opened. It can only get the focus after it is drawn.
     if (isOpen) void area.current?.closest<ZrtInputContainer>('zrt-input-container')?.updateComplete.then(() => area.current?.focus());
   }, [isOpen]);
   if (!isOpen && !note) {
@@ -47,7 +47,7 @@ export const PunchNote = observer(function PunchNote({ clock }: { clock: PunchCl
         aria-describedby={isNoteTooLong ? `${id}-error` : undefined}
         data-vndlautoid="punchClock.note"
         onChange={({ target }) => clock.writeNote(target.value)}
-        // Whoever empties it may want to begin anew.
+        // Keeps the field open when the user deletes the text, so that they can write a new one.
         onFocus={() => setIsOpen(true)}
         onBlur={() => setIsOpen(false)}
       />

@@ -11,18 +11,18 @@ import type { Key } from './texts/en';
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    /** Hands back a list of `PromptAnswer`. */
+    /** Returns a list of `PromptAnswer`. */
     'vandrel.app.time.employee.drawers.PunchPromptDrawer': PromptContext;
   }
 }
 
 interface PromptContext {
   prompts: readonly PunchPrompt[];
-  /** The punch that waits for the answers. */
+  /** The text of the button, which names the punch. */
   action: Key;
 }
 
-/** By the places of the questions. */
+/** The answers by the position of the question. */
 interface Answers {
   [place: string]: string;
 }
@@ -39,7 +39,7 @@ const questions = () =>
     handsBack: true,
   });
 
-/** What the company asks its people when they punch. */
+/** Asks the company's questions at a punch. */
 export const PunchPromptDrawer = observer(function PunchPromptDrawer() {
   const text = useText<Key>();
   const edit = useController(questions);

@@ -14,7 +14,7 @@ interface PunchStatusProps {
   totals: ShiftTotals;
 }
 
-/** Where somebody stands, since when, and what it comes to. */
+/** Shows the employee's status, its start time, and the hours so far. */
 export const PunchStatus = observer(function PunchStatus({ status, preference, totals }: PunchStatusProps) {
   const text = useText<Key>();
   const dates = useDates();

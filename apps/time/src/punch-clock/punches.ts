@@ -7,15 +7,14 @@ interface PunchKind {
   text: Key;
   autoId: string;
   leadsTo: StatusType;
-  /** The company's questions that are asked with it. */
+  /** The field of `PunchPrompt` that says whether a question is asked at this punch. */
   questions: keyof PunchPrompt;
-  /** Whether people say where they work: never, always, or where the company has set this. */
+  /** Whether employees choose their work details: never, always, or depending on a company setting. */
   asksWorkDetails: boolean | keyof TimePreference;
 }
 
 const { WORKING, OUT, ABSENT, AT_MEAL, ON_BREAK } = statusTypes;
 
-/** What people do at the clock. */
 const kinds = {
   [punchTypes.CLOCK_IN]: {
     text: 'app.time.punch.clockIn',
@@ -86,17 +85,16 @@ export function asksWorkDetails(type: OwnPunch, preference: TimePreference): boo
 
 interface Standing {
   text?: Key;
-  /** Of the box that shows it. */
   color: string;
-  /** Each in its own place, whichever is likely next: a thumb finds it without looking. */
+  /** Each punch has a fixed position, so that users find it without looking. */
   punches: readonly OwnPunch[];
-  /** Seldom needed. */
+  /** Punches that are rarely needed. */
   more: readonly OwnPunch[];
 }
 
 const away = { color: 'whitebox', punches: [punchTypes.CLOCK_IN], more: [punchTypes.CALLBACK] } as const;
 
-/** Where people stand, and what they can do from there. */
+/** The statuses of an employee, with the possible punches. */
 const standings: Readonly<Partial<Record<number, Standing>>> = {
   [ABSENT]: { ...away, text: 'app.time.punch.status.absent' },
   [OUT]: { ...away, text: 'app.time.punch.status.out' },
@@ -110,7 +108,7 @@ const standings: Readonly<Partial<Record<number, Standing>>> = {
   [ON_BREAK]: { text: 'app.time.punch.status.onBreak', color: 'breakcolorbox', punches: [punchTypes.END_BREAK], more: [] },
 };
 
-/** Whoever knows no more can still begin and end their work. */
+/** For unknown statuses, employees can still clock in and out. */
 const unknown: Standing = {
   color: 'whitebox',
   punches: [punchTypes.CLOCK_IN, punchTypes.CLOCK_OUT],
@@ -122,7 +120,7 @@ export const isOfferedAt = (status: StatusType | undefined, type: OwnPunch): boo
   return [...punches, ...more].includes(type);
 };
 
-/** A service may need a moment until it tells the latest punch everywhere: what was `seen` counts until then. */
+/** Returns the later status. The service can take a moment to return the latest punch, so `seen` counts until then. */
 export function latestOf(seen: EmployeeStatus, now = seen): EmployeeStatus {
   const [before, last] = [seen, now].map(({ TransactionUTCDateTime: at }) => parseServiceTime(at ?? ''));
   return last! < before! ? seen : now;

@@ -11,11 +11,11 @@ import type { Key } from './texts/en';
 
 interface PunchElsewhereProps {
   account: TimeAccount;
-  /** Their time card stands beside the clock already. */
+  /** True if the time card is already beside the clock. */
   hasTimeCard: boolean;
 }
 
-/** For whoever may not punch here: some type their hours instead, the others have a clock at work. */
+/** For employees who can't punch here. Some type their hours instead, and the others use a clock at work. */
 export const PunchingUnavailable = observer(function PunchElsewhere({ account, hasTimeCard }: PunchElsewhereProps) {
   const text = useText<Key>();
   const askHow = () =>

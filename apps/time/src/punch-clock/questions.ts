@@ -2,7 +2,6 @@ import type { TimeAccount } from '@vandrel/time/account';
 import type { PunchPrompt } from '@vandrel/time/records';
 import { kindOf, type OwnPunch } from './punches';
 
-/** What the company asks its people at a punch. */
 export async function questionsAt(type: OwnPunch, account: TimeAccount): Promise<PunchPrompt[]> {
   const { PunchPromptEnabled, PunchPromptQuestionGrpID } = await account.preference();
   if (PunchPromptEnabled !== true || PunchPromptQuestionGrpID === 0) return [];

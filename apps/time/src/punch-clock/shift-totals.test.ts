@@ -23,7 +23,7 @@ test('a stretch counts once: as long as it runs, until the service has counted i
   vi.setSystemTime(new Date('2026-03-05T13:00:00Z'));
   totals.tick();
   expect(shown()).toEqual([2, 6]);
-  // The service takes its time: what an older question answers is not heard.
+  // A slow response to an older request must be ignored.
   const older = totals.refresh();
   totals.freeze();
   await older;

@@ -11,16 +11,16 @@ import { runInAction } from 'mobx';
 
 type Status = Pick<EmployeeStatus, 'StatusType'> & LastPunch;
 
-/** How long the present stretch runs, and what is worked today. The service counts a stretch only once it has ended. */
+/** Calculates the length of the current stretch of work and today's total. The service only counts a stretch after it has ended. */
 export class ShiftTotals {
   private readonly clock = inject(ServiceClock);
   private now = Date.now();
   private status: Status = { StatusType: statusTypes.OUT, TransactionUTCDateTime: null };
-  /** As the service has counted it; nothing where it could not say. */
+  /** The total from the service. Undefined if it couldn't be loaded. */
   private counted: Seconds | undefined = undefined;
-  /** A stretch that has ended, until the service has counted it. */
+  /** The last stretch, until the service has counted it. */
   private ended: Seconds = 0;
-  /** What shows until the service has counted anew. */
+  /** The total that is shown until the service has counted again. */
   private frozen: { today: Seconds | undefined } | undefined = { today: undefined };
   private readonly answers = latestCallGuard();
 
@@ -28,12 +28,12 @@ export class ShiftTotals {
     observed(this);
   }
 
-  /** Since the last punch, whatever it was. */
+  /** The time since the last punch of any kind. */
   get shift(): Seconds | undefined {
     return isAway(this.status.StatusType) ? undefined : this.running;
   }
 
-  /** Today where the company is, also for whoever looks past midnight. */
+  /** Today's date in the company's time zone. It also changes if the page stays open past midnight. */
   get day(): Day {
     return companyDay(this.status, this.now);
   }
@@ -44,7 +44,7 @@ export class ShiftTotals {
     return this.counted === undefined ? present || undefined : this.counted + present;
   }
 
-  /** On a screen that stays on, yesterday’s hours are not today’s. */
+  /** Loads the total again at midnight, if the page stays open. */
   tick() {
     const { day } = this;
     this.now = this.clock.now();
@@ -59,7 +59,7 @@ export class ShiftTotals {
     this.tick();
   }
 
-  /** After a punch: an answer that is still out knows nothing of it. */
+  /** Call this after a punch. Responses to earlier requests don't include the punch, so they are ignored. */
   freeze() {
     this.answers.end();
     this.frozen = { today: this.today };
@@ -84,7 +84,7 @@ export class ShiftTotals {
   }
   private get running(): Seconds | undefined {
     const { TransactionUTCDateTime: since } = this.status;
-    // What the service's clock shows is known to the second.
+    // The service's clock has a precision of one second.
     return since ? Math.max(0, (this.now - parseServiceTime(since)) / 1000) : undefined;
   }
 }

@@ -12,7 +12,7 @@ interface WorkDetailsLineProps {
   preference: TimePreference;
 }
 
-/** Where the next punch is booked. Whoever is at work goes on elsewhere from now on; others choose for later. */
+/** Shows and changes the work details of the next punch. For employees at work, a change applies immediately. */
 export const WorkDetailsLine = observer(function WorkDetailsLine({ clock, status, preference }: WorkDetailsLineProps) {
   const isWorking = status === statusTypes.WORKING;
   return (

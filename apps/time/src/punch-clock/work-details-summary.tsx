@@ -11,7 +11,7 @@ interface WorkDetailsSummaryProps {
   autoId?: string;
 }
 
-/** The department, and the job where the company has such. */
+/** Shows the department, and the job if the company uses jobs. */
 export function WorkDetailsSummary({ levels, details, preference, autoId }: WorkDetailsSummaryProps) {
   const text = useText<Key>();
   return (

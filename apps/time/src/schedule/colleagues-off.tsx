@@ -13,7 +13,7 @@ import type { Key } from './texts/en';
 const colleaguesOff = ({ account, selectedDate }: DayProps) =>
   new Pages(({ skip }) => account.page('Employee.GetDayDetailsOfOthers', { Date: startOf(selectedDate) }, { query: { skip } }));
 
-/** Who is off on a day. Why is nobody's business. */
+/** Lists the colleagues who are off on a day. The reason is private, so it isn't shown. */
 export const ColleaguesOff = observer(function ColleaguesOff(props: DayProps) {
   const text = useText<Key>();
   const pages = useController(() => colleaguesOff(props));

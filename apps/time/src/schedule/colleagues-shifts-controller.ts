@@ -17,7 +17,7 @@ import { RequestShiftDialog } from './request-shift-dialog';
 import { scheduleAnalytics } from './schedule-analytics';
 import type { Key } from './texts/en';
 
-/** A colleague's shift, or one that nobody works yet, with what somebody has done about it. */
+/** A colleague's shift or an open shift, with the user's request for it. */
 export class ColleagueShiftEntry {
   IsShiftRequested = false;
   EstimatedWage: number | undefined = undefined;
@@ -31,7 +31,6 @@ export class ColleagueShiftEntry {
   get key(): string {
     return keyOf(this.shift);
   }
-  /** Where it shows what went wrong. */
   get messageArea(): string {
     return `otherEmployeeScheduleDetails ${this.key}`;
   }
@@ -40,7 +39,7 @@ export class ColleagueShiftEntry {
   }
 }
 
-/** Who else works on a day, and whose shift can be had. */
+/** Loads the colleagues' shifts on a day, and the shifts that the user can request. */
 export class ColleaguesShiftsController {
   readonly pages = new Pages(({ skip }) => this.load(skip));
   readonly preference = new Load((): Promise<TimePreference> => this.account.preference());
@@ -48,7 +47,7 @@ export class ColleaguesShiftsController {
     (entry: ColleagueShiftEntry) => this.calculateEstimatedWages(entry),
     ({ messageArea }) => messageArea,
   );
-  /** Asking for one, or taking that back. Whoever has closed the day meanwhile is told which one it was. */
+  /** Requests a shift, or cancels the request. The message names the day, because the user may have closed it. */
   readonly requesting = new Action(
     (entry: ColleagueShiftEntry) => (entry.IsShiftRequested ? this.cancelRequestedShift(entry) : this.requestShift(entry)),
     ({ messageArea }) => ({ id: messageArea, about: dates.day(this.selectedDate, 'weekday') }),
@@ -115,7 +114,7 @@ export class ColleaguesShiftsController {
   private read(skip: number) {
     return this.account.page('Employee.GetOtherEmployeeScheduleDetails', { Date: startOf(this.selectedDate) }, { query: { skip } });
   }
-  /** As it is by now: its colleague may have taken it back, and a manager may have changed its hours. */
+  /** Returns the current version of the shift. The colleague may have withdrawn it, or a manager may have changed its hours. */
   private async present(entry: ColleagueShiftEntry, skip = 0): Promise<ColleaguesShift | undefined> {
     const { rows, total = 0 } = await this.read(skip);
     const found = rows.find((shift) => keyOf(shift) === entry.key);
@@ -130,7 +129,7 @@ export class ColleaguesShiftsController {
     return { rows: entries, total };
   }
 
-  /** Which of these somebody has asked for already. */
+  /** Marks the shifts that the user has already requested. */
   private async markRequested(entries: readonly ColleagueShiftEntry[]) {
     if (entries.length === 0) return;
     const open = entries.filter(({ shift }) => shift.IsOpenShift);

@@ -18,7 +18,7 @@ test('a shift is asked for as it is by now, and not once its colleague has taken
   await expect.element(page.getByText('6:05 AM')).toBeVisible();
   now = { ...now, StartDateTime: `${tuesday}T07:10:00` };
   await button('Request shift').first().click();
-  // In the list, and in the question.
+  // Once in the list and once in the question.
   await expect.poll(() => page.getByText('7:10 AM').elements()).toHaveLength(2);
   await button('Cancel').click();
   now.IsPostedShift = false;

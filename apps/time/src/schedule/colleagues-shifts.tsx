@@ -16,7 +16,7 @@ import type { DayProps } from './own-day';
 import { type ShiftLineProps, ShiftOwnerName, ShiftTimeAndPlace } from './shift-lines';
 import type { Key } from './texts/en';
 
-/** Who else works on a day, and which shifts can be had. */
+/** Lists the colleagues who work on a day, and the shifts that the user can request. */
 export const ColleaguesShifts = observer(function ColleaguesShifts({ account, selectedDate }: DayProps) {
   const text = useText<Key>();
   const controller = useController(() => new ColleaguesShiftsController(account, selectedDate));
@@ -51,7 +51,7 @@ export const ColleaguesShifts = observer(function ColleaguesShifts({ account, se
   );
 });
 
-/** Those that are there are not drawn again when others come. */
+/** Memoized, so that loading more colleagues doesn't draw the existing ones again. */
 const WorkingColleague = memo(function WorkingColleague(props: ShiftLineProps) {
   return (
     <li>

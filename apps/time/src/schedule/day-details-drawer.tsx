@@ -16,7 +16,7 @@ declare module '@vandrel/framework/drawers' {
   }
 }
 
-/** One day: one's own, and what colleagues do. */
+/** Shows one day with the user's own shifts and those of colleagues. */
 export const EmployeeCalendarDetailsDrawer = observer(function EmployeeCalendarDetailsDrawer() {
   const dates = useDates();
   const { context } = useController(() => new DrawerBase<DayDetailsDrawerContext>());
@@ -35,7 +35,7 @@ export const EmployeeCalendarDetailsDrawer = observer(function EmployeeCalendarD
   );
 });
 
-/** Another day begins with nothing of the last one. */
+/** The keys reset the content when another day is opened. */
 function Day({ account, selectedDate, isOthersMobileView }: DayDetailsDrawerContext) {
   const day = { account, selectedDate };
   const own = <OwnDay key="own" {...day} />;

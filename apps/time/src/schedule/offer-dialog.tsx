@@ -14,9 +14,9 @@ import type { Key } from './texts/en';
 
 export interface OfferChoice {
   ShiftsToPost: true;
-  /** Their schedules’ ids. */
+  /** The schedule ids of the chosen shifts. */
   SelectedShifts: readonly number[];
-  /** To the manager. */
+  /** A note to the manager. */
   Note: string;
 }
 interface OfferData {
@@ -31,7 +31,7 @@ const offer = ({ data, hide }: DialogProps<OfferData, OfferChoice>) =>
     save: ({ chosen, note }) => hide({ ShiftsToPost: true, SelectedShifts: chosen, Note: note.trim() }),
   });
 
-/** Which shifts of a day somebody would give away. */
+/** Chooses the shifts of a day that the user wants to offer to colleagues. */
 export const OfferDialog = observer(function OfferDialog(props: DialogProps<OfferData, OfferChoice>) {
   const text = useText<Key>();
   const dates = useDates();

@@ -6,7 +6,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 export interface DayDetailsDrawerContext {
   account: TimeAccount;
   selectedDate: Day;
-  /** Colleagues come first. */
+  /** True if the colleagues come before the user's own day. */
   isOthersMobileView: boolean;
 }
 

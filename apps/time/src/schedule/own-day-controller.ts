@@ -20,18 +20,16 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-/** Where the card shows what went wrong. */
 export const ownDayMessageArea = 'myScheduleCard.error';
 
-/** Somebody's own shifts and time off of one day, and what they offer of it to their colleagues. */
+/** The user's shifts and time off on one day, and the shifts that they offer to colleagues. */
 export class OwnDayController {
   readonly day = new Load(() => this.load());
-  /** Ids of the shifts that are offered. */
   postedShiftIds: readonly number[] = [];
-  /** A day offers one of these, or neither. */
+  /** At most one of `canPost` and `canCancel` is true. */
   canPost = false;
   canCancel = false;
-  /** Whoever has closed the day meanwhile is told which one it was. */
+  /** The message names the day, because the user may have closed it. */
   private readonly failures = () => ({ id: ownDayMessageArea, about: dates.day(this.selectedDate, 'weekday') });
   readonly posting = new Action(() => this.showPostScheduledShiftsPrompt(), this.failures);
   readonly cancelling = new Action(() => this.cancelPostedShift(), this.failures);
@@ -101,7 +99,10 @@ export class OwnDayController {
     scheduleAnalytics.cancelPostedShift(this.selectedDate);
   }
 
-  /** No answer where it was lost, or says nothing, but the day, read anew, shows that it has worked. */
+  /**
+   * Sends a change and returns the response. Undefined if the response is missing or unclear, but the reloaded day shows that the change
+   * was saved.
+   */
   private async send<A>(work: () => Promise<A>, isTold: (answer: A) => boolean): Promise<A | undefined> {
     const before = this.postedShiftIds;
     let answer: A | undefined;
@@ -117,7 +118,7 @@ export class OwnDayController {
     try {
       await new IdempotentRequest().send(send, hasArrived);
     } catch (error) {
-      // Somebody may have offered it elsewhere, or taken it back.
+      // The shifts may have been offered or withdrawn on another device.
       if (isRefusal(error)) await this.day.replace();
       throw error;
     }
@@ -134,7 +135,7 @@ export class OwnDayController {
         IncludeTimeOffData: true,
         IncludeScheduleData: false,
       }),
-      // Where time off is managed elsewhere, so are shifts.
+      // Companies with this feature manage time off in another service. The shifts are there as well.
       features.has('TIMEOFFMANAGEMENT')
         ? undefined
         : account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', {
@@ -152,7 +153,6 @@ export class OwnDayController {
     return { ...read, preference, posted: posted?.map(({ ScheduleID }) => ScheduleID) };
   }
 
-  /** As the service knows it. */
   private showPosted() {
     const posted = this.day.value?.posted;
     this.update({ postedShiftIds: posted ?? [], canPost: posted?.length === 0, canCancel: Boolean(posted?.length) });

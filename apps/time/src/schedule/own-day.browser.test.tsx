@@ -7,7 +7,7 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { OwnDay } from './own-day';
 
-/** A Tuesday on which the baker works, far enough ahead for her shift to be offered at once. */
+/** A Tuesday on which the baker works. It is far enough in the future for her to offer the shift. */
 const tuesday = weekStart(addDays(today(), 14), 2);
 
 async function openDay() {

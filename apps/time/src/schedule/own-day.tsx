@@ -23,7 +23,7 @@ export interface DayProps {
   selectedDate: Day;
 }
 
-/** Somebody's own shifts and time off of a day; shifts that are still to come can be offered to colleagues. */
+/** Shows the user's own shifts and time off on a day. Future shifts can be offered to colleagues. */
 export const OwnDay = observer(function OwnDay({ account, selectedDate }: DayProps) {
   const text = useText<Key>();
   const own = useController(() => new OwnDayController(account, selectedDate));

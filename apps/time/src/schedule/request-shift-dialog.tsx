@@ -12,7 +12,7 @@ import { ShiftOwnerName, ShiftTimeAndPlace } from './shift-lines';
 import type { Key } from './texts/en';
 
 interface AskChoice {
-  /** To the manager. */
+  /** A note to the manager. */
   Note: string;
 }
 interface AskData {
@@ -24,7 +24,7 @@ interface AskData {
 const request = ({ hide }: DialogProps<AskData, AskChoice>) =>
   new EditForm({ start: { note: '' }, save: ({ note }) => hide({ Note: note.trim() }) });
 
-/** Somebody would like to take over a shift. */
+/** Asks the manager for a colleague's shift or an open one. */
 export function RequestShiftDialog(props: DialogProps<AskData, AskChoice>) {
   const text = useText<Key>();
   const dates = useDates();

@@ -10,14 +10,12 @@ export interface ShiftLineProps {
   preference: TimePreference | undefined;
 }
 
-/** Whose it is, if it is anybody's. */
 export function ShiftOwnerName({ shift }: Pick<ShiftLineProps, 'shift'>) {
   const text = useText<Key>();
   const { IsOpenShift, FirstName, LastName } = shift;
   return <strong>{IsOpenShift ? text('app.time.schedule.open') : standardFormatName(FirstName, LastName)}</strong>;
 }
 
-/** When and where. */
 export const ShiftTimeAndPlace = ({ shift, preference }: ShiftLineProps) => (
   <span className="schedule-times">
     {displayTime(shift.StartDateTime, preference)} – {displayTime(shift.EndDateTime, preference)}

@@ -1,6 +1,6 @@
 import { payTypes } from '@vandrel/time/codes';
 
-/** What a shift consists of. The texts stand with the stage and with the schedule. */
+/** The names for the parts of a shift. The texts are defined with the stage and the schedule. */
 export const stretchNames = {
   work: 'app.time.Work',
   meal: 'app.time.Meal',

@@ -11,7 +11,7 @@ const phones = { id: 'TLR_MOB_EMP' } as ApplicationInfo;
 const newScreens = 'A10120';
 const olderScreens = 'A10140';
 
-/** Somebody opens their time, and comes from another application. */
+/** Opens the time application from another application. */
 async function opens(
   company: string,
   from: string,

@@ -15,15 +15,15 @@ const classicIds = ['TLR_EMP', 'TLR_MOB_EMP'];
 const chosenKey = 'HtmlDefaultSelected';
 const dismissedKey = 'HtmlDefaultBannerDismissed';
 
-/** These screens, or the classic application where somebody still has it: which of the two opens, and who may choose. */
+/** Decides whether the new screens or the classic time application open, and whether the user can choose. */
 export class ClassicTimeChoice {
   private readonly globalState = inject(GlobalStateService);
   private readonly storage = inject(LocalStorage);
-  /** Nothing is drawn for somebody who is led on to the classic one. */
+  /** False while the user is sent to the classic application. Nothing is drawn then. */
   showsNewScreens: boolean;
   isNewDefault = true;
   canChoose = false;
-  /** The one that somebody has come to complete. */
+  /** The day that the user wants to complete. */
   day: Day | undefined = undefined;
   private readonly classic: ApplicationInfo | undefined;
 
@@ -56,13 +56,13 @@ export class ClassicTimeChoice {
     stageAnalytics.dismiss(this.isNewDefault);
   }
 
-  /** Whoever comes back from the classic one wants to see these. */
+  /** `isWanted` is true if the user comes back from the classic application to see the new screens. */
   private choose(isDecided: boolean, isWanted: boolean) {
     this.isNewDefault = isDecided || this.storage.get(chosenKey) === true;
     this.canChoose = !isDecided && this.storage.get(dismissedKey) !== true;
     this.showsNewScreens = this.isNewDefault || isWanted || DeviceProfile.isPhone;
     if (this.isNewDefault || isWanted) return;
-    // The change that has led here must end first, so nobody waits for this one.
+    // The navigation to this screen has to end first. Waiting for the next one here would block both.
     this.globalState.setState({ app: this.classic }).catch((reason) => {
       logAndSwallow('The classic time application did not open.')(reason);
       this.showsNewScreens = true;

@@ -38,7 +38,7 @@ export const OwnTime = observer(function OwnTime() {
   );
 });
 
-/** Only where there is another application to choose. */
+/** Lets the user choose the default screens. Only shown if the classic application is available. */
 const Choice = observer(function Choice({ experience }: { experience: ClassicTimeChoice }) {
   const { canChoose, isNewDefault, dismiss, makeDefault } = experience;
   if (!canChoose) return null;

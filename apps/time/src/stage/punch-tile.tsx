@@ -8,7 +8,6 @@ import { MissingPunches } from '../punch-clock/missing-punches';
 import { PunchClock } from '../punch-clock/punch-clock';
 import { loadStageModel } from './stage-model';
 
-/** On the dashboard: one tap, and the clock runs. */
 export const PunchTile = () => (
   <PunchClock>
     {(account) => (

@@ -19,7 +19,6 @@ export const stageAnalytics = analytics(
       area: `Time & Attendance: ${tab}`,
       where: tabs.join(', '),
     }),
-    /** Somebody has chosen which screens open from now on. */
     chooseDefault: (isNew: boolean) =>
       banner(
         100,

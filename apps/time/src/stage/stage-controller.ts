@@ -13,24 +13,23 @@ import type { Key } from './texts/en';
 interface Tab {
   id: 'overview' | 'calendar' | 'board';
   text: Key;
-  /** For the analytics. */
+  /** The name for analytics. */
   name: string;
 }
 
-/** In their order. */
 const allTabs: readonly Tab[] = [
   { id: 'overview', text: 'app.time.tab.overview', name: 'Overview Tab' },
   { id: 'calendar', text: 'app.time.tab.calendar', name: 'Calendar Tab' },
   { id: 'board', text: 'app.time.tab.board', name: 'Status Board Tab' },
 ];
 
-/** The time of one person, in tabs. */
+/** Controls the tabs with an employee's time. */
 export class StageController {
   tab: Tab['id'] = 'overview';
-  /** Nobody waits for the rest with a finger over the clock. */
+  /** False until the clock can be used. The other parts are loaded afterwards, so that they don't delay it. */
   showsRest = false;
   readonly model = new Load(loadStageModel);
-  /** Fetched for whoever opens it: nobody at the clock waits for it. */
+  /** The code of the calendar is loaded only when the tab is opened, so that it doesn't delay the clock. */
   readonly calendar = new Load(() => import('../calendar/calendar'));
   readonly whoIsIn: WhoIsIn;
   readonly upcoming: Upcoming;
@@ -57,12 +56,15 @@ export class StageController {
       () => {
         for (const end of ends) end();
       },
-      // Locks, rights and the present pay period change while it is away.
+      // Locks, rights and the current pay period can change while the screen is closed.
       () => this.account.forget('user', 'preference', 'features', 'policy'),
     ];
   }
 
-  /** Most have a calendar: until that is known, none comes between the others under somebody's finger. */
+  /**
+   * The calendar tab is shown until it is known that the user has none. If it appeared later, the other tabs would move while the user taps
+   * them.
+   */
   get tabs(): readonly Tab[] {
     const hasCalendar = this.model.value?.canViewCalendar ?? true;
     const { hasBoard } = this.whoIsIn;

@@ -3,13 +3,12 @@ import { isUnknownUserError, type TimeAccount } from '@vandrel/time/account';
 import { productsInUse } from '@vandrel/time/products';
 import type { TimePreference } from '@vandrel/time/records';
 
-/** What concerns somebody, beside the clock. */
+/** Which parts the employee can see besides the clock. */
 interface StageModel {
   canViewAgenda: boolean;
-  /** The tab with shifts and days off. */
   canViewCalendar: boolean;
   hasTimeOff: boolean;
-  /** The company keeps it with the service before this one. */
+  /** True if the company manages time off in the older service. */
   hasOlderTimeOff: boolean;
 }
 

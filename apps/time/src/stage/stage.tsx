@@ -20,13 +20,13 @@ import { StageController } from './stage-controller';
 
 interface StageProps {
   account: TimeAccount;
-  /** These screens open whenever the person asks for their time. */
+  /** True if these screens are the user's default. */
   isDefault: boolean;
-  /** The one to complete first. */
+  /** The day to complete first. */
   day?: Day;
 }
 
-/** Another company, or another person, begins with nothing of the last one. */
+/** The key resets the screen for another company or employee. */
 export const Stage = (props: StageProps) => <Tabs key={`${props.account.caid} ${props.account.userGuid}`} {...props} />;
 
 const Tabs = observer(function Tabs({ account, isDefault, day }: StageProps) {

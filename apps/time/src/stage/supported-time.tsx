@@ -18,7 +18,7 @@ import { useRef, useState } from 'react';
 import { Stage } from './stage';
 import type { Key } from './texts/en';
 
-/** For staff: the time of the employee whom they help. */
+/** Shows the time of the employee whom the firm's staff support. */
 export function SupportedTime() {
   useSubappRegistration();
   const { company } = usePlace();
@@ -41,7 +41,7 @@ function OfCompany({ company }: { company: ClientSelectionItem }) {
   const place = useRef<HTMLDivElement>(null);
   const name = employee && (employee.name ?? employee.userName);
   const isChoosing = !employee || isChanging;
-  // The clock comes where the people were: nobody is clocked in by a second press on a name.
+  // The clock appears where the list was. Without this guard, a double click on a name could clock the employee in.
   useDoubleClickGuard(() => (isChoosing ? choice : employee));
 
   const choose = async ({ id: guid, userName, name }: Supportable) => {
@@ -54,7 +54,7 @@ function OfCompany({ company }: { company: ClientSelectionItem }) {
       inject(SupportEmployeeSelectionService).setSelectedEmployee({ guid, userName, name }, company);
     }
     setIsChanging(false);
-    // The row that was pressed goes.
+    // The clicked row disappears, so the focus has to move.
     place.current?.focus({ preventScroll: true });
   };
   const change = { text: isChanging ? text('app.time.support.keep', name) : text('app.time.support.change') };

@@ -4,7 +4,6 @@ import { OlderTimeOffCard } from '../time-off/older-card';
 import { TimeOffCard } from '../time-off/time-off-card';
 import { loadStageModel } from './stage-model';
 
-/** On the dashboard, for whom there is time off. */
 export function TimeOffTile() {
   const shown = useTile({
     load: async (company) => {

@@ -12,7 +12,7 @@ const mark = 'Load Status Board Summary [TimeApp StatusBoard]';
 const record = { label: mark, variable: 'Performance', category: 'TimeApp', tags: ['employee', 'status board summary load'] };
 const idOf = (autoId: string, part: string) => `vandrel.app.time.statusBoard.summary.${autoId}.${part}`;
 
-/** How many are in, and how many are not. */
+/** Shows how many colleagues are at work, by status. */
 export function StatusBoardSummary({ whoIsIn }: { whoIsIn: WhoIsIn }) {
   const text = useText<Key>();
   useLayoutEffect(() => void startMeasure(mark, record), []);

@@ -18,7 +18,7 @@ import type { WhoIsIn } from './who-is-in';
 const texts = Object.fromEntries(statuses.map(({ status, text }) => [status, text]));
 
 function colleagues({ board }: WhoIsIn) {
-  // Hundreds of people have punched within the same few minutes.
+  // Memoized, because hundreds of colleagues have punched within the same few minutes.
   const timeOf = memoize((minute: string) => displayTime(minute, board.value?.preference));
   return list<StatusBoardEntry>()({
     key: ({ UserID }) => `${UserID}`,
@@ -33,7 +33,7 @@ function colleagues({ board }: WhoIsIn) {
       HomeOrgDisplayName: { text: 'app.time.board.department', sort: 'asc', search: true },
       since: {
         text: 'app.time.board.since',
-        // When somebody has left is nobody's business.
+        // The time is hidden for colleagues who have left, because it is private.
         value: ({ StatusType, TransactionDateTime: at }) => (at && !isAway(StatusType) ? timeOf(at.slice(0, 16)) : undefined),
       },
       StatusType: { text: 'app.time.board.status', draw: Status },
@@ -43,7 +43,6 @@ function colleagues({ board }: WhoIsIn) {
   });
 }
 
-/** Who of the company is in, and who is not. */
 export const StatusBoard = observer(function StatusBoard({ whoIsIn }: { whoIsIn: WhoIsIn }) {
   const people = useController(() => colleagues(whoIsIn));
   return (

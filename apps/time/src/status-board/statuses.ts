@@ -4,13 +4,13 @@ import type { Key } from './texts/en';
 interface BoardStatus {
   status: StatusType;
   text: Key;
-  /** Above a count of them. */
+  /** The heading above the number of colleagues. */
   head: Key;
   look: string;
   autoId: string;
 }
 
-/** In the order in which people look for them. */
+/** The order on the status board. */
 export const statuses: readonly BoardStatus[] = [
   { status: statusTypes.WORKING, text: 'app.time.board.working', head: 'app.time.in', look: 'SUCCESS', autoId: 'clockedIn' },
   { status: statusTypes.ABSENT, text: 'app.time.board.absent', head: 'app.time.absent', look: 'ERROR', autoId: 'absent' },

@@ -21,7 +21,7 @@ test('who is there comes first, everybody is counted once, and a refresh may fai
   expect(board.value?.people).toEqual(people);
   vi.setSystemTime(Date.now() + 6 * 60_000);
   await renew();
-  // It shows, and says that it may be out of date.
+  // The old board stays visible, with a note that it may be out of date.
   expect(board.state).toBe('failed');
   expect(board.value?.people).toEqual(people);
 });

@@ -6,7 +6,7 @@ import type { StatusBoardEntry, TimePreference } from '@vandrel/time/records';
 import { sortBy } from 'es-toolkit';
 
 interface Board {
-  /** Who is there comes first. */
+  /** Colleagues who are at work come first. */
   people: readonly StatusBoardEntry[];
   counts: Readonly<Record<StatusType, number>>;
   preference: TimePreference;
@@ -17,11 +17,10 @@ const { WORKING, AT_MEAL, ON_BREAK, ABSENT, OUT } = statusTypes;
 const order: readonly (StatusType | undefined)[] = [WORKING, AT_MEAL, ON_BREAK, ABSENT, OUT, undefined];
 const placeOf = ({ StatusType }: StatusBoardEntry) => order.indexOf(StatusType);
 
-/** Where the colleagues are, as long as somebody looks. */
+/** Loads the colleagues' statuses, and updates them while the board is visible. */
 export class WhoIsIn {
   private readonly fresh = new RefreshingLoad(() => this.look(), minute);
   readonly board = this.fresh.load;
-  /** Somebody may have come or gone. */
   readonly renew = this.fresh.renew;
 
   constructor(private readonly account: TimeAccount) {}
@@ -30,7 +29,7 @@ export class WhoIsIn {
     return [this.fresh.start(), onNotice('EMPLOYEE_HAS_PUNCHED', this.renew)];
   }
 
-  /** False once the service is known to have none. */
+  /** False only if the service says that there is no board. */
   get hasBoard(): boolean {
     return this.board.state !== 'loaded' || this.board.value !== undefined;
   }

@@ -4,7 +4,7 @@ import type { TimePreference, WorkDetails } from '@vandrel/time/records';
 import { WorkDetailsSummary } from '../punch-clock/work-details-summary';
 
 interface ChangeableWorkDetailsProps {
-  /** Nothing shows where they are not known, or the company has none. */
+  /** Nothing is shown if this is undefined or empty. */
   levels: LaborLevels | undefined;
   details: WorkDetails;
   preference: TimePreference;
@@ -12,7 +12,6 @@ interface ChangeableWorkDetailsProps {
   onClick(): void;
 }
 
-/** What something is booked on, and the way to another department. */
 export function ChangeableWorkDetails({ levels, details, preference, autoId, onClick }: ChangeableWorkDetailsProps) {
   if (!levels || levels.isEmpty) return null;
   return (

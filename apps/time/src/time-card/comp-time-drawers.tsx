@@ -36,7 +36,7 @@ const requestDrawer = () => {
       await reloadCurrentTimeCard();
     },
     toast: () => {
-      // Its top says what has become of the request, and may be out of sight once the drawer has gone.
+      // The result is shown at the top of the time card, which may be out of sight.
       document.getElementById('timecard-title-div')?.scrollIntoView({ block: 'nearest' });
       return 'app.time.comp.saved';
     },
@@ -46,7 +46,7 @@ const requestDrawer = () => {
   });
 };
 
-/** Asks for overtime to become time off. */
+/** Requests time off instead of pay for overtime. */
 export const CompTimeAddDrawer = observer(function CompTimeAddDrawer() {
   const text = useText<Key>();
   const edit = useController(requestDrawer);
@@ -86,7 +86,7 @@ const statusOf = (request: CompTimeRequest): readonly [statusType: string, text:
   return isPending(request) ? ['WARNING', 'app.time.comp.waiting'] : ['ERROR', 'app.time.comp.denied'];
 };
 
-/** What has become of the requests of a range. */
+/** Lists the requests of a range with their status. */
 export const CompTimeDetailDrawer = observer(function CompTimeDetailDrawer() {
   const text = useText<Key>();
   const dates = useDates();

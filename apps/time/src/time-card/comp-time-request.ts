@@ -7,11 +7,11 @@ import type { TimeCardRangeDrawerContext } from './range-drawers';
 
 type Card = Pick<TimeCardRangeDrawerContext, 'account' | 'range' | 'preference' | 'compTime' | 'reloadCurrentTimeCard'>;
 
-/** Overtime that is asked for once, however often it is tried. */
+/** Returns the request that turns overtime into time off. Retries never send it twice. */
 export function compTimeRequestSave({ account, range, preference, compTime, reloadCurrentTimeCard }: Card) {
   const dates = { StartDate: startOf(range.start), EndDate: startOf(range.end) };
   const find = () => account.rows('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates);
-  /** Those that somebody has been told of. */
+  /** The requests that the user has already seen. */
   const seen = new Set(compTime?.requests.map(({ CompTimeRequestID }) => CompTimeRequestID));
   const refuse = ({ CompTimeRequestID, SecsToConvert }: CompTimeRequest) => {
     seen.add(CompTimeRequestID);
@@ -20,7 +20,7 @@ export function compTimeRequestSave({ account, range, preference, compTime, relo
   };
   return new IdempotentSave<Seconds, CompTimeRequest | undefined>({
     create: async (SecsToConvert, requestId) => {
-      // In another window, the same overtime may have been asked for, and a manager may have agreed already.
+      // The same overtime may have been requested in another window, and a manager may have approved it already.
       const other = (await find()).find((one) => (isPending(one) || isGranted(one)) && !seen.has(one.CompTimeRequestID));
       if (other) throw refuse(other);
       return account.call('EMPLOYEE.COMPTIME.ADD_COMP_TIME_REQUEST', { ...dates, SecsToConvert }, { requestId });

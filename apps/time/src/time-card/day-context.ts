@@ -11,15 +11,15 @@ export interface TimeCardDrawerContext {
   account: TimeAccount;
   displayDate: Day;
   preference: TimePreference;
-  /** As the card knows it by now: a drawer over this one may have changed it. */
+  /** Returns the current data of the card, because another drawer may have changed it. */
   current(): DayPermissions & { day: DayOfRange };
-  /** Both reject when the service refuses, or fails. */
+  /** Rejects if the service refuses or fails. So does `approveTheShifts`. */
   addMissingPunches(entries: MissingPunchEntry[]): Promise<void>;
   approveTheShifts(shifts: readonly TimeCardShift[], isApproved: boolean): Promise<void>;
   reloadCurrentTimeCard(): Promise<void>;
 }
 
-/** Of the button that approves the day, what is reported. */
+/** Returns the state of the approval button, for analytics. */
 export const approvalButtonFactsOf = (
   { day, isOpen, canApprove }: DayPermissions & { day: DayOfRange },
   preference: TimePreference,

@@ -37,7 +37,7 @@ declare module '@vandrel/framework/drawers' {
 interface Opened {
   context: TimeCardDrawerContext;
   gaps(): readonly MissingPunch[];
-  /** Without them the day can be read all the same. */
+  /** Undefined if they couldn't be loaded. The day can still be shown. */
   levels: LaborLevels | undefined;
 }
 
@@ -68,7 +68,7 @@ function dayDrawer() {
       }
     },
     onLeft: ({ cause }) => {
-      // Another drawer comes over it, or it has not been drawn yet.
+      // Another drawer has opened on top of this one, or this one has no content yet.
       if (!cause || cause === 'saved' || !edit.value) return;
       const { shifts, state } = opened.context.current().day;
       const [first] = getProposedPunches(opened.gaps(), edit.value);
@@ -85,7 +85,7 @@ function savePunches(punches: MissingPunchEntry[], { current, displayDate, addMi
   return addMissingPunches(punches);
 }
 
-/** Or takes the approval back. */
+/** Approves the day, or withdraws the approval. */
 async function approveDay({ current, displayDate, approveTheShifts }: TimeCardDrawerContext): Promise<void> {
   const { shifts, state } = current().day;
   const isApproval = state !== 'approved';
@@ -94,7 +94,7 @@ async function approveDay({ current, displayDate, approveTheShifts }: TimeCardDr
   );
 }
 
-/** One day of the time card: its shifts, the punches that it lacks, and its approval. */
+/** Shows one day of the time card: its shifts, missing punches and approval. */
 export const TimeCardDrawer = observer(function TimeCardDrawer() {
   const text = useText<Key>();
   const dates = useDates();
@@ -206,7 +206,7 @@ interface ProposalProps {
   isOnly: boolean;
 }
 
-/** When it was, as far as its person remembers. Of several, those that are left empty wait. */
+/** The fields for one missing punch. If there are several, the user can leave some empty for later. */
 const Proposal = observer(function Proposal({ gap, edit, opened: { levels, context }, isOnly }: ProposalProps) {
   const text = useText<Key>();
   const { key, type, shift } = gap;

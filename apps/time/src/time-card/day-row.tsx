@@ -16,7 +16,7 @@ const looks: Record<DayState | 'sent', readonly [statusType: string, text: Key]>
   sent: ['WARNING', 'app.time.employee.timecard.sent'],
   approved: ['SUCCESS', 'app.time.employee.timecard.approved'],
 };
-/** `isSent`: what was missing waits for a manager. */
+/** `isSent` is true if the missing punches wait for a manager's approval. */
 export const lookOf = (state: DayState, isSent: boolean) => looks[state === 'error' && isSent ? 'sent' : state];
 
 interface DayRowProps {

@@ -4,19 +4,18 @@ import type { ShownCard } from './time-card-controller';
 
 export interface DayPermissions {
   isOpen: boolean;
-  /** It has no end yet. */
+  /** True if the last shift has no end yet. */
   isRunning: boolean;
   canApprove: boolean;
   canAddMissingPunches: boolean;
-  /** To say that a part of it was worked elsewhere. */
+  /** True if the employee can add a transfer, which books a part of the day elsewhere. */
   canTransfer: boolean;
 }
 
-/** Somebody is still at work. */
+/** Returns true if the employee is still at work. */
 export const isRunning = ({ shifts }: DayOfRange): boolean =>
   shifts.some((shift) => shift.RoundedDateTimeOut === '' && !shift.MissingPunchTypeOut);
 
-/** What its employee may do with a day. */
 export function permissionsFor(day: DayOfRange, { preference, user }: Pick<ShownCard, 'preference' | 'user'>): DayPermissions {
   const isDayOpen = isOpen(day.day, user);
   const isStillOn = isRunning(day);

@@ -5,26 +5,28 @@ import { punchFault } from '@vandrel/time/periods';
 import type { WallClock, WorkDetails } from '@vandrel/time/records';
 import type { MissingPunchEntry, TimeCardShift } from '@vandrel/time/time-cards';
 
-/** A punch that a shift lacks. */
 export interface MissingPunch {
   key: string;
   type: PunchType;
   shift: TimeCardShift;
-  /** On which it probably was: whoever begins in the evening leaves on the next day. */
+  /** The probable day. A shift that begins in the evening usually ends on the next day. */
   day: Day;
-  /** When somebody last began to work before it. */
+  /** The last start of work before the missing punch. */
   previousStart: WallClock | '';
 }
 
-/** What has been entered for the gaps, by their keys. */
+/** The entered values, by the key of the missing punch. */
 export type ProposedPunchFields = { [Field in `${'time' | 'day' | 'note'} ${string}`]?: string } & {
-  /** Only where somebody has chosen another place. */
+  /** Only contains work details that the user has changed. */
   where: { readonly [key: string]: WorkDetails | undefined };
 };
 
 const evening = '16:00';
 
-/** Of each shift first the one after it. A missing punch travels as its code less one. */
+/**
+ * Returns the missing punches, with the end of a shift before its start. The service sends the type of a missing punch as its code minus
+ * one.
+ */
 export const missingPunchesIn = (shifts: readonly TimeCardShift[]): MissingPunch[] =>
   shifts.flatMap((shift, at) => {
     const { TimeSlicePostID, MissingPunchTypeIn, MissingPunchTypeOut, ActualDateTimeIn, ActualDateTimeOut, ApplyToDate } = shift;
@@ -38,7 +40,7 @@ export const missingPunchesIn = (shifts: readonly TimeCardShift[]): MissingPunch
     ];
   });
 
-/** On which day each of them probably was, by its time. */
+/** Returns the probable day of each punch, based on the entered time. */
 export const daysFor = (gaps: readonly MissingPunch[], value: ProposedPunchFields): Partial<ProposedPunchFields> =>
   Object.fromEntries(gaps.map(({ key, previousStart, day }) => [`day ${key}`, dayOfNext(value[`time ${key}`] ?? '', previousStart, day)]));
 
@@ -47,7 +49,10 @@ const momentOf = ({ key, day }: MissingPunch, value: ProposedPunchFields): WallC
 export const faultOf = (gap: MissingPunch, value: ProposedPunchFields) =>
   value[`time ${gap.key}`] && punchFault(momentOf(gap, value), { begin: gap.shift.ActualDateTimeIn, end: gap.shift.ActualDateTimeOut });
 
-/** Those for which a time was entered. Whatever was not chosen is left out, and follows from the shift. */
+/**
+ * Returns the punches for which a time was entered. Work details that weren't changed are left out, because the service takes them from the
+ * shift.
+ */
 export const getProposedPunches = (gaps: readonly MissingPunch[], value: ProposedPunchFields): MissingPunchEntry[] =>
   gaps.flatMap((gap) => {
     if (!value[`time ${gap.key}`]) return [];

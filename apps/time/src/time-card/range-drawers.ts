@@ -4,7 +4,6 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { adjustmentAnalytics } from './adjustments/analytics';
 import type { ShownCard } from './time-card-controller';
 
-/** What the drawers of a range are opened with. */
 export interface TimeCardRangeDrawerContext extends ShownCard {
   account: TimeAccount;
   reloadCurrentTimeCard(): Promise<void>;
@@ -15,11 +14,11 @@ export function openAdjustments(card: TimeCardRangeDrawerContext) {
   openDrawer('vandrel.app.time.employee.drawers.PayAdjustmentAddDrawer', card);
 }
 
-/** In place of the requests that there are, where these are open. */
+/** Replaces the list of requests, if it is open. */
 const open = (drawer: 'CompTimeAddDrawer' | 'CompTimeDetailDrawer', card: TimeCardRangeDrawerContext) =>
   void inject(DrawerManager).openDrawer(`vandrel.app.time.employee.drawers.${drawer}`, 'appDrawer', card);
 
 export const openCompTimeRequest = (card: TimeCardRangeDrawerContext) => open('CompTimeAddDrawer', card);
-/** Those that there are come first. */
+/** Opens the list of requests. If there are none, opens the form for a new one. */
 export const openCompTime = (card: TimeCardRangeDrawerContext) =>
   open(card.compTime?.requests.length ? 'CompTimeDetailDrawer' : 'CompTimeAddDrawer', card);

@@ -4,7 +4,7 @@ import type { TimePreference, WallClock } from '@vandrel/time/records';
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 import type { Key } from './texts/en';
 
-/** "4:02 AM – 8:01 AM", or what is missing of it. A time off is called by its name. */
+/** Shows times such as "4:02 AM – 8:01 AM", and marks missing ones. For time off, shows its name. */
 export function ShiftTimes({ shift, preference }: { shift: TimeCardShift; preference: TimePreference }) {
   const text = useText<Key>();
   const { RoundedDateTimeIn, RoundedDateTimeOut, MissingPunchTypeIn, MissingPunchTypeOut, IsWorkType, PayTypeName } = shift;

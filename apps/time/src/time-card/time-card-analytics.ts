@@ -4,7 +4,6 @@ import { ValidationError } from '@vandrel/framework/errors';
 import { type DateNavigation, dateNavigation, type PunchType, punchTypes } from '@vandrel/time/codes';
 import { type DayState, hasMissingPunch, type TimeCardRange, type TimeCardShift } from '@vandrel/time/time-cards';
 
-/** What was in sight when something happened. */
 export interface ShownRange {
   range: TimeCardRange;
   view: 'week' | 'period';
@@ -17,7 +16,7 @@ export const analyticsAreas = {
   mend: 'Time & Attendance: Overview: Time Card: Edit Time Card Details',
 };
 
-/** What somebody is asked who leaves unsaved work. */
+/** The question about unsaved changes, as analytics gets it. */
 export const leavePromptText = "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.";
 
 export const periodNameOf = ({ view = 'week' }: Partial<Pick<ShownRange, 'view'>>): string => (view === 'week' ? 'Week' : 'Pay Period');
@@ -26,10 +25,10 @@ export function relativeRangeName({ range: { start, end } }: { range: Pick<TimeC
   if (end < day) return 'Previous';
   return start > day ? 'Next' : 'Current';
 }
-/** Days from today; before it they are below 0. */
+/** Returns the number of days from today. It is negative for past days. */
 const distanceOf = (day: Day): number => daysBetween(today(), day);
 
-/** Nothing is in sight where a range could not be read. */
+/** Returns zeros if the range couldn't be loaded. */
 function counts({ range, view }: Partial<ShownRange>) {
   const days = range?.days ?? [];
   const count = (state: DayState) => days.filter((day) => day.state === state).length;
@@ -43,7 +42,6 @@ function counts({ range, view }: Partial<ShownRange>) {
 }
 const results = ['Fail', 'Success', 'Success with Errors'] as const;
 
-/** Of the button that approves a day. */
 export interface ApprovalButtonFacts {
   isApproved: boolean;
   disabled: boolean;
@@ -76,7 +74,7 @@ const punches: Partial<Record<PunchType, readonly [name: string, direction: stri
   [punchTypes.TRANSFER]: ['Transfer', 'Unknown', 'Transfer'],
   [punchTypes.CALLBACK]: ['Callback', 'Unknown', 'Callback'],
 };
-/** Throws for what is no punch of a person: then nothing is reported. */
+/** Throws for types that employees can't punch. Then no event is sent. */
 function punchOf(type: PunchType) {
   const found = punches[type];
   if (!found) throw new ValidationError(`Invalid transaction type passed to TimeCardTracker.getPunchTypeCategory: ${type}.`);

@@ -12,7 +12,7 @@ const others = [
   'GET_EMPLOYEE_STATUS',
 ];
 
-/** On a Friday, after work. */
+/** Opens the time card on a Friday after work. */
 async function opened(conditions: readonly object[]) {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
   const page = signIn('employee');

@@ -43,28 +43,31 @@ import { TimesheetEditing } from './timesheet-editing';
 
 const textOf = translator<Key>();
 
-/** What is known of the range that the card shows. */
+/** All data of the shown range. */
 export interface ShownCard {
   view: CardView;
   range: TimeCardRange;
-  /** At the company. */
+  /** Today's date in the company's time zone. */
   today: Day;
   preference: TimePreference;
   user: TimeUser;
-  /** None where the range cannot be approved as a whole. */
+  /** Undefined if the range can't be approved as a whole. */
   approval: ApprovalState | undefined;
   isOpen: boolean;
   adjustmentCount: number;
-  /** All that the company has, for the names of older entries, and those that can be entered in the range. */
+  /**
+   * `adjustmentTypes` has all types of the company, for the names of older entries. `activeTypes` are those that can be entered in this
+   * range.
+   */
   adjustmentTypes: readonly PayAdjustmentType[];
   activeTypes: readonly PayAdjustmentType[];
   compTime: CompTime | undefined;
   policy: PayrollPolicy | undefined;
-  /** None for those who only punch. */
+  /** Undefined for employees who can't type their hours. */
   timesheet: TimesheetPreferences | undefined;
 }
 
-/** Whoever begins next week has no time yet. */
+/** Employees who haven't started yet are unknown to the time service. */
 function noneForNobody(error: unknown) {
   if (isUnknownUserError(error)) return null;
   throw error;
@@ -73,27 +76,27 @@ function noneForNobody(error: unknown) {
 const minute = 60_000;
 const record = (what: string) => ({ category: 'TimeApp', tags: ['employee', `time card ${what}`] });
 
-/** The time card of one person in one company. */
+/** Controls the time card of one employee in one company. */
 export class TimeCardController {
   private readonly fresh = new RefreshingLoad(() => this.load(this.asked).catch(noneForNobody), minute);
   readonly card = this.fresh.load;
-  /** Stays while the next range is on its way, or fails. */
+  /** The loaded range. It stays visible while the next one is loading, or if that fails. */
   shown: ShownCard | undefined = undefined;
-  /** The whole range. */
+  /** Approves the whole range. */
   readonly approving = new Action(
     () => this.approveAll(),
     () => ({ id: this.messages, about: this.about }),
   );
-  /** Another range is on its way: until it comes, the one before it stays in sight. */
+  /** True while another range is loading. The previous one stays visible. */
   isMoving = false;
   readonly editing = new TimesheetEditing();
   private asked: TimeCardRangeRequest;
-  /** Nobody has asked for the card that is on its way. */
+  /** True while the card is updated automatically, without a user's action. */
   private isRenewing = false;
 
   constructor(
     readonly account: TimeAccount,
-    /** Opens as soon as it is there. */
+    /** The day to open as soon as the card is loaded. */
     private toComplete?: Day,
   ) {
     this.asked = {
@@ -116,27 +119,28 @@ export class TimeCardController {
     ];
   }
 
-  /** Where its service's messages show: when one comes, the page may have turned to another range, or to somebody else. */
+  /**
+   * The id of the message area. It depends on the employee and the range, because the page may show others by the time a message arrives.
+   */
   get messages(): string {
     return `app.time.timecard.error ${this.account.userGuid} ${this.shown?.range.start}`;
   }
-  /** Whose range it is, for those who have left it by then. */
+  /** The employee and the range, for messages that arrive after the user has left them. */
   get about(): string {
     const { start, end } = this.shown!.range;
     return [this.account.supportedName, dates.period({ startDate: start, endDate: end })].filter(Boolean).join(', ');
   }
 
-  /** The one that was asked for, also while it is on its way. */
+  /** The requested view, even while it is loading. */
   get view(): CardView | undefined {
     return this.asked.view ?? this.shown?.view;
   }
 
-  /** The range that is shown, after something in it has changed. */
   reload(): Promise<void> {
     return measured('Reload [TimeApp TimeCard]', record('reload'), this.card.replace);
   }
 
-  /** The other view begins with today, whatever was shown before. */
+  /** Changing the view returns to today. */
   turnTo(view: CardView) {
     if (view === this.view) return;
     if (this.shown) timeCardAnalytics.changeView({ ...this.shown, view });
@@ -160,7 +164,7 @@ export class TimeCardController {
     this.clearMessages();
     return this.editing.start(shown);
   }
-  /** From the clock: the present range, where the one in sight can't be filled in. */
+  /** Called from the clock. If the shown range can't be filled in, opens the current one. */
   private async fill() {
     await this.card.settled();
     if (!this.shown?.timesheet) await this.showToday();
@@ -169,22 +173,22 @@ export class TimeCardController {
   cancelEditing() {
     return this.shown && this.editing.cancel(this.shown);
   }
-  /** Of a timesheet that was taken. */
+  /** Called after a timesheet was saved. */
   async showSubmitted(): Promise<void> {
     this.say('app.time.employee.timecard.timesheetSuccessfullySaved');
-    // The clock, the days off and this card have other hours now.
+    // The hours have changed, so the clock, the time off and this card have to be updated.
     sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
     sendNotice('MY_PLANS_CHANGED', undefined);
     await this.card.settled();
     this.editing.end();
   }
-  /** What was typed cannot be kept. */
+  /** Discards the user's input and loads the stored range. */
   showStored(): Promise<void> {
     this.editing.drop();
     return this.reload();
   }
 
-  /** For one day. A failure is the caller's to show. */
+  /** Approves the shifts of one day. The caller has to show errors. */
   approveShifts(shifts: readonly TimeCardShift[], isApproved: boolean): Promise<void> {
     const step = record('approve shifts');
     return change(
@@ -195,12 +199,12 @@ export class TimeCardController {
     );
   }
 
-  /** A failure is the caller’s to show here, too: what was typed stays until it is saved. */
+  /** Adds missing punches. The caller has to show errors and keep the user's input until this resolves. */
   addMissingPunch(MissingPunches: MissingPunchEntry[]): Promise<void> {
     const step = record('add missing punch');
     const missing = missingPunchesIn(this.shown?.range.shifts ?? []).length;
     const add = async () => {
-      // A manager may have added it a moment ago: twice, it would be another one.
+      // A manager may have added the punch meanwhile. Sending it again would create a second one.
       if (missingPunchesIn(await this.storedIn(this.shown!)).length < missing) throw objection('app.time.employee.timecard.changed');
       await this.account.call('EMPLOYEE.PUNCH.ADD_MISSING_PUNCH', { MissingPunches });
     };
@@ -215,14 +219,14 @@ export class TimeCardController {
       () => {
         const day = dates.day(dayIn(MissingPunches[0]!.TransactionLocalDateTime), 'short');
         this.say('app.time.employee.timecard.yourpunchsavedfor', day);
-        // The clock has other hours now, and so has this card.
+        // The hours have changed, so the clock and this card have to be updated.
         sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
         return this.card.settled();
       },
     );
   }
 
-  /** What a range holds now, whichever one is in sight. */
+  /** Loads the current shifts of a range, even if another range is shown. */
   async storedIn({ view, range, preference, policy }: Pick<ShownCard, 'view' | 'range' | 'preference' | 'policy'>) {
     const query = queryOf({ navigation: dateNavigation.CURRENT, view, from: range }, preference, policy);
     return timeCardRangeOf(await this.account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', query)).shifts;
@@ -234,7 +238,7 @@ export class TimeCardController {
     if (state === 'failed') timeCardAnalytics.show('Fail', { view: this.view });
     if (state !== 'loaded' || !value) return;
     this.shown = value;
-    // Also after midnight: what is approved or submitted then stays in sight.
+    // Keeps this range after midnight, so that users still see what they approve or submit.
     this.asked = { navigation: dateNavigation.CURRENT, view: value.view, from: value.range };
     if (!this.isRenewing) timeCardAnalytics.show('Success', value);
     this.isRenewing = false;
@@ -244,14 +248,14 @@ export class TimeCardController {
     if (lacking) openDay(lacking, value, this);
   }
 
-  /** Managers approve it, and add what was forgotten, while somebody looks. */
+  /** Updates the card regularly, because managers can approve it and add missing punches at any time. */
   private renew() {
     if (this.card.state !== 'loaded' || this.isMoving || this.editing.isOn || this.approving.isRunning) return;
     this.isRenewing = true;
     void this.fresh.renew();
   }
 
-  /** The first punch of a week or a pay period turns to it, for those who had the one before in sight as the present one. */
+  /** The first punch of a new week or pay period moves the card there, if it showed the current range before. */
   private follow() {
     const { range, today } = this.shown ?? {};
     const wasPresent = range && range.start <= today! && today! <= range.end;
@@ -302,7 +306,7 @@ export class TimeCardController {
     return answer;
   }
 
-  /** Nobody approves hours that they have not seen: a manager may have changed them a moment ago. */
+  /** Throws if a manager has changed the hours meanwhile. Employees must not approve hours that they haven't seen. */
   private async mustStillStand(shifts: readonly TimeCardShift[]): Promise<void> {
     const now = (await this.storedIn(this.shown!)).map(hoursOf);
     if (shifts.every((shift) => now.some((one) => isEqual(one, hoursOf(shift))))) return;
@@ -310,7 +314,10 @@ export class TimeCardController {
     throw objection('app.time.employee.timecard.changed');
   }
 
-  /** Where its answer is lost, the card tells whether it has arrived. What was refused may have been changed, or locked, meanwhile. */
+  /**
+   * Sends a change. If the response is lost, checks on the card whether the change was saved. After an error, loads the card again, because
+   * it may have been changed or locked.
+   */
   private async send(send: () => Promise<unknown>, isThere: (shifts: readonly TimeCardShift[]) => boolean): Promise<void> {
     const card = this.shown!;
     const lookAgain = () => {
@@ -331,14 +338,14 @@ export class TimeCardController {
     this.say(done);
     await this.reload();
   }
-  /** To staff with the person's name: they may have turned to somebody else meanwhile. */
+  /** For support staff, the message names the employee, because they may have moved on to another one. */
   private say(text: Key, ...args: string[]) {
     const said = textOf(text, ...args);
     const { supportedName } = this.account;
     void toast(supportedName ? `${supportedName}: ${said}` : said, 3000);
   }
 
-  /** Companies may have their people confirm something first, in their own words. */
+  /** Companies can require employees to confirm a text before they approve. */
   private async isAcknowledged(preference: TimePreference): Promise<boolean> {
     const { TimeCardMessageEnabled, TimeCardMessage, TimeCardMessageButtonText, TimeCardApprovalMessage } = preference;
     if (!TimeCardMessageEnabled && !preference.TimeCardApprovalMessageEnabled) return true;
@@ -379,13 +386,13 @@ export class TimeCardController {
       today,
       preference,
       user,
-      // Before anything is entered, "Approved" would say that nothing is left to do.
+      // An empty range has no approval status. "Approved" would suggest that nothing is left to do.
       approval: mayApprove && shifts.length > 0 ? approvalOf(shifts, user) : undefined,
       isOpen: isRangeOpen,
       adjustmentCount: (card.PayAdjustments ?? []).length,
       adjustmentTypes,
       activeTypes: adjustmentTypes.filter((type) => isActiveIn(type, start, end)),
-      // Without the requests it would seem that nothing was asked yet.
+      // If the requests couldn't be loaded, comp time is hidden. Otherwise it would look as if nothing had been requested.
       compTime: requests && compTimeOf(range, compTimePolicy, requests, isRangeOpen),
       policy,
       timesheet: isRangeOpen ? usable(timesheet) : undefined,
@@ -393,7 +400,7 @@ export class TimeCardController {
   }
 }
 
-/** What somebody agrees to. Of a shift that goes on, the length grows. */
+/** Returns the data that the employee approves. The length of a running shift is left out, because it grows. */
 const hoursOf = ({ TimeSlicePostID, ActualDateTimeIn, ActualDateTimeOut, PayTypeID, TimeDurationSeconds }: TimeCardShift) => [
   TimeSlicePostID,
   ActualDateTimeIn,
@@ -402,7 +409,7 @@ const hoursOf = ({ TimeSlicePostID, ActualDateTimeIn, ActualDateTimeOut, PayType
   ActualDateTimeOut && TimeDurationSeconds,
 ];
 
-/** For whoever may type hours: when they came and left, where the service says nothing else. */
+/** Returns the settings of the timesheet. Undefined if the employee can't type hours. By default, they enter start and end times. */
 function usable({
   EntryFormatType,
   ActionSection = '',
@@ -415,7 +422,7 @@ function usable({
     : undefined;
 }
 
-/** Whoever waits for a change waits until the card shows it: opened again before that, the day would still be as it was. */
+/** Saves a change and waits until the card is updated. Otherwise the day would still show the old data if the user opened it again. */
 async function change(name: string, step: MarkRecord, save: () => Promise<unknown>, follow: () => Promise<unknown>): Promise<void> {
   const stop = startMeasure(name, step);
   try {

@@ -9,19 +9,19 @@ import { pick } from 'es-toolkit';
 
 export type CardView = 'week' | 'period';
 
-/** Which range to show: another one, or the same once more. */
+/** The range to load: the same one again, or another one. */
 export interface TimeCardRangeRequest {
   navigation: DateNavigation;
-  /** Before the first one, as the company has set it. */
+  /** Undefined at first. The company's setting then decides. */
   view: CardView | undefined;
-  /** From where: the range that was shown, or today. */
+  /** The shown range, from which the next one is counted. Undefined to start from today. */
   from: Pick<TimeCardRange, 'start' | 'end'> | undefined;
 }
 
 const { CURRENT_WEEK, CURRENT_PAY_PERIOD } = defaultRanges;
 const inView = { week: CURRENT_WEEK, period: CURRENT_PAY_PERIOD } as const;
 
-/** Of the policy, what the service wants back. It may have more to say. */
+/** The fields of the policy that the service expects in a request. The policy can have more. */
 const rules = [
   'PayrollPolicyID',
   'PayPeriodType',
@@ -33,7 +33,7 @@ const rules = [
   'DisplayDaySplitDay',
 ] as const;
 
-/** `policy` is none where the service does not tell it: it knows the person's weeks and pay periods all the same. */
+/** `policy` is undefined if the service doesn't send it. The service then finds the employee's weeks and pay periods itself. */
 export function queryOf(
   { navigation, view, from }: TimeCardRangeRequest,
   preference: TimePreference,
@@ -57,7 +57,7 @@ export function queryOf(
     PayrollPolicyEndDate: policy?.EndDateTime,
   };
   if (view || from || !policy || usual === present) return asked;
-  // The company wants its people to begin with the range before the present one. That is counted from the first day of the present one.
+  // Some companies show the previous range first. It is counted from the first day of the current one.
   const first = startOf(isWeek(present) ? weekStart(day, policy.WorkWeekStartDay) : dayIn(policy.StartDateTime));
   return {
     ...asked,

@@ -32,16 +32,16 @@ const views = [
 
 interface TimeCardProps {
   account: TimeAccount;
-  /** The one to complete first. */
+  /** The day to complete first. */
   day?: Day;
 }
 
-/** What somebody has worked in a week or a pay period, to check, complete and approve. */
+/** Shows the hours of a week or pay period, which the employee can check, complete and approve. */
 export const TimeCard = observer(function TimeCard({ account, day }: TimeCardProps) {
   const controller = useController(() => new TimeCardController(account, day));
   const { card, shown, view, turnTo, messages, editing } = controller;
   const { sheet, view: Timesheet } = editing;
-  // The clock says why.
+  // The clock already explains why there is no time card.
   if (card.value === null) return null;
   return (
     <QelCard header="app.time.card.title" className={editing.isOn ? 'time-card time-card-editing' : 'time-card'} autoId="timeCard">
@@ -92,14 +92,14 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
   const actions = useRef<HTMLDivElement>(null);
   const approve = async () => {
     await controller.approving.run();
-    // The button that was pressed may have gone.
+    // If the focused button has disappeared, the other actions get the focus.
     if (document.activeElement === document.body) actions.current?.focus({ preventScroll: true });
   };
   const { sentPunches } = controller.account;
   const lacking = isOpen ? range.days.filter(({ state }) => state === 'error') : [];
   const toMend = lacking.find(({ day }) => !sentPunches.has(day));
   const hours = (seconds: number) => displayDuration(seconds, preference);
-  // Of the present range, what is still to come says nothing yet.
+  // In the current range, future days without entries are left out.
   const days = range.days.filter(({ day, state }) => state || day <= today || today < range.start);
   return (
     <div className="time-card-content" aria-busy={controller.isMoving}>
@@ -159,7 +159,7 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
 const longestLabel = 20;
 const shortened = (label: string) => (label.length > longestLabel ? `${label.slice(0, longestLabel - 3)}...` : label);
 
-/** What belongs to the range beside its hours. */
+/** Other parts of the range besides the hours, such as comp time and pay adjustments. */
 function Others({ controller, shown }: PartProps) {
   const text = useText<Key>();
   const { compTime, activeTypes, preference } = shown;

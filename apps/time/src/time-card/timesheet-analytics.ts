@@ -6,7 +6,7 @@ const autofill = `${edited}: Autofill Options`;
 const rangeOf = (sight: ShownRange) => ({ 127: `${relativeRangeName(sight)} ${periodNameOf(sight)}`, 168: `${periodNameOf(sight)} View` });
 const way = (isNew: boolean) => (isNew ? 'Add' : 'Edit');
 
-/** Of a time card that is filled in by hand. */
+/** Analytics events for employees who type their hours. */
 export const timesheetAnalytics = analytics(
   { category: 'Time & Attendance', area: 'Time Card', workflow: 'Edit Time Card' },
   {

@@ -9,9 +9,8 @@ import type { ComponentType } from 'react';
 import type { ShownCard, TimeCardController } from './time-card-controller';
 import { timesheetAnalytics } from './timesheet-analytics';
 
-/** Of what has been typed, and not sent yet. */
+/** The id of the form, for the check on unsaved changes. */
 export const timesheetFormId = 'TIMESHEET.TIMESHEETGRIDFORMID';
-/** Where the time card shows why a timesheet was not taken. */
 export const timesheetMessageArea = 'app.time.timecard.inline-error';
 
 export interface EditedCard extends ShownCard {
@@ -21,17 +20,17 @@ export interface EditedCard extends ShownCard {
 export interface TimesheetProps {
   host: TimeCardController;
   card: EditedCard;
-  /** Another range has come while somebody was filling in one. */
+  /** True if the range was loaded again while the user was editing. */
   isReload: boolean;
 }
 
-/** Whether somebody fills in their time card by hand, instead of looking at it. */
+/** Controls whether the user edits the timesheet or only views the time card. */
 export class TimesheetEditing {
   isOn = false;
-  /** What they type in; none while another range is on its way. Each has a number of its own. */
+  /** The open timesheet. Undefined while another range is loading. The `key` resets the form for each one. */
   sheet: { key: number; card: EditedCard; isReload: boolean } | undefined = undefined;
   view: ComponentType<TimesheetProps> | undefined = undefined;
-  /** On which way out the unsaved work is being asked about. */
+  /** The action that has opened the question about unsaved changes. */
   leaveTrigger = '';
   private count = 0;
 
@@ -39,7 +38,7 @@ export class TimesheetEditing {
     observed(this);
   }
 
-  /** Only those who fill in timesheets load the script for it. */
+  /** The code for timesheets is loaded only when the user starts to edit. */
   async start(card: ShownCard): Promise<void> {
     if (this.isOn) return;
     timesheetAnalytics.edit(card);
@@ -52,11 +51,11 @@ export class TimesheetEditing {
       inject(ServerMessageService).showFailure(timesheetMessageArea, error);
     }
   }
-  /** The range has come, or is there anew. What somebody types in stays as it is. */
+  /** Called when a range is loaded. An open timesheet keeps the user's input. */
   show(card: ShownCard) {
     if (this.isOn && !this.sheet) this.open(card, true);
   }
-  /** The range as it is stored takes the place of what was typed. */
+  /** Discards the user's input. The next loaded range replaces it. */
   drop() {
     this.sheet = undefined;
   }
@@ -87,7 +86,7 @@ export class TimesheetEditing {
   private open(card: ShownCard, isReload: boolean) {
     const { timesheet } = card;
     this.count += 1;
-    // It may have been switched off meanwhile.
+    // The company may have turned off timesheets meanwhile.
     if (timesheet) this.sheet = { key: this.count, card: { ...card, timesheet }, isReload };
     else this.isOn = false;
   }

@@ -5,7 +5,7 @@ import type { RangeTotals } from '@vandrel/time/time-cards';
 import { AmountText } from './amount-text';
 import type { Key } from './texts/en';
 
-/** Only what there is: most people have neither overtime nor time off in a week. */
+/** Shows only totals above 0, because most weeks have no overtime or time off. */
 export function Totals({ totals, preference }: { totals: RangeTotals; preference: TimePreference }) {
   const text = useText<Key>();
   const { work, nonwork, unpaid, total, OvertimeDetails, adjustments } = totals;

@@ -40,13 +40,16 @@ interface Transfer extends WorkDetails {
 interface Opened {
   limits: TransferLimits;
   levels: LaborLevels;
-  /** It tells the company's clock from the browser's. */
+  /** The last punch. It shows the difference between the company's time zone and the browser's. */
   last: LastPunch | undefined;
-  /** The day's work so far. */
+  /** The shifts of the day so far. */
   shifts: readonly TimeCardShift[];
 }
 
-/** Where somebody was at that time, or at the beginning: they may come back from where they have gone. */
+/**
+ * Returns the work details at that time, or at the start of the day if no time is entered. The employee can transfer several times, for
+ * example back to the first place.
+ */
 const before = ({ shifts }: Opened, { day, time }: Transfer): WorkDetails =>
   workDetailsOfBooking(
     (time && shifts.findLast(({ ActualDateTimeIn }) => ActualDateTimeIn.slice(0, 16) <= `${day}T${time}`)) || shifts[0]!,
@@ -94,7 +97,7 @@ function transferDrawer() {
     save: async (value, { account, reloadCurrentTimeCard }) => {
       answers = await askQuestions(account);
       await punch.save(value);
-      // The day below shows it.
+      // The drawer with the day below this one has to show the transfer.
       await reloadCurrentTimeCard();
     },
     toast: 'app.time.employee.postshifttransferdrawer.toast',
@@ -102,7 +105,7 @@ function transferDrawer() {
       if (cause !== 'saved' && punch.isInDoubt) void reloadCurrentTimeCard();
     },
   });
-  /** Whoever leaves the company's questions goes on with the transfer. */
+  /** Asks the company's questions. If the user closes them, the transfer stays open. */
   const askQuestions = async (account: TimeAccount): Promise<PromptAnswer[]> => {
     const prompts = await questionsAt(punchTypes.TRANSFER, account);
     if (prompts.length === 0) return [];
@@ -114,7 +117,7 @@ function transferDrawer() {
   return { edit, opened, connect: edit.connect };
 }
 
-/** From when on somebody has worked elsewhere, told afterwards. */
+/** Adds a transfer afterwards: the time from which the employee worked elsewhere. */
 export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer() {
   const text = useText<Key>();
   const { edit, opened } = useController(transferDrawer);
@@ -143,7 +146,7 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
           {...edit.field('time')}
           label="app.time.employee.timecarddrawer.time"
           preference={preference}
-          // The first minute is possible, too.
+          // The field requires a later time than this one. One minute is subtracted, so that the first minute is allowed.
           earlierTime={timeOfDay(laterBy(-60, `${value.day}T${from}:00`))}
           required
           fault={isPossible ? undefined : text('app.time.employee.postshifttransferdrawer.transfererror', shown(from), shown(to))}

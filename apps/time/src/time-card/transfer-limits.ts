@@ -5,11 +5,11 @@ import type { TimeCardShift } from '@vandrel/time/time-cards';
 export interface TransferLimits {
   first: Day;
   last: Day;
-  /** What is left of a day: "08:00" to "16:00". */
+  /** Returns the possible times on a day, such as "08:00" to "16:00". */
   timesOn(day: Day): { from: string; to: string };
 }
 
-/** A transfer lies between the first clocking in and the last clocking out, perhaps on the next day. */
+/** Returns when a transfer is possible: between the first start and the last end of work, which can be on the next day. */
 export function limitsOf(shifts: readonly Pick<TimeCardShift, 'ActualDateTimeIn' | 'ActualDateTimeOut'>[]): TransferLimits {
   const start = shifts[0]!.ActualDateTimeIn;
   const end = shifts.at(-1)!.ActualDateTimeOut;

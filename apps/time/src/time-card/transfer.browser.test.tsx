@@ -4,7 +4,7 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 test('a transfer that is told afterwards asks the company’s questions, too, and so does the way back', async () => {
-  // On a Friday, after work.
+  // A Friday after work.
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
   const { alter, bodiesSentTo } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
   alter('GET_PUNCH_PROMPTS', (answer) => {

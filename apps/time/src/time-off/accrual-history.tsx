@@ -14,12 +14,12 @@ import type { Key } from './texts/en';
 interface AccrualHistoryProps {
   account: TimeAccount;
   policy: TimeOffPolicyData;
-  /** An id; nothing chosen yet is an empty text. */
+  /** The id of the type of time off. Empty if none is chosen. */
   type: string;
   onTypeChange(type: string): void;
 }
 
-/** How a balance has come about. */
+/** Shows how the balance of a type of time off has changed. */
 export function AccrualHistory({ account, policy, type, onTypeChange }: AccrualHistoryProps) {
   const types = policy.TimeOffPolicyDetails.filter(isShown);
   const chosen = types.length === 1 ? `${types[0]!.PayTypeID}` : type;
@@ -44,7 +44,7 @@ export function AccrualHistory({ account, policy, type, onTypeChange }: AccrualH
 
 const pageSize = 20;
 
-/** Nothing else tells two from one another: what was corrected and corrected back may be there twice in a day. */
+/** Entries have no unique data, as the same correction can occur twice in a day. So the position is part of the key. */
 interface Entry extends TimeOffAccrual {
   at: number;
 }

@@ -35,15 +35,14 @@ const statuses: Readonly<Record<string, string>> = {
   'cancellation-approved': 'Cancelled',
   'cancellation-denied': 'Cancellation Denied',
 };
-/** As the reports call it. */
+/** Returns the name of the status in the firm's statistics. */
 const statusText = (status: TimeOffStatus | (string & {})): string => statuses[kebabCase(status)] ?? status;
 
-/** None where nothing has failed. */
 export const messagesOf = (error: unknown): readonly AnyMessage[] =>
   (error as RemoteOperationError | undefined)?.messageGroup?.messages ?? [];
 const codeOf = (message: AnyMessage) => message.messageId;
 
-/** What has come of a request, from what the service says about it. */
+/** Returns the result of a request, based on the service's messages. */
 function resultOf(isSuccess: boolean, messages: readonly AnyMessage[]) {
   const warnings = messages.filter((one) => messageStatusOf(one) === 'WARNING').length;
   const errors = messages.filter((one) => messageStatusOf(one) === 'ERROR');
@@ -64,7 +63,6 @@ const resultDimensions = (isSuccess: boolean, messages: readonly AnyMessage[]): 
     METRIC16: errors + warnings,
   };
 };
-/** One for each message that has stopped somebody. */
 const errorEvents = (messages: readonly AnyMessage[], action: string, location: string) => {
   const { warnings, errors, codes } = resultOf(false, messages);
   return messages.map((message) => ({
@@ -127,7 +125,6 @@ export const timeOffAnalytics = analytics(
         ...(IsBuyoutRequest && { 75: PayTypeName }),
       };
     },
-    /** Back from one to the list. */
     backToRequests: { action: 'Sub-Navigation', label: 'Requests', APP_LOCATION: places.submitted },
     search: (found: number, total: number, isUpcoming: boolean, searched: string) => ({
       ...requestsTab(isUpcoming),

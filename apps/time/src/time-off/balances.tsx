@@ -14,7 +14,7 @@ import { decimalsIn, Hours } from './hours';
 import { canBePaidOut, isShown, loadBuyout, nameOf, type TimeOffData } from './own-time-off';
 import type { Key } from './texts/en';
 
-/** Of use to whoever can take time off, where the balance counts for them. */
+/** Returns true if the balance is close to its limit. Only for types that the employee can request and whose balance is shown. */
 const isCapNear = ({ BalanceCapApproaching, TORAllowed, EmpDashDisplayEnabled }: TimeOffPolicyDetail): boolean =>
   BalanceCapApproaching && TORAllowed && EmpDashDisplayEnabled;
 
@@ -23,12 +23,12 @@ interface BalancesProps {
   timeOffData: TimeOffData;
 }
 
-/** What is left of each kind of time off, and what will go from it. */
+/** Shows the balance of each type of time off, and the planned time off. */
 export function Balances({ account, timeOffData }: BalancesProps) {
   const text = useText();
   const { policy, requests, today } = timeOffData;
   const decimals = decimalsIn(policy);
-  // Today's days off are taken from it once they are approved.
+  // Returns true if the balance already includes this day. Today's time off is included once it is approved.
   const isInBalance = ({ start, status }: ShownRequest['days'][number]) =>
     dayIn(start) < today || (dayIn(start) === today && status !== 'Requested');
   const plannedOf = ({ PayTypeID }: TimeOffPolicyDetail) =>

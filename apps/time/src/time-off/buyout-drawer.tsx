@@ -39,7 +39,7 @@ interface Offer {
 }
 
 class BuyoutForm {
-  /** By type, what can be had now. */
+  /** The hours that can be paid out now, by type. */
   offers: readonly Offer[] = [];
   private request: IdempotentTimeOffRequest | undefined;
   readonly edit = new EditDrawer<{ type: string; hours: string; note: string }, BuyoutContext>({
@@ -84,7 +84,7 @@ class BuyoutForm {
   }
 }
 
-/** Has hours paid out that would otherwise be taken off. */
+/** Requests payment for unused time off. */
 export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
   const text = useText<Key>();
   const form = useController(() => new BuyoutForm());

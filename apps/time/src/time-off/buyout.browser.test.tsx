@@ -14,9 +14,9 @@ test('hours to be paid out are asked for, and given back', async () => {
   await button('Request payout').click();
   const hours = page.getByLabelText('Hours');
   await expect.element(hours).toBeVisible();
-  // Screen readers read only what comes into a place that they know.
+  // Screen readers only announce changes in an element that already exists.
   const amount = document.querySelector<HTMLElement>('form [aria-live]');
-  // As typed: a number field would make 75 or 12 of these.
+  // These texts have to stay as typed. A number field would turn them into 75 or 12.
   for (const unclear of ['7,5', '1/2']) {
     await hours.fill('');
     await userEvent.type(hours, unclear);
@@ -35,7 +35,7 @@ test('hours to be paid out are asked for, and given back', async () => {
   await button('Cancel request').click();
   await button('Cancel request').last().click();
   await expect.element(page.getByText('Your request is canceled.')).toBeVisible();
-  // Back where it was chosen.
+  // The list with the request is open again.
   await expect.element(page.getByRole('tab', { name: 'Requests' })).toHaveAttribute('aria-selected', 'true');
   await expect.element(page.getByRole('dialog').getByText(/· Payout$/)).not.toBeInTheDocument();
 });

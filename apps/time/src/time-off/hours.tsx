@@ -4,22 +4,21 @@ import { hoursIn, unlimitedBalance } from '@vandrel/time/time-off';
 import type { Key } from './texts/en';
 
 interface HoursProps {
-  /** A dash where there is none. */
+  /** Undefined values are shown as a dash. */
   seconds: Seconds | undefined;
-  /** How exact a company wants them. */
   decimals?: number;
-  /** Something has come or gone: with its sign. */
+  /** True for changes, which are shown with a plus or minus sign. */
   isChange?: boolean;
 }
 
-/** An amount of time off, "40.32 h". */
+/** Shows an amount of time off, such as "40.32 h". */
 export function Hours({ seconds, decimals, isChange = false }: HoursProps) {
   const text = useText<Key>();
   if (seconds === undefined || Number.isNaN(seconds)) return '–';
   return seconds === unlimitedBalance ? text('app.time.off.unlimited') : text('app.time.off.hours', hoursText(seconds, decimals, isChange));
 }
 
-/** With a minus that is as wide as a plus. */
+/** Returns the hours with a minus sign that is as wide as the plus sign. */
 export function hoursText(seconds: Seconds, decimals?: number, isChange = false): string {
   const hours = `${hoursIn(seconds, decimals)}`.replace('-', '−');
   return isChange && seconds > 0 ? `+${hours}` : hours;

@@ -8,11 +8,14 @@ import { keyOf, type OwnTimeOff, tellOfChange } from './own-time-off';
 type Added = AddedTimeOffRequest['AddTimeOffRequest'];
 type Items = Added['AddTimeOffRequestItems'];
 const operations = { daysOff: 'EMPLOYEE.PTO.ADD_TIME_OFF_REQUEST', buyout: 'EMPLOYEE.PTO.ADD_BUYOUT_REQUEST' } as const;
-/** In seconds: of 7:20 the service may keep 7.33 hours. */
+/** In seconds. The service can round 7:20 to 7.33 hours. */
 const rounding = 36;
 const isOpen = ({ status }: ShownRequest['days'][number]) => status === 'Requested' || status === 'Approved';
 
-/** Days to take off, or hours to be paid for. What is changed after a try that has arrived is taken back, and asked for anew. */
+/**
+ * Sends a request for days off or for a buyout. Retries never create it twice. If the user changes the request after a try that was saved,
+ * the first one is canceled.
+ */
 export class IdempotentTimeOffRequest {
   private readonly known: Set<string>;
   private readonly entry = new IdempotentSave<Added, TimeOffRequest | undefined>({
@@ -34,13 +37,13 @@ export class IdempotentTimeOffRequest {
     if (left.length > 0) await this.entry.save({ TimeOffRequestID: 0, EmpNotes, AddTimeOffRequestItems: left });
   }
 
-  /** Whoever has begun anew after a lost answer may have been heard. */
+  /** Returns true if the same request already waits for approval. It may come from an earlier form whose response was lost. */
   async isWaiting(items: Items): Promise<boolean> {
     if (this.entry.isInDoubt) return false;
     return (await this.stored()).some((one) => shownRequest(one).StatusType === 'Requested' && this.isSame(one, items));
   }
 
-  /** Without what has come since this was begun, from another window or a manager: nobody is off twice at the same time. */
+  /** Leaves out days that were requested elsewhere since the form was opened, so that they aren't taken twice. */
   private async stillToAsk(items: Items): Promise<Items> {
     if (this.kind === 'buyout' || this.entry.isInDoubt) return items;
     const others = (await this.stored()).filter((one) => !one.IsBuyoutRequest && !this.known.has(keyOf(one)));
@@ -54,7 +57,7 @@ export class IdempotentTimeOffRequest {
     return items.filter((item) => !isOff(item));
   }
 
-  /** Only the answer may have been lost: whoever gives it up finds it in the list. */
+  /** The request may have been saved although the response was lost. The list is loaded again, so that the user sees it. */
   giveUp(): void {
     if (this.entry.isInDoubt) tellOfChange();
   }
@@ -63,7 +66,7 @@ export class IdempotentTimeOffRequest {
     return this.timeOff.account.rows('EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS', {});
   }
 
-  /** An earlier try may have done so, and a manager may have been quicker. */
+  /** Cancels the request, if it still exists. An earlier try or a manager may have done so already. */
   private async cancel(request: TimeOffRequest): Promise<void> {
     const found = (await this.stored()).find((one) => keyOf(one) === keyOf(request));
     if (found && shownRequest(found).days.some(isOpen))
@@ -82,10 +85,10 @@ export class IdempotentTimeOffRequest {
     const perDay = (sumBy(items, ({ HoursPerDay }) => HoursPerDay) * 3600) / items.length;
     return (
       Boolean(one.IsBuyoutRequest) === isBuyout &&
-      // What the service leaves out speaks against nothing: the same is not asked for twice.
+      // Fields that the service leaves out count as equal, so that the same request isn't sent twice.
       (one.PayTypeID ?? PayTypeID) === PayTypeID &&
       Math.abs((one.DurationPerDaySecs ?? perDay) - perDay) < rounding &&
-      // Hours that are paid for belong to no day.
+      // A buyout doesn't belong to any day.
       (isBuyout ||
         !one.GetTimeOffRequestDetails ||
         isEqual(

@@ -9,7 +9,6 @@ interface NoteFieldProps extends EditedField<string, string> {
   required?: boolean;
 }
 
-/** What somebody says to their request. */
 export function NoteField({ required, value, ...field }: NoteFieldProps) {
   const text = useText<Key>();
   const fault =

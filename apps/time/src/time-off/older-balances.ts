@@ -3,12 +3,11 @@ import { get, restService } from '@vandrel/framework/rest-service';
 import type { TimeAccount } from '@vandrel/time/account';
 import { sortBy } from 'es-toolkit';
 
-/** One kind of time off, as the older service tells it. */
 export interface OlderTimeOffBalance {
   displayName: string;
   balance: { amount: number; unit: 'seconds' | 'hours' | 'days' };
 }
-/** Any of it may be missing. */
+/** The service can leave out any of these fields. */
 type AnsweredAccount = Partial<OlderTimeOffBalance> & { policies?: { isVisible?: boolean; displayRank?: number } };
 
 const service = restService('tovlik.pto.remote.url', {
@@ -23,7 +22,7 @@ const service = restService('tovlik.pto.remote.url', {
   ),
 });
 
-/** For companies that keep time off elsewhere: what people may see of their own. */
+/** Loads the visible balances of an employee whose company uses the older service. */
 export async function loadOlderTimeOffBalances(account: TimeAccount): Promise<OlderTimeOffBalance[]> {
   const { UserID: erid } = await account.user();
   return visibleBalancesOf(await service.accounts({ erid }));

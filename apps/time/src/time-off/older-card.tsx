@@ -11,7 +11,7 @@ import { Hours } from './hours';
 import { loadOlderTimeOffBalances, type OlderTimeOffBalance } from './older-balances';
 import type { Key } from './texts/en';
 
-/** Where time off is kept elsewhere there is only something to read. */
+/** Shows the balances of the older service. Requests aren't possible here. */
 export function OlderTimeOffCard({ account }: { account: TimeAccount }) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => loadOlderTimeOffBalances(account)));

@@ -20,19 +20,19 @@ import type { Key } from './texts/en';
 
 export interface TimeOffData {
   policy: TimeOffPolicyData;
-  /** The latest first. */
+  /** Sorted by date, the latest first. */
   requests: readonly ShownRequest[];
-  /** At the company. */
+  /** Today's date in the company's time zone. */
   today: Day;
   preference: TimePreference;
-  /** What can be paid out takes long to work out: some companies have it asked for on its own. */
+  /** The service needs a long time to calculate buyouts. For some companies, they are loaded separately. */
   loadsBuyoutsSeparately: boolean;
 }
 
 const stages = ['TAHTML_EMP', 'TAA_INTERNAL'];
 const minute = 60_000;
 
-/** Where the service tells no rules, there are no balances, and nothing can be asked for. A usual day is only proposed. */
+/** Used if the service sends no policy. Then there are no balances and no requests. The usual hours of a day are only a suggestion. */
 const noPolicy: TimeOffPolicyData = {
   TimeOffPolicyDetails: [],
   NoOfDecimalPlacesToDisplay: 2,
@@ -40,7 +40,10 @@ const noPolicy: TimeOffPolicyData = {
   DefaultTORToSecs: 8 * 3600,
 };
 
-/** The days off of one person in one company, for whichever screens show them. Managers decide while somebody looks. */
+/**
+ * The time off of one employee in one company, for all screens that show it. It is updated regularly, because managers can decide at any
+ * time.
+ */
 export class OwnTimeOff {
   private readonly fresh = new RefreshingLoad(() => this.ask(), minute);
   readonly load = this.fresh.load;
@@ -56,7 +59,10 @@ export class OwnTimeOff {
     ];
   }
 
-  /** With what was changed last: a day that was just taken back can be asked for again, and hours are paid out once. */
+  /**
+   * Returns the data after the last change. Otherwise, days that were just canceled couldn't be requested again, and hours could be paid
+   * out twice.
+   */
   async settled(): Promise<TimeOffData> {
     await this.load.settled();
     return this.load.value!;
@@ -81,7 +87,7 @@ export class OwnTimeOff {
   }
 }
 
-/** A request was made, or taken back. */
+/** Call this after a request was sent or canceled. */
 export function tellOfChange(): void {
   sendNotice('MY_PLANS_CHANGED', undefined);
   sendNotice('REFRESH_ADMIN_HUB', undefined);
@@ -91,15 +97,15 @@ export const isOffered = ({ TORAllowed }: TimeOffPolicyDetail): boolean => TORAl
 export const canBePaidOut = ({ AllowEEBuyout }: TimeOffPolicyDetail): boolean => AllowEEBuyout;
 export const isShown = ({ PayType, HideBalanceOnEmpTOR }: TimeOffPolicyDetail): boolean =>
   PayType?.PayTypeName !== '' && !HideBalanceOnEmpTOR;
-/** A key, or a ready text. */
+/** Returns a text key or a ready text. */
 export const nameOf = ({ PayType }: TimeOffPolicyDetail): string =>
   PayType?.PayTypeName ?? ('app.time.employee.pto.widget.title.timeOff' satisfies Key);
 
-/** Some services tell no ids of requests: then one is known by when it was sent, and for when. */
+/** Returns a unique key for a request. Some services send no ids, so the time of submission and the first day replace it. */
 export const keyOf = ({ TimeOffRequestID: id, DateTimeSubmitted, StartDateTime }: Omit<TimeOffRequest, 'StatusType'>): string =>
   `${id ?? [DateTimeSubmitted, StartDateTime]}`;
 
-/** Still to come, or still to be decided. */
+/** Returns true for future requests and for those that wait for a decision. */
 export function isUpcoming({ IsBuyoutRequest, StatusType, EndDateTime, StartDateTime, days }: ShownRequest, today: Day): boolean {
   if (IsBuyoutRequest) return StatusType === 'Requested' || StatusType === 'CancellationRequested';
   const last = dayIn(EndDateTime ?? days.at(-1)?.start ?? StartDateTime);

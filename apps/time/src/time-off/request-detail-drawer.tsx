@@ -51,12 +51,12 @@ const cancellation = (text: Key) =>
   );
 
 const isWaiting = ({ days }: ShownRequest) => days.some(({ status }) => status === 'Requested');
-/** Single days can't be taken out of a request. */
+/** Single days can't be canceled, so the message says that the whole request is affected. */
 function consequenceOf(request: ShownRequest): Key {
   if (!isWaiting(request)) return 'app.time.off.cancel.approved';
   return request.days.length > 1 ? 'app.time.off.cancel.several' : 'app.time.off.cancel.waiting';
 }
-/** What was approved can be given back for as long as it is still to come. */
+/** Returns true for requests that wait for approval, and for approved days in the future. */
 const canCancel = (request: ShownRequest, today: Day) =>
   isWaiting(request) ||
   (!request.IsBuyoutRequest && request.days.some(({ status, start }) => status === 'Approved' && dayIn(start) >= today));
@@ -71,7 +71,7 @@ class RequestDetail {
 
   private readonly canceling = new IdempotentRequest();
 
-  /** As it stands now. */
+  /** The current version of the request. */
   get request(): ShownRequest | undefined {
     const { timeOff, request } = this.edit.value ?? {};
     return timeOff?.load.value?.requests.find((one) => keyOf(one) === keyOf(request!)) ?? request;
@@ -98,7 +98,7 @@ class RequestDetail {
     return isMeant;
   }
 
-  /** Whether it is canceled by now. Else a manager has to agree, who may have approved it since it was read. */
+  /** Cancels the request. Returns false if a manager has to agree first, because the request was approved meanwhile. */
   private async send(request: ShownRequest): Promise<boolean> {
     const { TimeOffRequestID, IsBuyoutRequest, PayTypeName = '', seconds, EmpNotes = '' } = request;
     const { account, load } = this.edit.value!.timeOff;
@@ -114,7 +114,7 @@ class RequestDetail {
       await this.canceling.send(() => account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID }), hasArrived);
     } catch (error) {
       report(false, error);
-      // A manager may have been quicker.
+      // A manager may have decided meanwhile.
       if (isRefusal(error)) await load.again();
       throw error;
     }
@@ -125,7 +125,7 @@ class RequestDetail {
   }
 }
 
-/** One request: its days, what has become of them, and the way to take it back. */
+/** Shows a request with its days and their status. The employee can cancel it here. */
 export const PTORequestDetailDrawer = observer(function PTORequestDetailDrawer() {
   const text = useText<Key>();
   const dates = useDates();

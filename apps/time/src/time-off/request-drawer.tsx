@@ -18,7 +18,7 @@ import { RequestedDays } from './requested-days-view';
 import type { Key } from './texts/en';
 import { TypeField } from './type-field';
 
-/** Asks for days off, with a look at what is left. */
+/** Requests days off, and shows the remaining balance. */
 export const PTOSubmitRequestDrawer = observer(function PTOSubmitRequestDrawer() {
   const form = useController(() => new TimeOffForm());
   const { edit, types, type, timeOffData, hasRange } = form;
@@ -118,7 +118,7 @@ function Objections({ objections }: { objections: readonly Objection[] }) {
   const dates = useDates();
   return objections.map((objection) => {
     const { kind, day, seconds = 0 } = objection;
-    // Rounded up: with less than that it would still be too much.
+    // The missing hours are rounded up. With fewer hours, the request would still exceed the balance.
     const arg = day ? dates.day(day, 'shortWeekday') : -hoursIn(-seconds);
     return (
       <QelAlert

@@ -25,7 +25,7 @@ declare module '@vandrel/framework/drawers' {
   }
 }
 
-/** As it is entered. Hours and times of days that were left alone are as planned. */
+/** The fields of the form. Hours and times of a day are only set if the user has changed them. */
 interface Entered {
   type: string;
   from: Day;
@@ -37,12 +37,12 @@ export interface RequestedDay extends PlannedDay {
   seconds: Seconds;
 }
 
-/** Days off that somebody is about to ask for, with what is left of their balance. */
+/** A new request for days off, with the remaining balance. */
 export class TimeOffForm {
   timeOffData: TimeOffData | undefined = undefined;
   readonly edit = new EditDrawer<Entered, TimeOffFormContext>({
     open: async ({ timeOff }) => this.begin(timeOff, await timeOff.settled()),
-    // Most requests are for one day.
+    // Most requests are for one day, so the last day follows the first one.
     proposed: ({ from }) => ({ to: from }),
     save: (entered) => this.send(entered),
     toast: 'app.time.off.ask.sent',
@@ -53,7 +53,7 @@ export class TimeOffForm {
     },
   });
   readonly plan = new Load((from: Day, to: Day) => loadDays(this.account, this.timeOffData!, from, to));
-  /** At the end of the first day, and of the last, as if this request were not there. */
+  /** The balance at the end of the first day and of the last day, without this request. */
   readonly startingBalance = new Load((type: number, day: Day) => this.balanceOn(type, day));
   readonly endingBalance = new Load((type: number, day: Day) => this.balanceOn(type, day));
   private request: IdempotentTimeOffRequest | undefined;
@@ -83,12 +83,12 @@ export class TimeOffForm {
     const { from = '', to = '' } = this.edit.value ?? {};
     return isRange(from, to);
   }
-  /** Without one, a year could be typed with six digits. */
+  /** Without a limit, the field would accept years with six digits. */
   get lastDay(): Day {
     const { from = '' } = this.edit.value ?? {};
     return isRange(from, from) ? addDays(from, longestRequest - 1) : '9999-12-31';
   }
-  /** None until it is known what they are like. */
+  /** Undefined until the data about these days is loaded. */
   get days(): readonly RequestedDay[] | undefined {
     const { value } = this.edit;
     if (!this.hasRange || this.plan.state !== 'loaded') return undefined;
@@ -99,7 +99,7 @@ export class TimeOffForm {
   }
   get objections(): readonly Objection[] {
     if (!this.days || !this.type) return [];
-    // Hours can't be entered for any of them.
+    // On blackout days, no hours can be entered.
     if (this.days.every(({ reason }) => reason === 'blackout')) return [{ kind: 'blackout' }];
     const { state, value } = this.endingBalance;
     const { today } = this.timeOffData!;
@@ -129,7 +129,7 @@ export class TimeOffForm {
     const usualStart = timeOfDay(this.timeOffData!.policy.DefaultTimeOffStartTime);
     const items = days.map(({ day, start, seconds }) => {
       const time = timeIn(entered[`start ${day}`] ?? start) ?? usualStart;
-      // The day as it stands in the calendar, wherever the browser is.
+      // The date and time as in the calendar. They don't depend on the browser's time zone.
       return {
         RequestedDate: `${day}T${time}:00.000Z`,
         HoursPerDay: seconds / 3600,

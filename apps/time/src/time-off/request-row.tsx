@@ -11,11 +11,11 @@ export const statusKeys = Object.fromEntries(
 ) as Readonly<Record<TimeOffStatus, Key>>;
 
 export function RequestStatus({ status }: { status: TimeOffStatus }) {
-  // The service may know further ones.
+  // The service can send other statuses, which are shown as they are.
   return <QelStatusIndicator statusType={statusDisplayOf(status)?.look ?? 'WAITING'} text={statusKeys[status] ?? status} />;
 }
 
-/** "Tue, Mar 2", or "Mar 2 – 5"; of another year "Mar 2, 2026". */
+/** Returns text such as "Tue, Mar 2" or "Mar 2 – 5". Other years are included, as in "Mar 2, 2026". */
 export function requestDaysText({ StartDateTime, EndDateTime }: Pick<ShownRequest, 'StartDateTime' | 'EndDateTime'>): string {
   const startDate = dayIn(StartDateTime);
   const endDate = dayIn(EndDateTime);

@@ -8,7 +8,7 @@ import { observer } from 'mobx-react-lite';
 import type { RequestedDay, TimeOffForm } from './request-form';
 import type { Key } from './texts/en';
 
-/** How long somebody is away on each day, and from when. */
+/** Lists the requested days with the fields for their hours and start time. */
 export const RequestedDays = observer(function RequestedDays({ form }: { form: TimeOffForm }) {
   const text = useText<Key>();
   const { days } = form;

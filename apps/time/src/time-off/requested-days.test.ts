@@ -11,7 +11,7 @@ import { balanceAfter, loadDays, objectionsTo, secondsOf } from './requested-day
 
 const hour = 3600;
 
-/** Of the bakery’s baker, who works from Tuesday to Saturday. */
+/** Returns the time off of the bakery's baker. She works from Tuesday to Saturday. */
 function ownTimeOff() {
   vi.useFakeTimers({ toFake: ['Date'] });
   const { world, company } = signIn('employee');
@@ -30,10 +30,10 @@ test('only what is worked has to be asked for', async () => {
   // Memorial Day is a Monday.
   expect(await daysOf('2026-05-22', '2026-05-26')).toEqual([8, 8, 'free', 'holiday', 8]);
   expect(await daysOf('2027-02-12', '2027-02-14')).toEqual([8, 'blackout', 'blackout']);
-  // These two are approved already.
+  // These two days are already approved.
   expect(await daysOf('2026-03-24', '2026-03-26')).toEqual(['asked', 'asked', 8]);
   expect(await daysOf('2026-05-22', '2026-05-26', { ScheduleEnabled: false })).toEqual([8, 'free', 'free', 'holiday', 8]);
-  // The shifts of these weeks are still to be planned.
+  // No shifts are planned in these weeks yet.
   expect(await daysOf('2026-05-22', '2026-05-26', {}, false)).toEqual([8, 'free', 'free', 'holiday', 8]);
 });
 

@@ -11,20 +11,20 @@ import { isAwayOrPendingDay, type TimeOffPolicyDetail, unlimitedBalance } from '
 import { sumBy } from 'es-toolkit';
 import type { TimeOffData } from './own-time-off';
 
-/** One day that might be taken off. */
+/** A day that can be part of a request. */
 export interface PlannedDay {
   day: Day;
-  /** What would be missed at work, without what is off already. */
+  /** The working hours of the day, without time off that is already requested. */
   usualSeconds: Seconds;
-  /** "04:00" */
+  /** In the form "04:00". */
   start: string;
-  /** Why it begins with no hours. */
+  /** Why the day starts with 0 hours. */
   reason?: 'blackout' | 'holiday' | 'asked' | 'free';
-  /** Of the holiday. */
+  /** The name of the holiday. */
   name?: string;
 }
 
-/** In days. Whoever mistypes a year gets no thousand rows. */
+/** In days. A mistyped year would otherwise create thousands of rows. */
 export const longestRequest = 92;
 export const isRange = (from: Day, to: Day): boolean =>
   from >= '2000' && to >= from && to < '9999' && daysBetween(from, to) < longestRequest;
@@ -33,7 +33,7 @@ interface Shift {
   seconds: Seconds;
   start: string;
 }
-/** By the day on which they begin, without their meals. */
+/** Returns the shifts by the day on which they begin, without meals. */
 function shiftsOf(details: readonly ScheduleDetail[]): Map<Day, Shift> {
   const days = new Map<number, Day>();
   const shifts = new Map<Day, Shift>();
@@ -47,7 +47,7 @@ function shiftsOf(details: readonly ScheduleDetail[]): Map<Day, Shift> {
   return shifts;
 }
 
-/** What the days of a range are like. Only those that are worked have to be asked for. */
+/** Loads the data for each day of a range. By default, only working days are requested. */
 export async function loadDays(
   account: TimeAccount,
   { policy, requests, preference }: TimeOffData,
@@ -70,7 +70,7 @@ export async function loadDays(
   const shifts = shiftsOf(rowsWithTimes(schedule));
   const { Holidays = [], BlackOutDates = [] } = calendar;
   const plans = timeOffCalendarEntries(calendar);
-  // A request only tells how long its days are on average, and one of them may be half a day.
+  // A request only contains the average length of its days. One of them can be half a day, so the planned times are used if they are known.
   const askedOn = (day: Day) =>
     sumBy(
       plans.filter(({ start }) => dayIn(start) === day),
@@ -80,14 +80,14 @@ export async function loadDays(
       requests.filter(
         ({ IsBuyoutRequest, days }) => !IsBuyoutRequest && days.some((one) => isAwayOrPendingDay(one) && dayIn(one.start) === day),
       ),
-      // Of one whose hours aren’t known, nothing more is proposed for the day.
+      // If the hours of a request are unknown, the day counts as fully requested.
       ({ DurationPerDaySecs = Number.POSITIVE_INFINITY }) => DurationPerDaySecs,
     );
   const { DefaultTimeOffStartTime, DefaultTORToSecs } = policy;
   const usualDay = { seconds: DefaultTORToSecs, start: timeOfDay(DefaultTimeOffStartTime) };
 
   return daysFrom(from, to).map((day): PlannedDay => {
-    // Where nobody plans shifts, or has come so far yet, people work from Monday to Friday.
+    // Without planned shifts, Monday to Friday are working days.
     const isFree = isWeekPlanned(day, shifts.keys(), firstDay) || weekdayOf(day) % 6 === 0;
     const shift = shifts.get(day) ?? (isFree ? undefined : usualDay);
     const { seconds, start } = shift ?? { ...usualDay, seconds: 0 };
@@ -102,13 +102,13 @@ export async function loadDays(
   });
 }
 
-/** As they are entered: "7.5" or "7:30"; what was left alone is as planned. */
+/** Returns the entered hours, such as "7.5" or "7:30". Without an entry, returns the planned ones. */
 export const secondsOf = ({ usualSeconds, reason }: PlannedDay, entered: string | undefined): Seconds => {
   if (reason === 'blackout') return 0;
   return entered === undefined ? usualSeconds : (durationIn(entered) ?? 0);
 };
 
-/** What speaks against a request. Whoever is only warned can send it. */
+/** A reason against a request. Requests with only warnings can still be sent. */
 export interface Objection {
   kind: 'late' | 'lateWarning' | 'negative' | 'newYear' | 'farAway' | 'nothing' | 'blackout';
   day?: Day;
@@ -117,7 +117,7 @@ export interface Objection {
 
 interface Asked {
   days: readonly { day: Day; seconds: Seconds }[];
-  /** On the last day, before this request; none while it is not known. */
+  /** The balance on the last day, without this request. Undefined if it isn't known. */
   balance: Seconds | undefined;
   today: Day;
 }
@@ -131,11 +131,12 @@ export function objectionsTo({ days, balance, today }: Asked, type: TimeOffPolic
   if (type.MinRequiredDaysBeforeTOR && first.day < earliest)
     found.push({ kind: type.RestrictTORByMinDays ? 'late' : 'lateWarning', day: earliest });
   if (taken.at(-1)!.day > addDays(today, 365)) found.push({ kind: 'farAway' });
-  // Where the limit isn't known, only the service can judge.
+  // If the limit isn't known, only the service can check it.
   const lowest = type.DoNotAllowTORBelowMaxNegative && !type.HideBalanceOnEmpTOR ? type.MaxNegativeSecs : undefined;
   const left = balanceAfter(balance, days);
   if (lowest !== undefined && left !== undefined && left < -lowest) {
-    // What is taken before a new year begins may be what would have been lost with the old one: nobody knows here.
+    // Days in the old year may use time that would expire with it. This can't be checked here, so only the days in the new year can lead to
+    // an error.
     const inLastYear = days.filter(({ day }) => yearOf(day) === yearOf(days.at(-1)!.day));
     const seconds = -lowest - balanceAfter(balance, inLastYear)!;
     found.push(seconds > 0 ? { kind: 'negative', seconds } : { kind: 'newYear' });

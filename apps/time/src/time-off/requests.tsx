@@ -23,10 +23,10 @@ const views = [
 export type RequestView = (typeof views)[number]['id'];
 
 const pageSize = 10;
-/** Nobody looks for one of a few. */
+/** The search field only appears if there are more requests than this. */
 const many = 5;
 
-/** Those of one view, which follow every change. */
+/** The requests of one view. They are updated after every change. */
 class RequestList {
   readonly list: List<ShownRequest>;
 
@@ -72,26 +72,25 @@ class RequestList {
   get rows(): readonly ShownRequest[] {
     const { requests = [], today = '' } = this.timeOff.load.value ?? {};
     const rows = requests.filter((one) => isUpcoming(one, today) === this.isUpcoming);
-    // What is next comes first, and so does what was last.
+    // Upcoming requests start with the next one, and past requests with the latest one.
     return this.isUpcoming ? rows.toReversed() : rows;
   }
 }
 
 interface RequestsProps {
   timeOff: OwnTimeOff;
-  /** Over which each opens in a drawer of its own. */
+  /** The drawer from which the user opens the details of a request. */
   open: DrawerBase;
   view: RequestView;
   onViewChange(view: RequestView): void;
-  /** Asked when the list goes. */
+  /** Returns true if the user has left the list for the summary. It is called when the list closes. */
   isLeftForSummary(): boolean;
 }
 
-/** What somebody has asked for, and what has become of it. */
 export function Requests({ view, onViewChange, isLeftForSummary, ...props }: RequestsProps) {
   const shown = useRef(view);
   shown.current = view;
-  /** Whoever turns to the other view stays. */
+  /** If the user only switches between the two views, no event is sent. */
   const leave = ({ list, rows, isUpcoming }: RequestList) => {
     if (isUpcoming === (shown.current === 'upcoming'))
       timeOffAnalytics.leaveRequests(list.rows.length, rows.length, isUpcoming, isLeftForSummary());

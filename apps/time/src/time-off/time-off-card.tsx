@@ -16,7 +16,7 @@ import type { Key } from './texts/en';
 
 const drawers = 'vandrel.app.time.employee.drawers';
 
-/** What is left, what comes next, and the way to more: on the overview and on the dashboard. */
+/** Shows the balances and the next days off, on the overview and on the dashboard. */
 export const TimeOffCard = observer(function TimeOffCard({ account }: { account: TimeAccount }) {
   const timeOff = useController(() => new OwnTimeOff(account));
   const { value } = timeOff.load;

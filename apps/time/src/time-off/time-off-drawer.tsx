@@ -42,9 +42,9 @@ declare module '@vandrel/framework/drawers' {
 
 class TimeOffDrawerController {
   tab: Tab = 'summary';
-  /** Of the requests, also after a look at another tab. */
+  /** The view of the requests tab. It is kept when the user opens another tab. */
   view: RequestView = 'upcoming';
-  /** Whose history is shown. */
+  /** The type of time off whose history is shown. */
   type = '';
   readonly drawer = new DrawerBase<TimeOffRequestDrawerContext>({ onLeft: ({ cause }) => cause && timeOffAnalytics.leave() });
 
@@ -84,7 +84,7 @@ class TimeOffDrawerController {
   }
 }
 
-/** Everything about one's own days off: what is left, what was asked for, and how it came to that. */
+/** The drawer for the employee's time off, with balances, requests and history. */
 export const PTODrawer = observer(function PTODrawer() {
   const text = useText<Key>();
   const controller = useController(() => new TimeOffDrawerController());
@@ -154,7 +154,7 @@ export const PTODrawer = observer(function PTODrawer() {
   );
 });
 
-/** For whoever sees no balances. */
+/** For employees who can't see balances. */
 function RequestCard() {
   const text = useText<Key>();
   const area = 'app.time.employee.pto.drawer.summary.requestTimeOff';

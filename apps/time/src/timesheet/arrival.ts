@@ -7,13 +7,13 @@ import { countBy, groupBy, isEqual, sortBy, sumBy, uniq } from 'es-toolkit';
 
 type StoredEntry = Pick<TimeCardShift, 'TimeSlicePostID' | 'ApplyToDate' | 'PayTypeID' | 'TimeDurationSeconds' | 'EmpNoteIn'>;
 
-/** What tells one entry from another. The service rounds, but not by minutes. */
+/** Returns a key to compare entries. The service rounds the length, but by less than a minute. */
 const keyOf = ({ ApplyToDate, PayTypeID, TimeDurationSeconds, EmpNoteIn }: StoredEntry) =>
   JSON.stringify([dayIn(ApplyToDate), PayTypeID, Math.round(TimeDurationSeconds / 60), EmpNoteIn]);
 
 /**
- * Whether a timesheet whose answer was lost is there now. The service takes all of it or nothing, so that what is new and what is
- * deleted tell. One that only changes entries can be sent again.
+ * Returns true if a timesheet was saved although its response was lost. The service saves all entries or none, so new and deleted entries
+ * are enough to decide. A timesheet that only changes entries can simply be sent again.
  */
 export function haveArrived(details: readonly TimesheetDetail[], before: readonly StoredEntry[], now: readonly StoredEntry[]): boolean {
   const named = new Set(details.map((one) => one.TimeSlicePostID));
@@ -28,10 +28,7 @@ export function haveArrived(details: readonly TimesheetDetail[], before: readonl
   );
 }
 
-/**
- * What is stored now of the entries that were sent, by the ids under which they were. Of the new ones, those that are alike come in
- * their order.
- */
+/** Returns the stored entries, by the ids with which they were sent. Identical new entries are assigned in order. */
 export function storedEntriesById<Stored extends StoredEntry & Pick<TimeCardShift, 'ActualDateTimeIn'>>(
   details: readonly TimesheetDetail[],
   before: readonly StoredEntry[],
@@ -47,13 +44,13 @@ export function storedEntriesById<Stored extends StoredEntry & Pick<TimeCardShif
   return found;
 }
 
-/** The entries of a timesheet that are not stored as they stand in it. */
+/** Returns the entries that differ from the stored ones. */
 export function detailsNotStored(details: readonly TimesheetDetail[], now: readonly StoredEntry[]): readonly TimesheetDetail[] {
   const stored = new Map(now.map((one) => [one.TimeSlicePostID, keyOf(one)]));
   return details.filter((one) => stored.get(one.TimeSlicePostID) !== keyOf(one));
 }
 
-/** The days to which a timesheet adds hours, and which have more of them now than when it was opened. */
+/** Returns the days to which the timesheet adds hours, and to which a colleague has added hours since it was opened. */
 export function daysFilledMeanwhile(
   details: readonly TimesheetDetail[],
   before: readonly StoredEntry[],
@@ -68,7 +65,7 @@ export function daysFilledMeanwhile(
   return days.filter((day) => hoursOn(day, now) > hoursOn(day, before));
 }
 
-/** The days on which entries that this timesheet changes or deletes are other by now than when it was opened, or gone. */
+/** Returns the days on which entries were changed or deleted elsewhere, if this timesheet changes or deletes them as well. */
 export function daysChangedMeanwhile(
   details: readonly TimesheetDetail[],
   before: readonly TimeCardShift[],

@@ -10,7 +10,7 @@ import type { TimesheetController } from './timesheet-controller';
 
 type Options = [AutofillChoice, Key][];
 
-/** Asks what the timesheet is to be filled with, and fills it. */
+/** Asks for the source of the automatic entries, and fills in the timesheet. */
 export async function chooseAutofill({ card, isBusy, filling }: TimesheetController): Promise<void> {
   if (isBusy) return;
   timesheetAnalytics.openAutofill(card);

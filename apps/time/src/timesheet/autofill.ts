@@ -20,11 +20,11 @@ export type AutofillChoice = 'period' | 'schedule';
 
 const ofWholeWeeks: readonly number[] = [payPeriodTypes.WEEKLY, payPeriodTypes.EVERYTWOWEEKSODD, payPeriodTypes.EVERYTWOWEEKSEVEN];
 
-/** Of pay periods that differ in length there is no day after day to copy. */
+/** Returns true if the previous range can be copied day by day. Pay periods of different lengths can't. */
 export const canFillFromPeriod = ({ view, policy }: Pick<EditedCard, 'view' | 'policy'>): boolean =>
   view === 'week' || (policy !== undefined && ofWholeWeeks.includes(policy.PayPeriodType ?? -1));
 
-/** What the range could be filled with. The service has looked whether people may be booked there. */
+/** Returns the suggested entries. The service has checked that the employee can be booked to their work details. */
 export async function loadAutofill(sheet: Sheet, choice: AutofillChoice): Promise<AutofillResult> {
   const { account, user } = sheet.source;
   const found = await (choice === 'period' ? copyOf(sheet) : planOf(sheet));

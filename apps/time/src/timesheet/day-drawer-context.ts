@@ -11,7 +11,7 @@ export interface SheetDayDrawerContext {
   day: SheetDay;
 }
 export interface SheetEntryDrawerContext extends SheetDayDrawerContext {
-  /** One that the timesheet may not have yet. */
+  /** A new entry isn't part of the timesheet yet. */
   entry: SheetEntry;
 }
 
@@ -26,10 +26,10 @@ export function openEntry(context: SheetEntryDrawerContext): void {
   openDrawer('vandrel.app.time.employee.drawers.TimeSheetShiftDrawer', context);
 }
 
-/** Whoever opens an empty day wants to type something. */
+/** Opens a day. If it is empty, also opens its first entry, so that the user can start typing. */
 export async function openSheetDay(context: SheetDayDrawerContext): Promise<void> {
   await inject(DrawerManager).openDrawer('vandrel.app.time.employee.drawers.TimeSheetDayDrawer', 'appDrawer', context);
   const [entry, ...others] = context.day.entries;
-  // The day takes the focus first: it gets it back.
+  // The day's drawer has to get the focus first. It returns there when the entry closes.
   if (entry?.isBlank && others.length === 0) requestAnimationFrame(() => setTimeout(() => openEntry({ ...context, entry })));
 }

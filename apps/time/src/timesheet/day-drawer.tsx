@@ -16,7 +16,6 @@ import { faultTextsOf } from './fault-texts';
 import type { SheetEntry } from './sheet-entry';
 import type { Key } from './texts/en';
 
-/** One day of a timesheet: its entries, and the way to each. */
 export const TimeSheetDayDrawer = observer(function TimeSheetDayDrawer() {
   const text = useText<Key>();
   const dates = useDates();
@@ -51,7 +50,7 @@ const EntryRow = observer(function EntryRow({ context, entry }: { context: Sheet
   const { controller, sheet } = context;
   const { preference } = controller.card;
   const wrong = faultTextsOf(entry);
-  // Of work without an end the summary says it already.
+  // For work that is entered by length, the summary already shows it.
   const length = entry.isWork && shownTimeFieldsOf(entry.day.format).hours ? undefined : entry.seconds;
   return (
     <QelRow isFaulty={wrong.length > 0} autoId={`timesheetDay.entry.${entry.id}`} onOpen={() => openEntry({ ...context, entry })}>

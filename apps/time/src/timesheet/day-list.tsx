@@ -10,7 +10,7 @@ import { entrySummary } from './entry-summary';
 import { faultTextsOf } from './fault-texts';
 import type { Key } from './texts/en';
 
-/** On a phone each day opens in a drawer. */
+/** The list of days on phones. Each day opens in a drawer. */
 export const DayList = observer(function DayList({ controller, sheet }: Omit<SheetDayDrawerContext, 'day'>) {
   return (
     <QelRows className="time-card-days">

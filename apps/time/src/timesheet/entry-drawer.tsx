@@ -37,7 +37,7 @@ const entryDrawer = () =>
   });
 const isClosed = ({ closed }: SheetEntry) => Object.values(closed).every(Boolean);
 
-/** One entry of a timesheet. What is typed here goes to the timesheet, which is still to be submitted. */
+/** Edits one entry of a timesheet. Saving only changes the timesheet, which still has to be submitted. */
 export const TimeSheetShiftDrawer = observer(function TimeSheetShiftDrawer() {
   const dates = useDates();
   const edit = useController(entryDrawer);

@@ -17,7 +17,10 @@ import type { SheetEntry } from './sheet-entry';
 import type { Key } from './texts/en';
 import type { TimesheetController } from './timesheet-controller';
 
-/** An element that becomes empty has the browser look at the styles of the whole page: half a key’s time. */
+/**
+ * A non-breaking space. If an element becomes empty, the browser recalculates the styles of the whole page. That takes half of the time for
+ * each keystroke.
+ */
 const nothing = '\u00a0';
 
 interface EntryRowProps {
@@ -26,7 +29,7 @@ interface EntryRowProps {
   entry: SheetEntry;
 }
 
-/** One entry as a row. What its employee can no longer change is text. */
+/** Edits one entry in a row. Parts that the employee can no longer change are shown as text. */
 export const EntryRow = observer(function EntryRow({ controller, sheet, entry }: EntryRowProps) {
   const text = useText<Key | SharedKey>();
   const translate = useText();
@@ -58,7 +61,7 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
     );
   };
   const leave = ({ currentTarget, relatedTarget }: FocusEvent) => {
-    // What is wrong takes a line of its own.
+    // Errors add a line to the row. They appear only after the click, so that the clicked button doesn't move away.
     if (!currentTarget.contains(relatedTarget)) afterPress(entry.leave);
   };
   const enter = (name: keyof EntryFields) => (event: { target: { value: string } }) => change({ [name]: event.target.value });

@@ -2,7 +2,7 @@ import type { Key as CardKey } from '../time-card/texts/en';
 import type { SheetEntry } from './sheet-entry';
 import type { Key } from './texts/en';
 
-/** What is wrong with an entry, once somebody has gone on from it: keys and ready texts. */
+/** Returns the errors of an entry, as text keys or ready texts. They appear only after the user has left the entry. */
 export function faultTextsOf(entry: SheetEntry): string[] {
   const faults = entry.isLeft ? new Set(Object.values(entry.faults)) : [];
   const keys = [...faults].map((fault): Key | CardKey =>

@@ -19,7 +19,7 @@ interface GridProps {
   sheet: Sheet;
 }
 
-/** All days with a row for each entry. */
+/** Shows all days, with a row for each entry. */
 export const Grid = observer(function Grid({ controller, sheet }: GridProps) {
   const text = useText<Key>();
   const { timesheet, preference } = controller.card;

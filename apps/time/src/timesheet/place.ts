@@ -7,10 +7,9 @@ import type { Sheet } from './sheet';
 import type { SheetEntry } from './sheet-entry';
 import type { TimesheetController } from './timesheet-controller';
 
-/** Of a day in the grid. */
 export const dayId = (at: number) => `vandrel.app.time.employee.timesheetgrid.datewide.${at}`;
 
-/** Has somebody choose where the work of an entry was done. */
+/** Asks the user for the work details of an entry. */
 export async function choosePlace(controller: TimesheetController, sheet: Sheet, entry: SheetEntry): Promise<void> {
   const chosen: WorkDetails | undefined = await askInDrawer(
     'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer',
@@ -24,7 +23,7 @@ export async function choosePlace(controller: TimesheetController, sheet: Sheet,
   if (isOther) showNextDay(sheet, entry);
 }
 
-/** Where somebody goes on typing. */
+/** Scrolls to the next day, where the user continues typing. */
 function showNextDay({ days }: Sheet, { day }: SheetEntry) {
   const next = Math.min(days.indexOf(day) + 1, days.length - 1);
   document.getElementById(dayId(next))?.scrollIntoView({ behavior: 'smooth', block: 'end', inline: 'end' });

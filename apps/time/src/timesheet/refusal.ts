@@ -19,11 +19,11 @@ const disabled: readonly TimesheetError[] = [
 
 const message = (text: Key, header?: Key) => new VandrelMessage(undefined, text, 'ERROR', [], header);
 
-/** What somebody is told whose timesheet was not taken, and whether they go on from the entries as they are stored. */
+/** The messages for a refused timesheet. `mustReload` is true if the user has to continue from the stored entries. */
 export interface TimesheetRefusal {
   messages: readonly AnyMessage[];
   mustReload: boolean;
-  /** Kinds of time that were not taken. */
+  /** The ids of pay types that the service has refused. */
   payTypes: readonly number[];
 }
 

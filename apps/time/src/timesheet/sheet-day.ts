@@ -5,21 +5,20 @@ import { type PayTypeOption, shownTimeFieldsOf } from '@vandrel/time/timesheets'
 import { sortBy, sumBy } from 'es-toolkit';
 import type { SheetEntry } from './sheet-entry';
 
-/** Of a time, for what is typed without seconds. */
+/** The number of characters of a date and time without seconds. */
 const toMinute = 16;
 
-/** One day of a timesheet. */
 export class SheetDay {
   entries: readonly SheetEntry[] = [];
-  /** Less was filled in here than was asked for. */
+  /** True if autofill couldn't fill in all entries of this day. */
   isMarked = false;
-  /** The days before and after it: work may last beyond midnight. */
+  /** The days before and after this one, because work can last past midnight. */
   private beside: readonly SheetDay[] = [];
 
   constructor(
     readonly day: Day,
     readonly isOpen: boolean,
-    /** What can be entered: nothing for a day that is locked. */
+    /** The types that can be entered. Empty if the day is locked. */
     readonly types: readonly PayTypeOption[],
     readonly format: EntryFormat,
   ) {
@@ -29,7 +28,7 @@ export class SheetDay {
   get seconds(): number {
     return sumBy(this.entries, (entry) => entry.seconds ?? 0);
   }
-  /** It holds what nobody wants to see overwritten: approved entries, time off, or what cannot go. */
+  /** True if autofill must not replace the day's entries: approved ones, time off, or entries that can't be deleted. */
   get isTaken(): boolean {
     return this.entries.some(
       (entry) =>
@@ -37,7 +36,6 @@ export class SheetDay {
     );
   }
 
-  /** Nobody works twice at a time. */
   get overlapping(): ReadonlySet<SheetEntry> {
     const found = new Set<SheetEntry>();
     if (!shownTimeFieldsOf(this.format).start) return found;
@@ -49,7 +47,7 @@ export class SheetDay {
     });
     const inOrder = sortBy(timed, ['start']);
     for (const [at, { entry, start }] of inOrder.entries()) {
-      // For the service a day off may begin at any hour, such as at midnight: also after a night of work.
+      // The service can store time off with any start time, such as midnight. So it can overlap with a night shift of the day before.
       const mayMeet = (other: SheetEntry) => other.day !== entry.day && !(other.isWork && entry.isWork);
       const before = inOrder.slice(0, at).find((one) => one.end > start && !mayMeet(one.entry));
       if (before) found.add(before.entry).add(entry);

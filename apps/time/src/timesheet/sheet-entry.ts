@@ -22,26 +22,26 @@ import { isEqual } from 'es-toolkit';
 import type { SheetDay } from './sheet-day';
 
 interface EntryOrigin {
-  /** As it is stored. */
+  /** The stored entry. Missing for a new one. */
   original?: TimeCardShift;
-  /** What it begins with: that, or what is proposed. */
+  /** The values with which the entry begins: the stored or the suggested ones. */
   given?: GivenEntry;
-  /** An empty line to type in. As long as it stays empty it is no entry. */
+  /** True for an empty row. It doesn't count as an entry until the user types something. */
   isPlaceholder?: boolean;
 }
 
 let lastId = 0;
 
-/** One entry of a day, as it is being typed. */
+/** An entry of a day while the user edits it. */
 export class SheetEntry {
-  /** Below 0 until it is stored. */
+  /** Negative until the entry is stored. */
   readonly id: number;
   readonly original: TimeCardShift | undefined;
   readonly given: GivenEntry | undefined;
   fields: EntryFields;
-  /** Somebody has gone on from it: what is wrong with it may show. */
+  /** True after the user has left the entry. Its errors are shown from then on. */
   isLeft = false;
-  /** Why the service does not take this kind of time: a key or a ready text. */
+  /** Why the service refuses this type of time, as a text key or a ready text. */
   rejection = '';
   private readonly first: EntryFields;
   private readonly isPlaceholder: boolean;
@@ -65,7 +65,7 @@ export class SheetEntry {
     if (!this.day.isOpen) return allClosed;
     return this.original ? closedFields(this.original, this.day.format, this.preference) : noneClosed;
   }
-  /** A stored entry may be of a kind that can no longer be chosen. */
+  /** The available types. A stored entry keeps its own type, even if that can no longer be chosen. */
   get types(): readonly KnownPayType[] {
     const { day, original } = this;
     const isOffered = !original || day.types.some((type) => type.PayTypeID === original.PayTypeID);
@@ -84,11 +84,13 @@ export class SheetEntry {
   get isBlank(): boolean {
     return this.isPlaceholder && !this.isChanged;
   }
-  /** It was not there, or not like this, when the time card was read. */
+  /** True if the entry is new or differs from the stored one. */
   get isUnsaved(): boolean {
     return this.original ? this.isChanged : !this.isBlank;
   }
-  /** Until somebody types others, what the service has given it: clocks are put forward and back, and hours rounded. */
+  /**
+   * The length in seconds. The service's value is used until the user changes the times, because it includes rounding and clock changes.
+   */
   get seconds(): number | undefined {
     return this.unchanged?.TimeDurationSeconds ?? this.secondsWith(this.fields);
   }
@@ -104,7 +106,7 @@ export class SheetEntry {
     return start === first.start && end === first.end && hours === first.hours ? this.given : undefined;
   }
 
-  /** Of the entry above it. A new one is not among them before it is complete. */
+  /** The start of the previous entry. A new entry is added to the day only when it is complete. */
   get startBefore(): string | undefined {
     const { entries } = this.day;
     const at = entries.indexOf(this);
@@ -118,7 +120,7 @@ export class SheetEntry {
     const isNoteRequired = preference.RequireTimeSheetEditNote === true && this.original !== undefined;
     return faultsOf(this.fields, { format, types, preference, isNoteRequired, overlaps });
   }
-  /** Of its own, so that a row is not drawn anew whenever something in its day is typed. */
+  /** A separate value, so that the row is drawn again only if its own result changes. */
   private get overlaps(): boolean {
     return this.day.overlapping.has(this);
   }
@@ -131,7 +133,7 @@ export class SheetEntry {
     this.fields = { ...this.fields, ...fields };
     if (fields.payType !== undefined && fields.payType !== before) this.rejection = '';
   }
-  /** The same as a change of what is stored by now. */
+  /** Returns the same changes, applied to the entry that is stored now. */
   withOriginal(original: TimeCardShift): SheetEntry {
     const entry = new SheetEntry(this.day, fieldsOf(original, this.preference), this.preference, { original });
     const { start, end, hours } = entry.fields;
@@ -140,17 +142,19 @@ export class SheetEntry {
       ...this.fields,
       ...(!shown.start && { start }),
       ...(!shown.end && { end }),
-      // "4" is stored as "4.00".
+      // The service stores "4" as "4.00". If the value is the same, this isn't a change.
       ...((!shown.hours || durationIn(hours) === durationIn(this.fields.hours)) && { hours }),
       note: this.fields.note.trim(),
     });
     return entry;
   }
-  /** On top of what somebody else has changed of it meanwhile; nothing where both have changed the same, or it is as it was. */
+  /**
+   * Returns the user's changes together with those of a colleague. Undefined if both have changed the same field, or if nothing differs.
+   */
   mergedWith(original: TimeCardShift): SheetEntry | undefined {
     const now = fieldsOf(original, this.preference);
     const { value, isDisputed } = new KnownRecord(this.first).joined(now, this.fields);
-    // When one says when work began, and the other when it ended, the hours are nobody's.
+    // If one has changed the start and the other the end, the combined hours would be wrong.
     const isRetimed = (one: EntryFields) => (['start', 'end', 'hours'] as const).some((name) => one[name] !== this.first[name]);
     if (isDisputed || (isRetimed(now) && isRetimed(this.fields)) || isEqual(now, this.first)) return undefined;
     const entry = new SheetEntry(this.day, now, this.preference, { original });

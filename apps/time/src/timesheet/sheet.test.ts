@@ -15,7 +15,7 @@ const friday = '2026-03-13';
 const bakery = 111;
 const shop = 113;
 
-/** The bookkeeper’s week on a Friday afternoon: nothing of it is entered yet. */
+/** Opens the bookkeeper's timesheet on a Friday afternoon, without any entries. */
 async function opened() {
   const { world, company } = signIn('bookkeeper');
   world.setClock(`${friday}T18:00:00-04:00`);

@@ -24,17 +24,17 @@ import { SheetEntry } from './sheet-entry';
 interface SheetSource extends Pick<EditedCard, 'view' | 'range' | 'preference' | 'user' | 'policy' | 'timesheet'> {
   account: TimeAccount;
   payTypes: readonly TimesheetPayType[];
-  /** Without them, entries are booked where their person belongs. */
+  /** Undefined if they couldn't be loaded. Entries are then booked to the employee's usual work details. */
   levels: LaborLevels | undefined;
-  /** Of days on which they may be others. */
+  /** The labor levels by day, if they change within the range. */
   levelsByDay?: [Day, LaborLevels][];
 }
 
-/** All entries of a range, as they are being typed. */
+/** All entries of a range while the user edits them. */
 export class Sheet {
   readonly days: readonly SheetDay[];
   private deleted: readonly TimeCardShift[] = [];
-  /** Also of the days on which somebody has chosen among them. */
+  /** Also contains the levels of days on which the user has chosen work details. */
   private readonly levelsByDay: ObservableMap<Day, LaborLevels>;
 
   constructor(readonly source: SheetSource) {
@@ -60,26 +60,26 @@ export class Sheet {
   get firstFaulty(): SheetEntry | undefined {
     return this.days.flatMap((day) => day.entries).find((entry) => entry.isFaulty);
   }
-  /** Some companies let their people change entries only. */
+  /** True if the company doesn't let employees add or delete entries. */
   get canOnlyChangeEntries(): boolean {
     return this.source.preference.RestrictAddDeleteTimeSheetEntry === true;
   }
 
-  /** Some companies book all work on one place. */
+  /** False if the company has no labor levels to choose from. */
   get hasPlaces(): boolean {
     return this.source.levels?.isEmpty === false;
   }
   canAdd = (day: SheetDay): boolean => day.types.length > 0 && !this.canOnlyChangeEntries;
   canDelete = (entry: SheetEntry): boolean => !this.canOnlyChangeEntries && !entry.closed.delete && !entry.isBlank;
 
-  /** For one that is not in the timesheet yet. */
+  /** Creates an entry that isn't part of the timesheet yet. */
   create(day: SheetDay): SheetEntry {
     return new SheetEntry(day, this.emptyFields(day), this.source.preference);
   }
   add(entry: SheetEntry) {
     entry.day.set([...entry.day.entries.filter((one) => !one.isBlank), entry]);
   }
-  /** A day that is open keeps a line to type in, beginning when its person usually does. */
+  /** Deletes an entry. If the day has no others, an empty row with the employee's usual start replaces it. */
   remove(entry: SheetEntry) {
     const { day, original } = entry;
     const others = day.entries.filter((one) => one !== entry);
@@ -87,7 +87,7 @@ export class Sheet {
     if (others.length === 0) day.mark(false);
     if (original) this.deleted = [...this.deleted, original];
   }
-  /** What is wrong shows everywhere. What was refused may be taken by now. */
+  /** Shows the errors of all entries. Earlier refusals by the service are cleared, because they may no longer apply. */
   showAllFaults() {
     for (const day of this.days) {
       for (const entry of day.entries) {
@@ -96,7 +96,7 @@ export class Sheet {
       }
     }
   }
-  /** After a lost answer: what has been stored under the ids of these entries is changed from now on, and not entered again. */
+  /** Continues after a lost response. Entries that were stored are changed from now on, instead of being added again. */
   continueFrom(stored: ReadonlyMap<number, TimeCardShift>, now: readonly TimeCardShift[]) {
     const removed = new Map(stored);
     for (const day of this.days) {
@@ -111,8 +111,8 @@ export class Sheet {
     this.deleted = now.filter((one) => toDelete.has(one.TimeSlicePostID));
   }
   /**
-   * Of one entry, a note from here and other hours from a manager both stand. Gives what was there `before`, with what is joined as it is
-   * `now`: what still differs of it, somebody has to decide.
+   * Combines the user's changes with those stored meanwhile, such as a note by the user and new hours by a manager. Returns `before` with
+   * the combined entries as they are `now`. The user has to decide about the remaining differences.
    */
   mergeStored(now: readonly TimeCardShift[], before: readonly TimeCardShift[]): readonly TimeCardShift[] {
     const stored = new Map(now.map((one) => [one.TimeSlicePostID, one]));
@@ -133,12 +133,12 @@ export class Sheet {
       for (const entry of day.entries) if (entry.isUnsaved && payTypes.includes(entry.fields.payType)) entry.reject(reason);
   }
 
-  /** Whether work that is there would go. */
+  /** Returns true if autofill would replace existing entries. */
   wouldReplace({ autofillShifts }: AutofillResult): boolean {
     const days = new Set(autofillShifts.map((shift) => shift.ApplyToDate));
     return this.days.some(({ day, entries }) => days.has(day) && entries.some((entry) => !entry.isBlank));
   }
-  /** The work of the days for which something is proposed makes room for it. */
+  /** Fills in the suggested entries. They replace the work on their days. */
   fill({ autofillShifts, warningDates }: AutofillResult) {
     const { preference } = this.source;
     const proposed = groupBy(autofillShifts, (shift) => shift.ApplyToDate);
@@ -152,14 +152,14 @@ export class Sheet {
   }
 
   levelsOn = (day: SheetDay): LaborLevels | undefined => this.levelsByDay.get(day.day) ?? this.source.levels;
-  /** Once somebody has chosen on a day: on another there may be other departments. */
+  /** Loads the labor levels of a day after the user has chosen work details there, because they can differ between days. */
   async loadLevelsOn({ day }: SheetDay): Promise<void> {
     const levels = await laborLevels(this.source.account, day).catch(logAndSwallow('The departments of the day are not known.'));
     if (levels) this.levelsByDay.set(day, levels);
   }
   placeOf = ({ fields, day }: SheetEntry): string => this.levelsOn(day)?.namesOf(fields, this.source.preference)[0]?.[1] ?? '';
 
-  /** What is new, has changed or is to go. */
+  /** The new, changed and deleted entries. */
   get detailsToSend(): TimesheetDetail[] {
     const news = this.days.flatMap((day) => day.entries.filter((entry) => entry.isUnsaved).map((entry) => this.detailOf(entry)));
     return [...this.deleted.map(deletedDetail), ...news];

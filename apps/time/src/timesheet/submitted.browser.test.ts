@@ -17,12 +17,12 @@ import { timesheetFormId } from '../time-card/timesheet-editing';
 import { TimesheetController } from './timesheet-controller';
 
 const submit = 'SUBMIT_TIMESHEET';
-/** A company with so many people wants to know when they come and go. */
+/** In the sandbox, a company with this number of employees uses start and end times. */
 const withTimes = 24;
-/** One with more, only how long they were there. */
+/** In the sandbox, a company with this number of employees only uses hours. */
 const withHours = 40;
 
-/** The bookkeeper’s timesheet, a day later. */
+/** Opens the bookkeeper's timesheet on the day after `day`. */
 async function opened(day: Day, people = withTimes) {
   const page = signIn('bookkeeper');
   page.world.company('A10071')!.setHeadcount(people);
@@ -48,7 +48,7 @@ async function opened(day: Day, people = withTimes) {
     return { controller, leave, sheet, day: sheet.days.find((one) => one.day === day)! };
   };
   const hours = async () => (await open()).day.entries.map((one) => one.seconds! / 3600);
-  /** As it is stored, whoever has entered it. */
+  /** Stores an entry directly with the service, as another window or a manager would. */
   const store = (from: string, to: string, hours: number) =>
     account.call('EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES', {
       StartDate: day,
@@ -79,7 +79,7 @@ const textOf = ({ ActualDateTimeIn: from, ActualDateTimeOut: to, TimeDurationSec
 
 const monday = '2026-03-09';
 const tuesday = '2026-03-10';
-/** On whose nights the clocks are changed. */
+/** The clocks change in the nights after these two days. */
 const spring = '2026-03-07';
 const autumn = '2026-10-31';
 const night = [`${monday}T22:00:00`, `${tuesday}T06:00:00`, 8] as const;
@@ -155,7 +155,7 @@ test.each<[what: string, answer: ServiceCondition]>([
   const page = await opened(monday);
   await page.store(...workday);
   const { sheet, day, controller } = await page.open();
-  // An equal entry takes the place of the stored one, as when a week is filled in anew.
+  // An identical entry replaces the stored one, as if the user had filled in the week again.
   sheet.remove(day.entries[0]!);
   const entry = sheet.create(day);
   sheet.add(entry);
@@ -202,7 +202,7 @@ test.each<[what: string, first: (shown: Shown) => void, then: (shown: Shown) => 
     const shown = await page.open();
     first(shown);
     page.conditions.add({ address: submit, status: 502, isDone, times: 1 });
-    // Nor can anybody tell what is stored.
+    // The stored entries can't be loaded either.
     page.conditions.add({ address: 'GET_TIMECARDS', status: 503 });
     await shown.controller.submit();
     page.conditions.clear();

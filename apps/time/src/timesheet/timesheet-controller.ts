@@ -40,23 +40,22 @@ const levelNames = [
 ] as const;
 const labels = { yes: 'qel.core.label.ok', no: 'qel.core.label.cancel' };
 
-/** A range of the time card while somebody fills it in by hand. */
+/** Controls the timesheet of a range while the user edits it. */
 export class TimesheetController {
   readonly sheet = new Load(() => this.load());
   readonly sending: Action<[Sheet]>;
   readonly filling = new Action((choice: AutofillChoice) => this.fill(choice), timesheetMessageArea);
-  /** What has been filled in the last time, and what not. */
   lastAutofill: AutofillResult | undefined = undefined;
   private entry = new IdempotentRequest();
-  /** What was sent last: without an answer, it may have arrived. */
+  /** The entries that were sent last. If the response was lost, they may be stored. */
   private sent: readonly TimesheetDetail[] = [];
-  /** From which the timesheet goes out. */
+  /** The stored entries when editing began. */
   private before: readonly TimeCardShift[];
   private isThere = false;
 
   constructor(
     readonly host: TimeCardController,
-    /** As it was when it was opened: what comes to it later takes nothing from what is being typed. */
+    /** The data from when the timesheet was opened. Later updates don't affect the user's input. */
     readonly card: EditedCard,
     private readonly isReload: boolean,
   ) {
@@ -81,7 +80,7 @@ export class TimesheetController {
   }
 
   get isDirty(): boolean {
-    // What was typed back after a lost answer may differ from what is stored.
+    // After a lost response, the stored entries can differ from the timesheet, even if the user has changed everything back.
     return this.entry.isInDoubt || (this.sheet.value?.isDirty ?? false);
   }
   get isBusy(): boolean {
@@ -101,7 +100,7 @@ export class TimesheetController {
     return entry;
   }
 
-  /** Answers whether it has gone. */
+  /** Asks the user to confirm and deletes the entry. Returns true if it was deleted. */
   async remove(entry: SheetEntry): Promise<boolean> {
     timesheetAnalytics.removeEntry(this.card);
     const text: Key = 'app.time.employee.timesheet.delete.confirmation';
@@ -120,7 +119,7 @@ export class TimesheetController {
   private async fill(choice: AutofillChoice): Promise<void> {
     const sheet = this.sheet.value!;
     const result = await loadAutofill(sheet, choice);
-    // Whoever has left meanwhile is asked nothing.
+    // The user has left meanwhile, so no question is shown.
     if (!this.isThere) return;
     const area = 'app.time.employee.timesheet.autofillDeleteWork';
     const question = new YesNoMessage(`${area}.confirmation` satisfies Key, `${area}.header` satisfies Key, labels, true);
@@ -131,7 +130,7 @@ export class TimesheetController {
     this.lastAutofill = result;
   }
 
-  /** Sent twice, hours would count twice. */
+  /** Sends the timesheet. Sending the same entries twice would count their hours twice. */
   private async send(sheet: Sheet): Promise<void> {
     if (this.entry.isInDoubt && !isEqual(sheet.detailsToSend, this.sent)) {
       this.goOnFrom(await this.host.storedIn(this.card), sheet);
@@ -165,7 +164,7 @@ export class TimesheetController {
   private async isStored(details: readonly TimesheetDetail[]): Promise<boolean> {
     return haveArrived(details, this.before, await this.host.storedIn(this.card));
   }
-  /** What was typed since then is a change of what is stored now. */
+  /** Continues from the stored entries. The user's later input then counts as a change of them. */
   private goOnFrom(now: readonly TimeCardShift[], sheet: Sheet) {
     const stored = storedEntriesById(this.sent, this.before, now);
     sheet.continueFrom(stored, now);
@@ -173,10 +172,13 @@ export class TimesheetController {
     if (this.sent.every((one) => one.IsDeleted || stored.has(one.TimeSlicePostID))) this.before = now;
     this.entry = new IdempotentRequest();
   }
-  /** The same days may have been filled in meanwhile, in another window or by a manager: hours would count twice, or a correction be lost. */
+  /**
+   * Asks the user if the same days were filled in elsewhere meanwhile. Otherwise hours could count twice, or a manager's correction could
+   * be lost.
+   */
   private async isMeant(details: readonly TimesheetDetail[], now: readonly TimeCardShift[]): Promise<boolean> {
     const { before, entry } = this;
-    // What is there since an answer was lost is nobody else's.
+    // New entries since a lost response are the user's own, not a colleague's.
     if (entry.isInDoubt && haveArrived(details, before, now)) return true;
     const left = entry.isInDoubt ? detailsNotStored(details, now) : details;
     const areAgreed = await this.agree('app.time.employee.timesheet.meanwhile', daysFilledMeanwhile(left, before, now));
@@ -184,13 +186,13 @@ export class TimesheetController {
   }
   private async agree(key: 'app.time.employee.timesheet.meanwhile' | 'app.time.employee.timesheet.changed', days: readonly Day[]) {
     if (days.length === 0) return true;
-    // Whoever cancels sees what is there.
+    // If the user cancels, the card shows the stored entries.
     void this.host.reload();
     const yes: Key = `${key}.submit`;
     const question = new YesNoMessage(key satisfies Key, `${key}.header` satisfies Key, { yes, no: 'qel.core.label.cancel' }, true);
     question.messageArgs = [days.map((day) => dates.day(day, 'shortWeekday')).join('; ')];
     const isSure = await agreed(question);
-    // It comes on top of what may have arrived.
+    // The user has confirmed, so this is a new request in addition to the earlier one.
     if (isSure) this.entry = new IdempotentRequest();
     return isSure;
   }
@@ -200,7 +202,7 @@ export class TimesheetController {
     sheet.reject(payTypes, said ? messageTextOf(said) : '');
     inject(ServerMessageService).areas.show(timesheetMessageArea, { messages: [...messages] });
     if (mustReload) await this.host.showStored();
-    // It may have been refused for what was entered elsewhere: whoever cancels sees that.
+    // The service may have refused the timesheet because of entries made elsewhere. If the user cancels, the card shows them.
     else void this.host.reload();
   }
 
@@ -210,7 +212,7 @@ export class TimesheetController {
     const stays = value !== DirtyPromptMessage.LEAVE;
     timesheetAnalytics.answered(this.card, stays);
     if (stays) throw new UserCancellationError('The user stays with the timesheet.');
-    // Only the answer may have been lost: then the card has it.
+    // The timesheet may have been saved although the response was lost. The card then shows it.
     if (this.entry.isInDoubt) void this.host.reload();
   }
 
@@ -218,7 +220,7 @@ export class TimesheetController {
     const { card, host } = this;
     const { account } = host;
     const { start, end } = card.range;
-    // Today, or the day of the range that is nearest to it.
+    // Today, or the nearest day of the range.
     const [, day] = [start, card.today, end].sort();
     const open = card.range.days.flatMap((one) => (isOpen(one.day, card.user) ? one.day : []));
     const unknown = logAndSwallow('The departments are not known.');
@@ -231,7 +233,10 @@ export class TimesheetController {
   }
 }
 
-/** Of each day, for whoever belongs elsewhere from the middle of them on. Of all others the first and the last day tell enough. */
+/**
+ * Returns the labor levels of each day, if the employee's usual work details change within the range. Otherwise returns an empty list.
+ * Comparing the first and the last day is enough to find out.
+ */
 async function levelsWithin(account: TimeAccount, days: readonly Day[]): Promise<[Day, LaborLevels][]> {
   const read = (some: readonly Day[]) =>
     Promise.all(some.map(async (day): Promise<[Day, LaborLevels]> => [day, await laborLevels(account, day)]));

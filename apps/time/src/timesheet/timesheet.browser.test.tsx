@@ -4,10 +4,10 @@ import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-/** The clock has such a button, too. */
+/** The clock has a button with the same name. */
 const fillIn = page.getByRole('tabpanel', { name: 'Pay period' }).getByRole('button', { name: 'Fill in timesheet' });
 
-/** The bookkeeper’s timesheet, with eight hours typed for the last day that is open. */
+/** Opens the bookkeeper's timesheet and enters eight hours for the last open day. */
 async function opened() {
   const visitor = await openApplication(manifest, 'TAHTML_EMP', 'bookkeeper');
   await fillIn.click();
@@ -24,7 +24,7 @@ async function opened() {
 test('entries of which nobody can tell whether they have arrived are changed where they are, and not sent twice', async () => {
   const { bodiesSentTo, conditions, loseNextAnswer, day, submit } = await opened();
   loseNextAnswer('SUBMIT_TIMESHEET');
-  // It is asked what is there before, and afterwards for some seconds.
+  // The entries are requested once before sending, and several times afterwards.
   conditions.add({ address: 'GET_TIMECARDS', status: 503, times: 5 });
   await submit();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();

@@ -18,17 +18,17 @@ import type { Sheet } from './sheet';
 import type { Key } from './texts/en';
 import { TimesheetController } from './timesheet-controller';
 
-/** In pixels. */
+/** The width that a row needs, in pixels. */
 const rowWidth = 800;
 
-/** A range of days to type in: a row for each entry, or on a phone a drawer for each day. */
+/** Edits the hours of a range, with a row for each entry. On phones, each day opens in a drawer. */
 export const Timesheet = observer(function Timesheet({ host, card, isReload }: TimesheetProps) {
   const controller = useController(() => new TimesheetController(host, card, isReload));
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place, rowWidth);
   const { sheet, isBusy, sending, isDirty, submit } = controller;
   useLayoutEffect(() => {
-    // The button that was pressed has gone, or is hidden with the clock.
+    // The clicked button has disappeared or is hidden, so the focus has to move.
     const { activeElement, body } = document;
     if (!activeElement || activeElement === body || !isDOMLocated(activeElement)) place.current?.focus({ preventScroll: true });
   }, []);
@@ -96,7 +96,7 @@ const Head = observer(function Head({ controller, sheet }: PartProps) {
   );
 });
 
-/** What the last filling has done, and where it has done less than was asked. */
+/** Shows the result of autofill, and what it couldn't fill in. */
 function Filled({ result }: { result: AutofillResult }) {
   const text = useText<Key>();
   const { autofillShifts, hasApprovedOrNonWorkShifts, skippedNonWork, invalidPayType, hasInvalidLaborLevel } = result;

@@ -8,29 +8,29 @@ import { roleNames } from './texts';
 
 const digits = (companyId: unknown) => String(companyId ?? '').replace(/\D/g, '');
 
-/** Companies that only this service knows, for the refusals that those of the sample world don't give. */
+/** Companies that only this sample service knows. Each is refused for a reason that doesn't occur with the other companies. */
 const refused: Readonly<Record<string, string>> = {
   '00930011': 'USR_REM_107',
   '00930028': 'USR_REM_104',
   '00930035': 'USR_REM_120',
 };
 
-/** Where nobody runs the company in the portal yet, the firm's own administrators decide who may. */
+/** Returns whether the firm's staff decide on requests, because the company has no administrator in the portal yet. */
 const isLeftToStaff = ({ caid }: Company, { users }: World) => !users.some(({ kind, caids }) => kind === 'admin' && caids.includes(caid));
 
-/** From then on the user finds the company among their own. Whoever had none yet runs payroll there, and looks at the rest. */
+/** Adds the company to those of the user. A user who had no company before becomes its bookkeeper. */
 function giveAccess(user: User, { caid }: Company): void {
   if (user.kind === 'newcomer') user.kind = 'bookkeeper';
   if (!user.caids.includes(caid)) user.caids.push(caid);
 }
 
-/** What the firm's staff tell of who has asked them. */
+/** Sent by the firm's staff when they request access for somebody else. */
 interface OnBehalf {
   requestedRoleId?: string;
   requestingClientContactName?: string;
 }
 
-/** `by`: somebody who signs in here, or only a name. */
+/** `by` is a user of the portal, or only a name. */
 export function accessRequest(company: Company, world: World, by: User | NamedPerson, comment = '', more: OnBehalf = {}): ProposedChange {
   const contact = more.requestingClientContactName?.trim();
   const user = 'username' in by ? by : undefined;
@@ -53,10 +53,10 @@ export function accessRequest(company: Company, world: World, by: User | NamedPe
 
 const remote = '/legacyuseraccess-rem/do/json/userRemote';
 
-/** Who wishes to work for a company asks for it here: also users who have none yet. */
+/** Requests for access to a company. Users without any company can send them, too. */
 export const accessRoutes: Routes<'approvals'> = {
   [`POST ${remote}/saveChangeRequestForUser`]: forUser(({ world, user, body }) => {
-    // Nobody asks in another's name.
+    // Users can request access only for themselves.
     if (body?.ssoGuid !== user.guid) return refuse(403);
     const companyId = digits(body.clientAccountNbr);
     if (Object.hasOwn(refused, companyId)) return { responseCode: refused[companyId] };

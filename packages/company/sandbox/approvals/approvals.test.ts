@@ -42,7 +42,7 @@ test('a rule holds back from its first day on what an administrator could change
     approvers: [{ name: 'Cole Bennett' }],
     changes: [{ name: 'Last name', before: 'Roy', after: 'Chowdhury' }],
   });
-  // Neither here nor where people's own screens ask, and not the firm's staff either.
+  // The request can't be approved by its author, by the firm's staff or by other supervisors, neither here nor in the people service.
   for (const username of ['admin', 'staff', 'supervisor'])
     expect((await decide(username, request)).http).toBe(username === 'supervisor' ? 404 : 403);
   const key = { workerId: '3', clientId: '0071 4482', ssoCaid: 'A10071', changeRequestId: request.id, weid: 'W1002' };
@@ -57,7 +57,7 @@ test('a rule holds back from its first day on what an administrator could change
     decidedBy: { name: 'Cole Bennett' },
     reason: 'Seen.',
   });
-  // What he changes himself is for another administrator to approve.
+  // An administrator's own change needs the approval of another administrator.
   expect(await rename('cbennett', 'Roy')).toEqual(expect.objectContaining({ mayApprove: false }));
   expect(nameNow()).toBe('Chowdhury');
   expect((await decide('cbennett', await about('Anika Chowdhury'))).http).toBe(403);
@@ -94,7 +94,7 @@ test('where administrators agree, another one has to; where a supervisor does, n
   expect((await about('Anika Chowdhury')).approvers).toMatchObject([{ name: 'Nora Okafor' }]);
   const changed = { ...rule, changesBy: 'EVERYBODY', approverType: 'SUPERVISOR' };
   await ask('admin', `PUT ${bakery}/rules/${rule.id}`, changed);
-  // What waits already follows the rules as they are now.
+  // The changed rule also applies to requests that are waiting already.
   await decide('supervisor', await about('Anika Chowdhury', 'supervisor'));
   expect(nameNow()).toBe('Roy');
 });
@@ -133,7 +133,7 @@ test('whoever is let in by the company finds it among their own; until then the 
   expect(await save('bookkeeper', '0088 1720')).toBe('USR_REM_106');
   const request = (await requests('admin', 'current', caterer)).find((one) => one.id === id)!;
   expect(request).toMatchObject({ requestedBy: { name: 'Adaeze Nwosu' }, canDecide: true, comment: 'I do their books, too.' });
-  // The company has somebody of its own who decides.
+  // The firm's staff can't decide, because the company has its own administrator.
   expect((await decide('staff', request, 'APPROVED', caterer)).http).toBe(403);
 
   const companies = () => userRecord(sandbox.world, userBy('bookkeeper')).clients.map(({ displayName }) => displayName);

@@ -24,9 +24,7 @@ declare module '@vandrel/sandbox/world' {
 
 type AreaRequest = SandboxRequest<'approvals'>;
 
-/** In her restricted role, somebody of the firm's staff changes no rules. */
 const maySetRules = ({ kind, username }: User): boolean => kind === 'admin' || (kind === 'staff' && username !== 'limited');
-/** Whoever runs the company sees all requests, others those that they have made or can decide on. */
 const maySee = ({ user, book }: AreaRequest, request: HeldChange): boolean =>
   user.kind === 'admin' || user.kind === 'staff' || request.requestedBy.guid === user.guid || book.mayDecide(request, user);
 
@@ -67,7 +65,7 @@ function decide(asked: AreaRequest): unknown {
 
 const isOneOf = (values: Readonly<Record<string, string>>, value: unknown) => Object.values(values).includes(`${value}`);
 
-/** A rule as it can be kept. */
+/** Checks a rule from a request, and returns it as it is stored. */
 function ruleIn(asked: AreaRequest): Omit<ApprovalRule, 'id'> {
   const { body, book } = asked;
   const { changeTypes: types, changesBy: by, approverType, approver } = (body ?? {}) as Partial<ApprovalRule>;
@@ -128,7 +126,7 @@ const routes: Routes<'approvals'> = {
   }),
 };
 
-/** Changes that wait until somebody has agreed, wherever they are made. */
+/** The sample service for changes that need an approval, from all areas of the portal. */
 export const approvals = area('approvals', {
   canAsk: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   book: (of, world) => new ApprovalBook(of, world),

@@ -4,12 +4,12 @@ import { type ApprovalRule, approverTypes, type ChangeType, changesBy } from '..
 import { type HeldChange, namedPersonOf, type ProposedChange } from './change';
 import { firstRequests, firstRules } from './first';
 
-/** `requestId`: by which the page told of it, when it was new. */
+/** `requestId` is the id that the page sent when it created the rule. */
 export interface KeptRule extends ApprovalRule {
   requestId?: string;
 }
 
-/** The changes of one company that wait for somebody's word, those that did, and the rules by which they do. */
+/** The approval rules of one company, and its changes that are waiting or were decided. */
 export class ApprovalBook {
   rules: readonly KeptRule[];
   private readonly held: HeldChange[] = [];
@@ -25,7 +25,7 @@ export class ApprovalBook {
   get changes(): readonly HeldChange[] {
     if (!this.isComplete) {
       this.isComplete = true;
-      // What waits there is held back as soon as their books are open.
+      // These services add their waiting changes when they are created.
       this.world.book('people', this.company);
       if (this.company.products.includes('PAYROLL')) this.world.book('payroll', this.company);
       for (const one of firstRequests(this.company, this.world)) this.held.push(one);
@@ -40,13 +40,15 @@ export class ApprovalBook {
     return held;
   }
 
-  /** Whether a rule keeps this user from changing something at once, though they could do so themselves. Whom it names asks somebody else, too. */
+  /**
+   * Returns whether a change by this user needs an approval, even if the user has the right to make it. This also applies to the approvers
+   * that a rule names.
+   */
   holdsBack(changeType: ChangeType, user: User, about?: Person): boolean {
     const rule = this.ruleFor(changeType, user.guid);
     return rule !== undefined && this.agreeing(rule, about, user.guid).length > 0;
   }
 
-  /** Nobody decides on what they have asked for. */
   mayDecide(change: ProposedChange, user: User): boolean {
     if (user.guid === change.requestedBy.guid) return false;
     const rule = this.ruleFor(change.changeType, change.requestedBy.guid);
@@ -55,7 +57,7 @@ export class ApprovalBook {
   }
   approversOf = (change: ProposedChange): User[] => this.colleagues.filter((user) => this.mayDecide(change, user));
 
-  /** Whatever was decided before. */
+  /** Decides on a change, even if it was decided before. */
   decide(change: HeldChange, user: User, status: 'APPROVED' | 'DECLINED', reason?: string): HeldChange {
     if (status === 'APPROVED') change.carryOut?.();
     return Object.assign(change, {
@@ -66,16 +68,14 @@ export class ApprovalBook {
     });
   }
 
-  /** Whoever has asked for it has thought again. */
   withdraw(change: HeldChange): void {
     change.status = 'WITHDRAWN';
   }
 
-  /** Of the company. The firm’s staff aren’t among them. */
+  /** The users of the company, without the firm's staff. */
   get colleagues(): User[] {
     return this.world.users.filter(({ caids }) => caids.includes(this.company.caid));
   }
-  /** Who can be asked to agree. */
   get approvers(): User[] {
     return this.colleagues.filter(({ kind }) => kind === 'admin' || kind === 'supervisor');
   }
@@ -87,14 +87,17 @@ export class ApprovalBook {
       (rule) => rule.changeTypes.includes(changeType) && (rule.changesBy === changesBy.everybody || rule.changesBy === whose),
     );
   }
-  /** Somebody's supervisor, or one person, as long as their role lets them agree. */
+  /**
+   * Returns the approvers that a rule names: the person's supervisor or one user. Users whose role doesn't allow them to approve are left
+   * out.
+   */
   private namedBy({ approverType, approver }: ApprovalRule, about?: Person): User[] {
     if (approverType === approverTypes.person) return this.approvers.filter(({ guid }) => guid === approver?.guid);
     const isAsked = about && approverType === approverTypes.supervisor;
     const supervisor = isAsked && this.world.book('people', this.company).supervisorOf(about);
     return supervisor ? this.approvers.filter(({ weid }) => weid === supervisor.weid) : [];
   }
-  /** Where nobody else is left whom the rule names, the administrators. */
+  /** Returns who can approve a change. If the rule names nobody except the requester, these are the other administrators. */
   private agreeing(rule: ApprovalRule, about: Person | undefined, requester: string | undefined): User[] {
     const isOther = ({ guid }: User) => guid !== requester;
     const meant = this.namedBy(rule, about).filter(isOther);

@@ -2,17 +2,17 @@ import type { Person, User } from '@vandrel/sandbox/world';
 import type { ChangeType, NamedPerson, RequestStatus } from '../../src/approvals/approvals';
 import type { BilingualText, FieldName } from './texts';
 
-/** What somebody wishes to be changed. Whoever keeps the record holds it back until somebody has agreed. */
+/** A change that a user has requested. The service that stores the record applies it only after the approval. */
 export interface ProposedChange {
   id: string;
   changeType: ChangeType;
   requestedBy: NamedPerson;
   requestedAt: string;
-  /** Whom it is about, where that is somebody who works there. */
+  /** The employee whom the change is about, if there is one. */
   about?: Person;
   comment?: string;
   changes: readonly { name: FieldName; before?: string; after?: string | BilingualText; securityGuid?: string }[];
-  /** Where no rule says who decides. */
+  /** Returns whether the user can decide. Only used if no rule applies. */
   mayDecide(user: User): boolean;
   carryOut?(): void;
 }

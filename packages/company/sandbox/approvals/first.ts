@@ -12,7 +12,7 @@ const caterer = 'A10088';
 const larkspur = 'A10120';
 const day = 86_400_000;
 
-/** A company of this size has settled that, and others nothing. */
+/** Only Larkspur has rules from the start. */
 export const firstRules = ({ caid }: Company): KeptRule[] =>
   caid === larkspur
     ? [
@@ -25,7 +25,10 @@ export const firstRules = ({ caid }: Company): KeptRule[] =>
       ]
     : [];
 
-/** Beside what people and payroll hold back: who waits for access, and what was decided before the world began. */
+/**
+ * The requests that exist from the start: requests for access, and changes that were decided before. The services for people and payroll
+ * add their own.
+ */
 export function firstRequests(company: Company, world: World): HeldChange[] {
   const before = (days: number) => new Date(world.now().getTime() - days * day).toISOString();
   const userBy = (name: string) => world.users.find(({ username }) => username === name)!;

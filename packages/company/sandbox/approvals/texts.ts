@@ -3,7 +3,7 @@ import { securityRoles } from '../../src/codes/codes';
 
 export type BilingualText = readonly [en: string, es: string];
 
-/** What changes, in words. */
+/** The names of the changed fields, in English and Spanish. */
 export const fieldNames = {
   firstName: ['First name', 'Nombre'],
   lastName: ['Last name', 'Apellido'],

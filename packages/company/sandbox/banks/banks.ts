@@ -7,7 +7,7 @@ import { type KeptBank, type SystemBanks, systemBanksOf } from './book';
 import { type BankFault, refuseWith } from './texts';
 
 type Handle = (asked: SandboxUserRequest, banks: SystemBanks) => unknown;
-/** For the firm's staff. In her restricted role, somebody may only look. */
+/** Allows a request only for the firm's staff. The staff user "limited" can read, but not change anything. */
 const looking = (handle: Handle) =>
   forUser((asked) => (asked.user.kind === 'staff' ? handle(asked, systemBanksOf(asked.world)) : refuse(403)));
 const mayChange = ({ user }: SandboxUserRequest) => user.username !== 'limited';
@@ -46,7 +46,7 @@ const routes: Routes = {
   }),
 };
 
-/** What the firm's staff keep of banks, for all companies. */
+/** The sample service for the banks that the firm's staff manage for all companies. */
 export const systemBanks = area('system banks', {
   sometimesMissing: ['fractionFormNumber'],
   routes,

@@ -7,7 +7,7 @@ import type { BankFault } from './texts';
 export interface KeptBank extends SystemBank {
   routingNumber: string;
   bankSitesMap: Record<string, BankSite>;
-  /** By which the page told of it, when it was new. */
+  /** The id that the page sent when it created the bank. */
   requestId?: string;
 }
 type Site = Partial<BankSite> & { correlationId?: string };
@@ -32,11 +32,10 @@ const first: readonly [name: string, routingNumber: string, fraction: string, ..
     ['8 Elm Street', 'Waco', 'TX', '76701'],
   ],
   ['Buckeye Farmers Bank', '041000014', '56-1/410', ['1455 East Sixth Street', 'Columbus', 'OH', '43215']],
-  // Nobody has entered more of it yet.
+  // This bank has no fraction yet.
   ['Cascade Mutual <Trust>', '125000024', '', ['1015 Second Avenue', 'Seattle', 'WA', '98104']],
 ];
 
-/** The banks that the firm knows. */
 export class SystemBanks {
   all: readonly KeptBank[];
   private lastBank = 0;
@@ -65,7 +64,7 @@ export class SystemBanks {
     this.all = [...this.all, bank];
     return bank;
   }
-  /** `changed`: the whole bank, as it is to be. */
+  /** Replaces a bank. `changed` contains all of its data, not only the changes. */
   change(former: KeptBank, changed: SystemBank): KeptBank | BankFault {
     return this.faultIn(changed) ?? this.keep({ ...this.read(changed), ...pick(former, ['id', 'requestId']) });
   }
@@ -82,7 +81,7 @@ export class SystemBanks {
     this.lastBank += 1;
     return { id: `B${this.lastBank}`, ...this.read(sent) };
   }
-  /** Sites stand under ids of our own, also those that the page has named itself. */
+  /** Gives each site an id of this service, also if the page has sent its own. */
   private read({ bankName = '', routingNumber = '', fractionFormNumber, bankSitesMap = {} }: SentBank): Omit<KeptBank, 'id'> {
     const sites = mapValues(bankSitesMap, ({ correlationId: _own, ...site }): BankSite => {
       if (!site.id) this.lastSite += 1;
@@ -103,7 +102,7 @@ export class SystemBanks {
     const sites = Object.entries(bankSitesMap ?? {});
     if (sites.length === 0) return { id: 'BANK305' };
     const wrong = sites.find(([, site]) => !isWhole(site));
-    // By its id, or by what the page calls it.
+    // The key is the site's id, or for a new site the name that the page uses for it.
     return wrong && { id: 'BANK305', field: wrong[0] };
   }
 }

@@ -39,9 +39,9 @@ function shiftsOf(company: Company): Shift[] {
 }
 
 const classes = 'Carpentry,Roofing,Masonry,Electrical,Plumbing,Clerical,Retail store,Driving,Bakery,Cleaning'.split(',');
-/** By the state in which somebody works. Some have a single code for everybody. */
+/** The number of class codes by state. States that aren't listed have a single code. */
 const classCounts: Readonly<Record<string, number>> = { KENTUCKY: 70, PENNSYLVANIA: 130, COLORADO: 12 };
-/** The last one has the code of that before it, and a suffix. */
+/** The last code is the same as the one before it, but has a suffix. */
 function classCodesIn(state: string): WorkersCompClassCode[] {
   const count = classCounts[state] ?? 1;
   return range(count).map((at) => {
@@ -66,7 +66,7 @@ export interface FieldFault<Field extends string> {
   refusal: Refusal;
 }
 
-/** Out of a list, by the key that was sent. Undefined: it has gone meanwhile. */
+/** Finds a record by the key that was sent. Returns null if none was sent, and undefined if the record was deleted meanwhile. */
 export const findByKey = <T extends { primaryId: EntityKey }>(
   all: readonly T[],
   sent: { primaryId?: EntityKey } | null | undefined,
@@ -74,7 +74,7 @@ export const findByKey = <T extends { primaryId: EntityKey }>(
 
 const stateOf = (id: string | undefined) => StateGeoAreaType.find((state) => state.id === id);
 
-/** What jobs and labor assignments say about the pay that is charged to them. */
+/** The choices for jobs and labor assignments that affect how pay is charged. */
 export class ChargeDetails {
   readonly shifts: readonly Shift[];
   readonly classCodes: readonly WorkersCompClassCode[];
@@ -94,10 +94,10 @@ export class ChargeDetails {
   }
 
   classCodesOf = (state: string): readonly WorkersCompClassCode[] => this.classCodesByState[state] ?? [];
-  /** "OH". */
+  /** Returns the abbreviation of a state, such as "OH". */
   codeOf = (state: string): string => stateOf(state)?.abbreviation ?? '';
 
-  /** Where payroll withholds taxes for the company. */
+  /** The states in which payroll withholds taxes for the company. */
   get taxStates(): TaxState[] {
     return this.taxAreas.map(({ state }) => ({ stateType: { id: state } }));
   }
@@ -114,7 +114,7 @@ export class ChargeDetails {
     return this.world.book('payroll', this.company).taxAreas;
   }
 
-  /** What was sent, with each choice as the company has it, and what speaks against it. */
+  /** Returns the sent data with the company's own records in place of the sent choices, and everything that is wrong with it. */
   read(sent: Charged): { charged: Charged; faults: FieldFault<keyof Charged>[] } {
     const faults: FieldFault<keyof Charged>[] = [];
     const known = <T>(field: keyof Charged, found: T | null | undefined, name: string | undefined): T | null => {
@@ -163,11 +163,11 @@ function dates(sent: Charged): Pick<Charged, 'startDate' | 'endDate'> {
 
 const beginning = '0000';
 const end = '9999';
-/** Both hold on the same day. */
+/** Returns whether both are valid on at least one common day. */
 export const overlap = (one: Charged, other: Charged) =>
   (one.startDate?.day ?? beginning) <= (other.endDate?.day ?? end) && (other.startDate?.day ?? beginning) <= (one.endDate?.day ?? end);
 
-/** All that decides what is charged, whatever else is in the records. */
+/** Returns a key of everything that decides how pay is charged. Records with the same key charge in the same way. */
 export const chargeKeyOf = ({ shift, taxStates, taxLocals = [], workerCompClassCode }: Charged): string =>
   [
     shift?.primaryId.entityKey,

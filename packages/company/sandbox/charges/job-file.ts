@@ -16,7 +16,7 @@ function columnOf(head: string): Column | undefined {
   return own ?? (Object.keys(jobFileColumns) as Column[]).find((column) => isHead(head, jobFileColumns[column]));
 }
 
-/** What cells say other than by their own text. Undefined: nobody knows what is meant. */
+/** Reads the columns whose cells aren't plain text. Undefined means that the value is unknown. */
 const readers = (charges: ChargeDetails): { [C in Column]?: (text: string) => CompanyJob[C] | undefined } => ({
   startDate: dateIn,
   endDate: dateIn,
@@ -29,7 +29,7 @@ const readers = (charges: ChargeDetails): { [C in Column]?: (text: string) => Co
     charges.classCodes.find(({ classcode: { code, suffix = '' } }) => `${code} ${suffix}`.trim() === text.replace(/^[A-Z]{2} /, '')),
 });
 
-/** The jobs that a file has, as they would be saved. */
+/** Reads the jobs in a file, but doesn't save them. */
 export function scanJobFile(text: string, jobs: Jobs, charges: ChargeDetails, language: 'en' | 'es'): JobScan {
   const failed = (refusal: Refusal): JobScan => ({
     status: importStatuses.FAILED,

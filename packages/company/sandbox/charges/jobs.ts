@@ -20,7 +20,7 @@ const sites = 'Harbor View,Mill Creek,Orchard Row,Station Square,North Pier,Elm 
 const phases = 'Framing,Roofing,Masonry,Plumbing,Wiring,Plastering,Painting,Site work'.split(',');
 const changes = 8;
 
-/** Two thousand. The first ones have change orders, which share all but their last segment with them. */
+/** Creates two thousand jobs. The first ones have change orders, which differ from them only in the last segment. */
 function firstJobs(company: Company): CompanyJob[] {
   const usual = range(1996 - changes).map((at): CompanyJob => {
     const name = `${sites[at % sites.length]} ${Math.floor(at / 64) + 1}, ${phases[Math.floor(at / 8) % phases.length]}`;
@@ -29,7 +29,7 @@ function firstJobs(company: Company): CompanyJob[] {
       segmentTwo: name,
       startDate: at % 100 === 57 ? inDays(company, 20) : longAgo,
       ...(at % 40 === 11 && { endDate: inDays(company, -90) }),
-      // Across the river.
+      // These jobs are taxed in another state than the company.
       ...(at % 9 === 8 && { taxStates: { stateType: { id: 'NEW_JERSEY' } } }),
     };
   });
@@ -40,7 +40,6 @@ function firstJobs(company: Company): CompanyJob[] {
   ];
 }
 
-/** The jobs of one company. */
 export class Jobs extends ChargeRegister<CompanyJob> {
   constructor(
     company: Company,
@@ -50,7 +49,7 @@ export class Jobs extends ChargeRegister<CompanyJob> {
     for (const job of company.products.includes('JOB_COSTING') ? firstJobs(company) : []) this.keep(job);
   }
 
-  /** As it would be kept, and what speaks against that. `others`: those that have its name already speak against it, too. */
+  /** Returns the job as it would be saved, and everything that is wrong with it. A job in `others` with the same name is an error, too. */
   read(sent: CompanyJob, others: readonly CompanyJob[] = []): { job: CompanyJob; faults: JobFault[] } {
     const { charged, faults: ofCharge } = this.charging.read(sent);
     const faults: JobFault[] = [...ofCharge];
@@ -65,7 +64,6 @@ export class Jobs extends ChargeRegister<CompanyJob> {
     return { job, faults };
   }
 
-  /** Unless something speaks against it. */
   save(sent: CompanyJob): { job: CompanyJob; faults: JobFault[] } {
     const present = this.find(sent.primaryId);
     if (present && sent.deleted && sent.endDate) return { job: this.end(present, sent.endDate), faults: [] };

@@ -35,7 +35,7 @@ function firstAssignments(places: Places, { shifts, rateTypes }: ChargeDetails, 
   ];
 }
 
-/** What decides whether two of them are one. */
+/** Returns a key of the assignment's location, organization and position. */
 const placeOf = ({ location, organization, position }: LaborAssignment) =>
   [location, organization, position].map((one) => one?.primaryId.entityKey).join('|');
 const rateOf = ({ rate }: LaborAssignment) => (rate && 'amount' in rate ? `$${Number(rate.amount)}` : rate?.reportCode);
@@ -43,7 +43,7 @@ const isTwin = (one: LaborAssignment, other: LaborAssignment) =>
   placeOf(one) === placeOf(other) && rateOf(one) === rateOf(other) && chargeKeyOf(one) === chargeKeyOf(other) && overlap(one, other);
 
 type Where = Pick<LaborAssignment, 'location' | 'organization' | 'position'>;
-/** Which part of it begins last, and when. */
+/** Returns which of them starts last, and on which day. The assignment can't start earlier. */
 const openingOf = ({ location, organization, position }: Where) =>
   maxBy(
     [{ ...location, name: location?.locationName }, { ...organization }, { ...position }].flatMap(({ name = '', startDate }) =>
@@ -52,7 +52,6 @@ const openingOf = ({ location, organization, position }: Where) =>
     ({ startDate }) => startDate.getDate().getTime(),
   );
 
-/** The labor assignments of one company. */
 export class LaborAssignments extends ChargeRegister<LaborAssignment> {
   constructor(
     private readonly company: Company,
@@ -64,7 +63,7 @@ export class LaborAssignments extends ChargeRegister<LaborAssignment> {
     for (const assignment of isCharged ? firstAssignments(places, charging, company) : []) this.keep(assignment);
   }
 
-  /** Keeps all that are new, unless something is wrong with one of them. Those that are there already are told by name. */
+  /** Saves all new assignments, or none if one of them has an error. `twins` names those that exist already. */
   save(sent: readonly LaborAssignment[]): { saved: LaborAssignment[]; twins: string[]; faults: LaborFault[] } {
     const ending = sent.filter(({ deleted }) => deleted);
     const read = sent.filter(({ deleted }) => !deleted).map((one) => this.read(one));
@@ -84,7 +83,10 @@ export class LaborAssignments extends ChargeRegister<LaborAssignment> {
     return { saved, twins, faults };
   }
 
-  /** For each place or department in which somebody works what is done there, as far as there is nothing for it yet. */
+  /**
+   * Returns an assignment for each position and the place or department where somebody works in it. Combinations that have one already are
+   * left out.
+   */
   propose({ laborAssignments: present, byLocation }: LaborProposalRequest): LaborAssignment[] {
     const covered = new Set(present.map(placeOf));
     const { places } = this;

@@ -11,23 +11,22 @@ interface Kept {
 }
 type Keyed<T> = T & { primaryId: EntityKey };
 
-/** What pay and time are charged to, as payroll and time know it. */
+/** A job or labor assignment, as the sample services for payroll and time use it. */
 export interface Charge {
   id: string;
   name: string;
   endDate?: CalendarDate;
-  /** Where it is taxed, if somebody has said so. */
+  /** The state in which it is taxed. Missing if the company hasn't chosen one. */
   taxState?: string;
-  /** The name of the one that it is worked in. */
   shift?: string;
 }
 
-/** Records by the keys that they get here. */
+/** Stores records under keys that it assigns itself. */
 export class ChargeRegister<T extends Kept> {
   private readonly kept = new Map<string, Keyed<T>>();
   private lastNumber = 0;
 
-  /** `letter`: what its keys begin with. */
+  /** `letter` is the first letter of all keys. */
   constructor(
     private readonly letter: string,
     private readonly nameOf: (record: T) => string,
@@ -44,13 +43,13 @@ export class ChargeRegister<T extends Kept> {
     const record = this.kept.get(id);
     return record && this.chargeOf(record);
   }
-  /** Those on which somebody can have worked between two days. */
+  /** Returns the records that were valid on at least one day between the two. */
   chargesBetween(first: Day, last: Day): Charge[] {
     const isOpen = ({ startDate, endDate }: T) => (!endDate || endDate.day >= first) && (!startDate || startDate.day <= last);
     return this.records.filter(isOpen).map(this.chargeOf);
   }
 
-  /** Nobody can be paid for it after that day. One that would end before it has begun goes altogether. */
+  /** Ends a record after this day. If it would end before it has started, it is deleted. */
   end(record: Keyed<T>, { year, month, date }: CalendarDate): Keyed<T> {
     const endDate = new CalendarDate(year, month, date);
     const ended = { ...record, endDate };
@@ -59,7 +58,7 @@ export class ChargeRegister<T extends Kept> {
     return ended;
   }
 
-  /** In place of the one with the same key. */
+  /** Adds a record, or replaces the one with the same key. */
   protected keep(record: T): Keyed<T> {
     this.lastNumber += record.primaryId ? 0 : 1;
     const primaryId = record.primaryId ?? { entityKey: `${this.letter}${this.lastNumber}` };

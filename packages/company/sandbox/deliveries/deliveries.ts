@@ -48,7 +48,7 @@ function firstPackages(legal: PackageAddress, locAttnTo: string): DeliveryPackag
     },
     {
       ...usual,
-      // Only the mail brings something to a box.
+      // Only the post delivers to a PO box.
       ...(isBox(legal) ? deliveryMethods.usps : deliveryMethods.fedex),
       deliveryPackageId: 12,
       deliveryPackageName: 'Checks and reports',
@@ -82,14 +82,14 @@ interface Override {
   id: string;
   eventId: string;
   payPeriodId: string;
-  /** As it goes out. */
+  /** The package with the changes for this pay period. */
   sent: DeliveryPackage;
 }
 
 export const isDeliveryMethodRefusal = ({ id }: Refusal) => id === 'DELIVERY215' || id === 'DELIVERY216';
 export const maxInstructionLineLength = 30;
 
-/** What the firm sends to a company: always, and for single pay periods. */
+/** The packages that the firm sends to a company, and their changes for single pay periods. */
 export class Deliveries {
   readonly packages: DeliveryPackage[];
   private overrides: Override[] | undefined;
@@ -105,9 +105,9 @@ export class Deliveries {
       firstName: 'The',
       lastName: 'office',
     };
-    // Whoever asks first may do so after the company has moved.
+    // The first legal address is used, because the company may have moved before this is created.
     const packages = firstPackages(addresses.firstLegal, `${firstName} ${lastName}`);
-    // A company that is still being set up has asked for nothing special.
+    // A company that is still being set up has no special instructions.
     this.packages = company.isNew
       ? packages.filter(({ deliveryPackageId }) => deliveryPackageId !== 15).map((one) => ({ ...one, deliveryInstruction: '' }))
       : packages;
@@ -117,11 +117,11 @@ export class Deliveries {
   contentsOf = (ids: readonly string[]): PackageContents[] =>
     ids.map((packageId) => ({ content: [{ packageId, deliveryItems: [...(contents[Number(packageId)] ?? [])] }] }));
 
-  /** Those from a check date on. */
+  /** Returns the changes for pay periods with this check date or a later one. */
   overridesFrom(day: Day): PackageOverride[] {
     return this.shown(this.all).filter(({ checkDate }) => checkDate >= day);
   }
-  /** Every package of a payroll; others only where somebody has sent them elsewhere. */
+  /** Returns the packages of one pay period. Packages that don't belong to payroll are only included if they were changed for it. */
   packagesFor(payPeriodId: string): PackageOverride[] {
     const changed = this.shown(this.all.filter((one) => one.payPeriodId === payPeriodId));
     const checkDate = this.payPeriod(payPeriodId)?.checkDate.day ?? '';
@@ -132,13 +132,13 @@ export class Deliveries {
     });
   }
 
-  /** How a package goes out from now on. */
+  /** Changes a package for all future deliveries. */
   change(target: DeliveryPackage, change: PackageChange): Refusal | DeliveryPackage {
     const changed = this.changed(target, change);
     return 'id' in changed ? changed : Object.assign(target, changed);
   }
 
-  /** What comes with each payroll goes to another address from now on, if it went to the former one. */
+  /** Moves the packages of all payrolls from the company's former address to the new one. Packages to other addresses stay. */
   moveChecks(former: PackageAddress, postalAddress: PackageAddress): void {
     for (const one of this.packages) {
       const { deliveryAddress, deliveryPackageType } = one;
@@ -148,7 +148,7 @@ export class Deliveries {
     }
   }
 
-  /** One check date after the other, up to the first that is refused. */
+  /** Changes a package for the given check dates, one after the other. Stops at the first one that is refused. */
   override(target: DeliveryPackage, wished: NewPackageOverride): Refusal | undefined {
     const { deliveryPackage, packageOvrdCheckDate } = wished;
     const { packageSpecificationOverrideId: known, deliveryInstruction } = deliveryPackage;
@@ -164,7 +164,7 @@ export class Deliveries {
     return undefined;
   }
 
-  /** Those that have gone meanwhile are no matter. */
+  /** Removes changes. Those that don't exist any more are ignored. */
   remove(target: DeliveryPackage, overrideId: string, eventIds: readonly string[]): void {
     this.overrides = this.all.filter(
       ({ id, eventId, sent }) => id !== overrideId || !eventIds.includes(eventId) || sent.deliveryPackageId !== target.deliveryPackageId,
@@ -209,7 +209,7 @@ export class Deliveries {
     };
   }
 
-  /** Where payrolls run, a colleague has settled two things for the one after the next already. */
+  /** All changes. From the start there are two by a colleague, for the payroll after the next one. */
   private get all(): Override[] {
     if (!this.overrides) {
       const later = !this.company.isNew && this.payPeriods.filter((one) => one.frequencyType && !hasGone(one))[1]?.primaryId.entityKey;

@@ -7,7 +7,7 @@ import { isDeliveryMethodRefusal, maxInstructionLineLength } from './deliveries'
 
 const content = (one: object) => ({ content: [one] });
 
-/** They name the account, too. */
+/** These addresses also need the company's account number. */
 const withAccount = (handle: (asked: AreaRequest) => unknown) => (asked: AreaRequest) =>
   asked.parameters['cltacctnbrs'] ? handle(asked) : refuse(400, [], 'Name the company’s account, too: cltacctnbrs=CA:0071 4482.');
 
@@ -69,13 +69,12 @@ function checkOverride(wished: NewPackageOverride): void {
   checkInstruction(deliveryPackage.deliveryInstruction);
 }
 
-/** What the firm sends to the company, and where. */
 export const deliveryRoutes: Routes<'company'> = {
   'GET /company-rem/:caid/deliverypackages': forViewers(
     'packages',
     withAccount(({ book }) => content({ deliveryPackages: book.deliveries.packages })),
   ),
-  // For those who only want to know where things go.
+  // For screens that only show where packages are sent.
   'GET /hrsclientaddress-rem/companies/:caid/packages': forViewers('packages', ({ book }) =>
     content({ deliveryPackages: book.deliveries.packages }),
   ),

@@ -2,7 +2,7 @@ import { range } from 'es-toolkit';
 
 const towns = ['Columbus,OH,43215', 'Cincinnati,OH,45202', 'Cleveland,Ohio,44113', 'Louisville,KY,40202', 'Lexington,Kentucky,40507'];
 const streets = ['Bank Street', 'Canal Street', 'Mill Lane', 'Market Square'];
-/** How a good row goes wrong: the cells of its name, street, town and phone. */
+/** Each function makes a correct row wrong. It gets the cells for name, street, town and phone. */
 const faults: readonly ((cells: readonly [string, string, string, string]) => readonly string[])[] = [
   ([name, street, , phone]) => [name, street, 'Louisville,OH,40202', phone],
   ([, street, town, phone]) => ['', street, town, phone],
@@ -11,7 +11,7 @@ const faults: readonly ((cells: readonly [string, string, string, string]) => re
   ([name, street, , phone]) => [name, street, 'Columbus,Ohia,43215', phone],
 ];
 
-/** A file with a company’s addresses, some of them wrong: one row out of so many that they are spread over all of it. */
+/** Returns a file with addresses. The rows with errors are spread over the whole file. */
 export function addressFile({ rows = 120, errors = 20 } = {}): string {
   const every = errors > 0 ? Math.floor(rows / errors) : Number.POSITIVE_INFINITY;
   const lines = range(rows).map((at) => {

@@ -4,7 +4,7 @@ import type { Refusal } from '../messages';
 import type { PlaceEditor } from '../places/changes';
 import { addressFields, type ImportRowValues, savePlaceOf } from './rows';
 
-/** How long the platform takes, whatever is in the file. */
+/** How long an import takes, in milliseconds. It doesn't depend on the file. */
 const processingTime = 6000;
 const required = addressFields('en').filter(({ isRequired }) => isRequired);
 
@@ -20,11 +20,11 @@ interface Upload {
   lines: readonly (readonly string[])[];
   mapping?: FieldMapping;
   begunOn?: Date;
-  /** Once it is through. */
+  /** Missing until the import has finished. */
   rows?: Row[];
 }
 
-/** Files with addresses. Good rows are saved at once, the others wait to be mended. */
+/** Imports files with addresses. Correct rows are saved at once, the others wait until the user corrects them. */
 export class Imports {
   readonly mappings: SavedMapping[] = [];
   private readonly uploads: Upload[] = [];
@@ -36,7 +36,7 @@ export class Imports {
   ) {}
 
   find = (id: string | undefined): Upload | undefined => this.uploads.find((one) => one.id === id);
-  /** With the columns of the latest mapping that fits. */
+  /** Adds a file. It gets the columns of the latest saved mapping that fits. */
   add(file: File, [columns = [], ...lines]: readonly string[][]): Upload {
     const fitting = this.mappings.findLast(({ mapping }) => Object.values(mapping).every((column) => columns.includes(column)));
     const upload = { id: this.nextId('F'), file, columns, lines, mapping: fitting?.mapping };
@@ -48,7 +48,7 @@ export class Imports {
     if (at >= 0) this.uploads.splice(at, 1);
   }
 
-  /** Begins the import, unless a required field has no column. */
+  /** Starts the import, unless a required field has no column. */
   map(upload: Upload, mapping: FieldMapping, saveAs?: string): Refusal[] {
     const faults = required.filter(({ name }) => !upload.columns.includes(mapping[name] ?? ''));
     if (faults.length > 0) return faults.map(({ name }) => ({ id: 'ROW247', field: name }));
@@ -63,7 +63,7 @@ export class Imports {
     return [];
   }
 
-  /** Those whose time has come. */
+  /** Finishes the imports whose processing time is over. */
   finish(): void {
     for (const upload of this.uploads) {
       const { begunOn, rows, mapping = {}, columns, lines } = upload;
@@ -76,7 +76,7 @@ export class Imports {
       }
     }
   }
-  /** The latest first. */
+  /** Returns the imported files, the latest first. */
   files(caid: string): ImportFile[] {
     return this.uploads
       .filter(({ begunOn }) => begunOn)

@@ -11,7 +11,7 @@ import { addressFields } from './rows';
 
 type Upload = NonNullable<ReturnType<Imports['find']>>;
 type Row = NonNullable<Upload['rows']>[number];
-/** The platform is another one than the company’s service, where nobody has a client open. */
+/** Needs only the right. The import platform is a separate service, for which the user doesn't need to have the company open. */
 const changing = (handle: (asked: AreaRequest) => unknown) => withRight('places', 'enabled', handle);
 
 const mostRows = 1000;
@@ -52,7 +52,6 @@ const about = (name: 'fileId' | 'documentId', handle: (asked: AreaRequest, uploa
 
 const base = '/import-platform-rem/companies/:caid/addresses';
 
-/** The import platform, as far as a company’s addresses go. */
 export const importRoutes: Routes<'company'> = {
   [`GET ${base}/fields`]: forViewers('places', ({ language }) => ({ fields: addressFields(language) })),
   [`POST ${base}/documents`]: changing(upload),

@@ -29,7 +29,7 @@ export const addressFields = (language: 'en' | 'es'): ImportField[] =>
 
 export type ImportRowValues = Partial<Record<string, string>>;
 
-/** What speaks against the cells themselves, by field. */
+/** Returns the errors in the cells of a row, with their fields. */
 function faultsIn(values: ImportRowValues): Refusal[] {
   const missing = required.filter((field) => !values[field]?.trim());
   if (missing.length > 0) return missing.map((field) => ({ id: 'ROW247', field }));
@@ -72,7 +72,6 @@ function draftOf({
   };
 }
 
-/** Adds the place that a row tells of, or says what is wrong with the row. */
 export function savePlaceOf(written: ImportRowValues, changes: PlaceEditor): Refusal[] {
   const values = { ...written, postalCode: zipCodeOf(written['postalCode']) };
   const faults = faultsIn(values);

@@ -3,7 +3,10 @@ import type { Company, Person, User, World } from '@vandrel/sandbox/world';
 import type { CompanyLink, PasscodeWay } from '../../src/links/links';
 import type { LinkFault } from './texts';
 
-/** What holds for a passcode, and for how many somebody gets in an hour. */
+/**
+ * `minutes` is how long a passcode is valid, `attempts` how often the user may enter a wrong one. `inAnHour` is how many passcodes are sent
+ * in an hour.
+ */
 export const passcodeLimits = { length: 6, minutes: 10, attempts: 3, inAnHour: 5 } as const;
 
 interface Passcode {
@@ -18,24 +21,26 @@ interface Contacts {
 }
 export interface KeptLink {
   id: string;
-  /** Stays, also when somebody begins to work with it. */
+  /** Doesn't change when the user becomes an employee of the company. */
   workerId: string;
   user: User;
   company: Company;
   hireDate?: string;
   contacts: Contacts;
   verification?: CompanyLink['verification'];
-  /** Another user has it already. */
+  /** Set if the record belongs to another user already. */
   otherUserId?: string;
-  /** Whose record it is, once the company has one. */
+  /** The id of the employee, once the company has added the user. */
   weid?: string;
   sent: Passcode[];
 }
 
-/** A clinic, a dentist and a builder: who works for one of them has a record at another. */
+/** Companies at which users of other companies also have a record. */
 const employers = ['A10160', 'A10150', 'A10140', 'A10088'];
 
-/** Which records of companies are said to be a user's own. What one of them gives access to ends with it. */
+/**
+ * The companies' records that may belong to a user. A verified record can give the user access to the company, which ends with the link.
+ */
 export class LinkBook {
   private readonly byUser = new Map<User, KeptLink[]>();
   constructor(private readonly world: World) {}
@@ -66,7 +71,7 @@ export class LinkBook {
     return passcode;
   }
 
-  /** Only the last passcode counts. */
+  /** Checks a passcode. Only the last one that was sent is valid. */
   verify(link: KeptLink, typed: string): LinkFault | undefined {
     const passcode = link.sent.at(-1);
     if (link.otherUserId) return 'LINK106';
@@ -81,12 +86,15 @@ export class LinkBook {
     this.giveAccess(link);
     return undefined;
   }
-  /** Declined, or as if nobody had said anything yet. */
+  /** Sets a link to declined, or back to unanswered. */
   withdraw(link: KeptLink, verification?: 'DECLINED'): void {
     if (link.verification === 'VERIFIED') this.endAccess(link);
     link.verification = verification;
   }
-  /** Whoever works there can verify their record again: else they'd have to ask for a role, and the least one sees everybody's pay. */
+  /**
+   * Removes a link. An employee can verify their record again later. Otherwise they would have to request access, and even the lowest role
+   * sees everybody's pay.
+   */
   remove(link: KeptLink): void {
     const { user, verification, weid } = link;
     const others = this.linksOf(user).filter((one) => one !== link);
@@ -94,7 +102,7 @@ export class LinkBook {
     this.byUser.set(user, verification === 'VERIFIED' && weid ? [{ ...link, id: `${link.id}:again` }, ...others] : others);
   }
 
-  /** Whoever has no company yet comes to work for this one. All others have their screens already. */
+  /** Makes a user without a company an employee of this one. Other users keep their role and companies. */
   private giveAccess(link: KeptLink): void {
     const { user, company, hireDate } = link;
     const isTheirs = link.weid !== undefined && user.caids.includes(company.caid);

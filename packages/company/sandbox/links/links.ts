@@ -6,7 +6,7 @@ import { refuseWith } from './texts';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
-    /** The same for all companies. */
+    /** There is only one book for all companies. */
     links: LinkBook;
   }
 }
@@ -43,7 +43,6 @@ function linkRecord({
   };
 }
 
-/** About one of the user's own. */
 const own = (handle: (asked: SandboxUserRequest, link: KeptLink, links: LinkBook) => unknown) =>
   forUser((asked) => {
     const links = linksOf(asked.world);
@@ -85,13 +84,13 @@ const routes: Routes<'links'> = {
 
 const application = { name: 'Company verification', es: 'Verificación de la empresa', isHidden: true } as const;
 
-/** Users confirm which companies' records are their own, and staff take that back. */
+/** The sample service with which users confirm which companies' records are their own. The firm's staff can undo that. */
 export const links = area('links', {
   canAsk: ({ kind, username }) => kind === 'staff' && username !== 'limited',
   book: (_, world) => linksOf(world),
   sometimesMissing: ['hireDate', 'clientNumber'],
   routes,
-  // Everybody takes part in the beta.
+  // The switch is on for all users.
   switches: ['QUON_PERSONAL_ACCESS_OVERRIDE_TOGGLE'],
   applications: [
     {
@@ -106,7 +105,7 @@ export const links = area('links', {
       modes: ['employee'],
       for: ['employee', 'supervisor', 'bookkeeper', 'admin'],
     },
-    // Their user menu doesn't lead to it.
+    // It is in the navigation, because the staff's user menu doesn't contain it.
     {
       ...application,
       id: 'CompanyVerificationSupApp',

@@ -15,16 +15,15 @@ import { dayIn } from '../days';
 import type { Refusal } from '../messages';
 import { keyOf, longAgo, type Places } from '../places/places';
 
-/** What companies call the levels below them. */
 const levels = 'Shop,Department,Counter,Section,Aisle,Rack,Shelf,Row,Bin,Slot'.split(',');
-/** Far from those that companies have at first. */
+/** The first id of an added unit. It is higher than all ids that exist from the start. */
 const firstAdded = 10_001;
 
-/** What only the settings tell of a part of the company. */
+/** The details of a unit that only the settings show. */
 type Facts = Pick<OrganizationDetail, 'displayName' | 'number' | 'payRateId' | 'customPayRateAmount'>;
 type Wished = Pick<Part, 'name' | 'above' | 'firstDay' | 'lastDay'> & Facts;
 
-/** How a company is divided: dated records, which everybody reads in `company.units`. */
+/** Manages the units of a company. They have start and end dates, and all sample services read them from `company.units`. */
 export class Organizations {
   private readonly facts = new Map<number, Facts>();
   private readonly deepest: number;
@@ -35,14 +34,14 @@ export class Organizations {
     private readonly charges: ChargeDetails,
   ) {
     this.deepest = Math.max(...company.units.map(({ level }) => level));
-    // Whoever has many knows them by numbers.
+    // Companies with many units identify them by numbers.
     if (company.products.includes('LABOR_DISTRIBUTION'))
       for (const { id, above } of company.units) if (above) this.facts.set(id, { number: `${id}` });
   }
 
   private readonly factsOf = ({ id }: Part): Facts => this.facts.get(id) ?? {};
 
-  /** The tree of its parts. `isWhole`: with those that have ended. */
+  /** Returns the units as a tree. With `isWhole`, it includes those that have ended. */
   summary(withCounts: boolean, isWhole = true): OrganizationSummary {
     const { products } = this.company;
     const on = this.company.today;
@@ -104,7 +103,7 @@ export class Organizations {
     return part;
   }
 
-  /** Its last day was yesterday. What has only begun, and has had nobody, goes altogether. */
+  /** Ends a unit yesterday. If it hasn't started before today and never had employees, it is deleted. */
   remove(part: Part): void {
     const on = this.company.today;
     const hasHadSomebody = this.company.everybody.some(({ unit }) => unit === part);
@@ -171,5 +170,5 @@ export class Organizations {
   }
 }
 
-/** Without what is left out. */
+/** Removes undefined members. */
 const written = <T extends object>(record: T): T => omitBy(record, (value) => value === undefined) as T;

@@ -7,10 +7,10 @@ type Rated = Pick<OrganizationDetail, 'customPayRateAmount'>;
 
 const canSeePay = ({ world, user, company }: AreaRequest): boolean => canSeeAll(world, user, company.caid, ['V1_PAYRATE_SALARY_AMOUNTS']);
 
-/** What a part of the company pays by is told only to who may see what people earn. */
+/** Removes the pay rate of a unit if the user may not see pay. */
 export const withVisiblePayRate = <R extends Rated>(asked: AreaRequest, record: R): R =>
   canSeePay(asked) ? record : (omit(record, ['customPayRateAmount']) as R);
-/** Whoever isn’t told it sends it back without: it stays as it is. */
+/** Returns the stored pay rate if the user may not see it. Their requests don't contain it, and saving must not delete it. */
 export const hiddenPayRateOf = (asked: AreaRequest, record: Rated): Rated =>
   canSeePay(asked) ? {} : pick(record, ['customPayRateAmount']);
 

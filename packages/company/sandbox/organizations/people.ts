@@ -13,9 +13,9 @@ import { keyOf, keyOfBranch, type Places } from '../places/places';
 
 export const nameOf = ({ companyName, firstName, lastName }: Person): string => companyName ?? `${firstName} ${lastName}`;
 
-/** At which places the parts of a company are, and who works in them. */
+/** The places of each unit, and the employees who work in it. */
 export class UnitPeople {
-  /** Of those for which somebody has said so. */
+  /** The units whose places were chosen by a user. */
   private readonly chosen = new Map<Part, readonly string[]>();
 
   constructor(
@@ -23,7 +23,7 @@ export class UnitPeople {
     private readonly places: Places,
   ) {}
 
-  /** What belongs to a shop is where the shop is, and a new one wherever the company is. */
+  /** Returns the places of a unit. If no user has chosen them, a unit is at the place of its shop, and a new shop is at all places. */
   placesOf(part: Part): readonly string[] {
     const chosen = this.chosen.get(part);
     if (chosen) return chosen;
@@ -31,7 +31,7 @@ export class UnitPeople {
     const own = keyOfBranch(part);
     return this.places.find(own) ? [own] : this.placesOf(part.above);
   }
-  /** What is at a place as a whole. */
+  /** Returns the unit that stands for a whole place. */
   partAt = (place: string): Part | undefined => this.company.units.find((part) => part.level === 2 && keyOfBranch(part) === place);
   locationsOf(part: Part, filter: AssociationFilter = 'ALL'): LocationAssociation[] {
     const own = new Set(this.placesOf(part));
@@ -39,7 +39,7 @@ export class UnitPeople {
       .map(({ primaryId, locationName }) => ({ locationId: primaryId, locationName, associated: own.has(primaryId.entityKey) }))
       .filter(({ associated }) => filter === 'ALL' || associated === (filter === 'CURRENT'));
   }
-  /** Those that aren’t named stay as they are. */
+  /** Changes only the places in the request. */
   saveLocations(part: Part, sent: readonly LocationAssociation[]): void {
     const own = new Set(this.placesOf(part));
     for (const { locationId, associated = true } of sent)
@@ -53,7 +53,7 @@ export class UnitPeople {
       .filter(({ unit }) => filter === 'ALL' || (unit === part) === (filter === 'CURRENT'))
       .map(this.partyOf);
   }
-  /** The way down to a part, without what stands beside it. */
+  /** Returns a unit and those above it as a tree, without other units. */
   hierarchyOf(part: Part): AssociationItem {
     const items = pathTo(part).map(
       (one): AssociationItem => ({
@@ -65,7 +65,7 @@ export class UnitPeople {
     );
     return items.reduceRight((below, one) => ({ ...one, children: [below] }));
   }
-  /** All of them, or nobody. Each stays at the place where they work. */
+  /** Moves all of these employees to a unit, or none of them. Each employee stays at their place. */
   assign(part: Part, items: readonly EmployeeAssociationItem[]): Refusal | undefined {
     if (part.lastDay) return { id: 'UNIT240', args: [part.name] };
     const own = this.placesOf(part);

@@ -13,7 +13,7 @@ const saved = (asked: AreaRequest, answer: Part | Refusal) =>
   isPart(answer) ? { ...shown(asked, answer), summary: summaryFor(asked, true).summary } : refuseWith(answer, asked);
 const isPart = (answer: Part | Refusal): answer is Part => typeof answer.id === 'number';
 
-/** About one part of the company. The company itself is no organization. */
+/** For requests about one unit. The company itself can't be changed here. */
 const about = (handle: (asked: AreaRequest, part: Part) => unknown) => (asked: AreaRequest) => {
   const part = asked.book.places.unitByKey(asked.parameters['organizationId']);
   return part?.above ? handle(asked, part) : refuse(404);
@@ -23,7 +23,6 @@ const filterIn = ({ parameters }: AreaRequest, name: string) => (parameters[name
 const all = '/company-rem/:caid/organizations';
 const one = `${all}/:organizationId` as const;
 
-/** How a company is divided, and who works where in it. */
 export const organizationRoutes: Routes<'company'> = {
   [`GET ${all}/summary`]: forViewers('organizations', (asked) => summaryFor(asked, asked.parameters['includeWorkerCount'] === 'true')),
   [`GET ${all}/payrates`]: forViewers('organizations', ({ book, language }) => ({

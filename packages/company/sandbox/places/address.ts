@@ -18,14 +18,14 @@ export function placeAddressOf(address: NewAddress): PlaceAddress {
   };
 }
 
-/** Why nobody can work there, whatever the post says of it. */
+/** Returns why an address can't be a workplace, even if post arrives there. */
 export function faultOfPlace(address: PlaceAddress): Refusal | undefined {
   const postal = asKeptAddress(address);
   if (isBox(postal)) return { id: 'PLACE231', field: 'address.addressLine1' };
   return isCompleteAddress(postal) ? undefined : { id: 'ADDRESS220', field: 'address' };
 }
 
-/** What the post has against a whole address, if anything. A postal code that it knows tells the town. */
+/** Returns the correction of a complete address, or undefined if the address is correct. The town is looked up by the postal code. */
 export function cleanseInfoOf(address: PlaceAddress, language: 'en' | 'es'): AddressCleanseInfo | undefined {
   const postal = asKeptAddress(address);
   const town = postal.country === 'CA' ? undefined : townOf(postal.postalCode);

@@ -38,10 +38,10 @@ const partsOf = ({ country, state, ...sent }: NewAddress) => ({
   countryName: nameIn(CountryGeoAreaType, country),
 });
 
-/** Nobody brings them anything: they fetch it. */
+/** Companies that only have a PO box. */
 const atPostOffice = ['A10170', 'A10172'];
 
-/** Where a company gets its post. */
+/** The addresses to which post for a company can be sent. */
 export class CompanyAddresses {
   private readonly own: Entry[] = [];
   private readonly ofPlaces = new Map<string, Entry>();
@@ -63,7 +63,7 @@ export class CompanyAddresses {
     this.followPlaces();
     return this.own;
   }
-  /** What is sent to a place moves with it, and still goes to where one was that has gone. */
+  /** Updates the addresses of the company's places. The address of a deleted place stays, because packages may still go there. */
   private followPlaces(): void {
     const { locations } = this.places;
     if (this.followed === locations) return;
@@ -85,7 +85,7 @@ export class CompanyAddresses {
   get firstLegal(): PackageAddress {
     return this.entries[0]!.address;
   }
-  /** What goes to the former one still does. */
+  /** Adds a new legal address. The former one becomes a mailing address, so packages still go there. */
   moveLegal(sent: NewAddress): Refusal | undefined {
     if (!isCompleteAddress(sent)) return { id: 'ADDRESS220' };
     const former = this.legalEntry;
@@ -117,10 +117,10 @@ export class CompanyAddresses {
     });
   }
 
-  /** The one that is meant; a new one is added to the others. Undefined where none is named. */
+  /** Finds the address for a package, and adds it if it is new. Returns undefined if the request contains none. */
   find({ existingEntAcctAddrId, existingPostalCommAddressId, postalAddress }: Destination): PackageAddress | Refusal | undefined {
     if (postalAddress) return isCompleteAddress(postalAddress) ? this.entryOf(postalAddress).address : { id: 'ADDRESS220' };
-    // 0 stands for none.
+    // 0 means no address.
     if (!existingEntAcctAddrId && !existingPostalCommAddressId) return undefined;
     const isMeant = ({ address }: Entry) =>
       existingEntAcctAddrId ? address.entUuid === existingEntAcctAddrId : address.postalAddressId === existingPostalCommAddressId;
@@ -130,7 +130,6 @@ export class CompanyAddresses {
   private get legalEntry(): Entry {
     return this.entries.find(({ role }) => role === addressRoles.legal)!;
   }
-  /** What is sent again is there already. */
   private entryOf(sent: NewAddress): Entry {
     const name = (isBox(sent) ? `PO Box ${sent.poBoxNumber}` : sent.address1)!;
     const known = this.entries.find((one) => one.name === name && one.address.postalCode === sent.postalCode);

@@ -26,7 +26,7 @@ function refusalOf(draft: PlaceDraft): Refusal | undefined {
   return checks.find(([isWrong]) => isWrong)?.[1] ?? faultOfPlace(draft.address ?? {});
 }
 
-/** How places are added, moved and closed, and who works there from now on. */
+/** Adds, changes and closes places, and moves employees to them. */
 export class PlaceEditor {
   private added = 0;
 
@@ -35,7 +35,7 @@ export class PlaceEditor {
     private readonly places: Places,
   ) {}
 
-  /** Unless it is `asTyped`, an address that the post doesn’t know keeps the place from being saved. */
+  /** Saves a place. An unknown address is refused, unless the user has confirmed it (`asTyped`). */
   save(sent: PlaceDraft, asTyped: boolean, language: 'en' | 'es', key?: string): SavedPlace | Refusal {
     const present = this.places.find(key);
     if (key && !present) return { id: 'GONE202' };

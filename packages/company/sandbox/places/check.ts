@@ -4,14 +4,14 @@ import { regionsOf } from '../../src/geo-areas/geo-areas';
 import type { NewAddress } from '../../src/records/records';
 import type { Refusal } from '../messages';
 
-/** As the company keeps it, however it is written. */
+/** Converts an address from any format to the one that the company stores. */
 export function asKeptAddress(sent: AnyAddress): NewAddress {
   const address = readAddress(sent);
   const [postalCode = '', postalExtension] = address.country === 'US' ? address.postalCode.split('-') : [address.postalCode];
   return { ...address, postalCode, ...(postalExtension && { postalExtension }) };
 }
 
-/** By the first digit of their postal codes. */
+/** The states by the first digit of their postal codes. */
 const statesByCode = [
   'CT MA ME NH NJ RI VT',
   'DE NY PA',
@@ -24,7 +24,7 @@ const statesByCode = [
   'AZ CO ID NM NV UT WY',
   'AK CA HI OR WA',
 ];
-/** By the first letter. */
+/** The provinces by the first letter of their postal codes. */
 const provincesByCode: Readonly<Record<string, string>> = {
   A: 'NL',
   B: 'NS',
@@ -46,7 +46,7 @@ const provincesByCode: Readonly<Record<string, string>> = {
   Y: 'YT',
 };
 
-/** Why nothing sent there would arrive. Of other countries than these two nobody knows. */
+/** Returns why post can't be delivered to an address. Only addresses in the United States and Canada are checked. */
 export function faultsOfAddress(sent: AnyAddress): Refusal[] {
   const { country, state, postalCode, postalAddressType, address1 = '', city } = asKeptAddress(sent);
   const regions = regionsOf(country);

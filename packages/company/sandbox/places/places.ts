@@ -15,23 +15,23 @@ export const longAgo = new CalendarDate(2016, 1, 4);
 export const inDays = ({ today }: Company, days: number) => CalendarDate.of(addDays(today, days));
 
 export const keyOf = ({ id }: Part): EntityKey => ({ entityKey: `${id}` });
-/** From the top down to where a part belongs, without the company. */
+/** Returns the units above this one, the highest first, without the company. */
 const above = (part: Part): Part[] => pathTo(part).slice(1, -1);
 export const keyOfBranch = (branch: Part): string => `P${branch.id}`;
-/** Of the branch that it belongs to. */
+/** Returns the key of the branch to which a unit belongs. */
 const keyOfUnit = (unit: Part): string => keyOfBranch(pathTo(unit)[1] ?? unit);
 
-/** Whoever builds has its people elsewhere each day. */
+/** The places of a construction company. Its building sites aren't included, because they change all the time. */
 const ofBuilders = ['Office', 'Lumber yard', 'Workshop'];
 
-/** Where the people of a company work, and as what. */
+/** The places where a company's employees work, and their positions. */
 export class Places {
-  /** Whoever changes one gives it a new list: by that, others can tell. */
+  /** Replaced by a new array after each change, so that others can detect it. */
   locations: readonly CompanyLocation[];
   private readonly more = new Map<string, Pick<Place, 'address' | 'phone'>>();
-  /** In which each place was before the world began. */
+  /** The state of each place at the start. */
   private readonly firstStates: ReadonlyMap<string, string | undefined>;
-  /** Somebody has said where the places are. */
+  /** True after a user has entered a place. */
   private isEntered = false;
   private readonly known = new Map<string, Position>();
   private made: { of: Company['units']; on: string; organizations: readonly ListedUnit[]; parts: Map<string, Part> } | undefined;
@@ -39,7 +39,7 @@ export class Places {
   constructor(private readonly company: Company) {
     const branches = company.units.filter(({ level, firstDay }) => level === 2 && !firstDay);
     const names = company.products.includes('JOB_COSTING') ? ofBuilders : branches.map(({ name }) => name);
-    // One is still to open, and one has closed: only a company with many has so many.
+    // One place hasn't opened yet, and another one has closed. Only a company with many places has them.
     const opening = 62;
     const closed = 63;
     this.locations = names.map((locationName, at) => ({
@@ -59,10 +59,10 @@ export class Places {
   get allPlaces(): Place[] {
     return this.locations.map(this.withDetails);
   }
-  /** With all that is known of it. */
+  /** Adds the address and phone of a place. */
   withDetails = (location: CompanyLocation): Place => ({ ...location, ...this.more.get(location.primaryId.entityKey)! });
   find = (key: string | undefined): CompanyLocation | undefined => this.locations.find(({ primaryId }) => primaryId.entityKey === key);
-  /** In which it has places. */
+  /** The states in which the company has places. */
   get states(): string[] {
     return uniq(this.locations.flatMap((one) => this.stateAt(one) ?? []));
   }
@@ -71,9 +71,8 @@ export class Places {
     return stateBy(countrySubdivision.replace('US-', ''))?.value;
   }
   postalAddressOf = ({ entityKey }: EntityKey): NewAddress => asKeptAddress(this.more.get(entityKey)!.address!);
-  /** People find their way there. */
   isPlace = (address: NewAddress): boolean => !faultOfPlace(placeAddressOf(address));
-  /** In place of the one with its key, if there is one. */
+  /** Adds a place, or replaces the one with the same key. */
   keep(place: Place): Place {
     this.isEntered = true;
     return this.put(place);
@@ -86,7 +85,10 @@ export class Places {
       : [...this.locations, location];
     return this.withDetails(location);
   }
-  /** Of a company that has entered no place yet: its only one is where the company is. Nobody works in a post-office box. */
+  /**
+   * Moves a company's only place to its new address. This doesn't happen if a user has entered a place before, or if the address is a PO
+   * box.
+   */
   moveOffice(sent: NewAddress): void {
     const [office, ...others] = this.allPlaces;
     if (office && others.length === 0 && !this.isEntered && this.isPlace(sent)) this.put({ ...office, address: placeAddressOf(sent) });
@@ -95,14 +97,13 @@ export class Places {
     this.locations = this.locations.filter(({ primaryId }) => primaryId.entityKey !== key);
   }
 
-  /** The parts of the company that haven’t ended. */
+  /** The company's units that haven't ended. */
   get organizations(): readonly ListedUnit[] {
     return this.list.organizations;
   }
-  /** None for the company itself. */
   organizationOf = (part: Part): ListedUnit | undefined => part.above && organizationIn(part, this.company.units[0]!);
   unitByKey = (key: string | undefined): Part | undefined => this.list.parts.get(key ?? '');
-  /** The names of those above it, from the top down. */
+  /** Returns the names of the units above this one, the highest first. */
   pathTo({ primaryId }: ListedUnit): string[] {
     const part = this.unitByKey(primaryId.entityKey);
     return part ? above(part).map(({ name }) => name) : [];
@@ -121,14 +122,14 @@ export class Places {
     return this.made;
   }
   locationOf = ({ unit, placeId }: Person): CompanyLocation | undefined => this.find(placeId) ?? this.find(keyOfUnit(unit));
-  /** In which somebody works. */
+  /** Returns the state in which somebody works. */
   stateOf(person: Person): string | undefined {
     const location = this.locationOf(person);
     return location && this.stateAt(location);
   }
   firstStateOf = ({ unit }: Person): string | undefined => this.firstStates.get(keyOfUnit(unit));
 
-  /** Those of its people, and those that somebody has had. */
+  /** The positions of all employees, and those that somebody had before. */
   get positions(): Position[] {
     for (const { job } of uniqBy(peopleAndStartersOf(this.company), ({ job }) => job)) this.positionOf({ job });
     return [...this.known.values()];
@@ -139,7 +140,7 @@ export class Places {
     return position;
   };
 
-  /** With how many work there, or as that, and are about to. */
+  /** Adds the number of employees to each record, including those who haven't started yet. */
   withWorkerCounts<T extends { primaryId: EntityKey }>(all: readonly T[], of: (person: Person) => { primaryId: EntityKey } | undefined) {
     const counts = countBy(peopleAndStartersOf(this.company), (person) => of(person)?.primaryId.entityKey ?? '');
     return all.map((one) => ({ ...one, workerCount: counts[one.primaryId.entityKey] ?? 0 }));

@@ -22,7 +22,6 @@ function save(asked: AreaRequest) {
 
 const all = '/company-rem/:caid/locations';
 
-/** The places of a company, who works there, and as what. */
 export const placeRoutes: Routes<'company'> = {
   [`GET ${all}`]: forViewers('places', (asked) => {
     const { places } = asked.book;

@@ -17,14 +17,14 @@ const workerOf = ({ weid, pay, employeeNumber, companyName, firstName, lastName 
   },
 });
 
-/** What several applications read: where a company's people work, and as what. */
+/** The requests for places, units and positions that several applications send. */
 export const sharedPlaceRoutes: Routes<'company'> = {
   'POST /company-rem/do/json/companyOrganizationRemote/getOrganizationSummary': (asked) => {
     const { caid: _caid, companyDateFilter, includeWorkerCount, ...others } = asked.body;
-    // Nobody has written down yet how the page would narrow them to a day.
+    // The format of this filter isn't known yet.
     if (companyDateFilter) return refuse(400, [], 'Leave “companyDateFilter” out.');
     checkMembers(others, []);
-    // Whoever chooses among them needs no others.
+    // Units that have ended are left out, because nobody can choose them.
     return summaryFor(asked, includeWorkerCount === true, false);
   },
   'GET /company-rem/:caid/positions/:clientPositionId/employees': ({ company, user, book: { places }, parameters }) => {

@@ -6,11 +6,11 @@ import type { NewAddress } from '../../src/records/records';
 
 export interface Town {
   city: string;
-  /** "KY". */
+  /** The abbreviation, such as "KY". */
   state: string;
   county: string;
 }
-/** Some that everybody knows, by their postal codes. */
+/** Some well-known towns by their postal codes. */
 const towns: Readonly<Record<string, Town>> = Object.fromEntries(
   (
     '43215 Columbus OH Franklin, 43004 Blacklick OH Franklin, 45202 Cincinnati OH Hamilton, 44113 Cleveland OH Cuyahoga, ' +
@@ -44,7 +44,7 @@ const codes: Readonly<Record<UsState, string>> = {
 };
 const streets = ['Bank Street', 'Main Street', 'Harbor Road', 'Canal Street', 'Market Square'];
 
-/** Where a company is at first: its office, its places and so on, one after the other through its states. */
+/** Returns an address for a company. Each number gives another one, in turn through the company's states. */
 export function sampleAddressOf({ states }: Company, at: number): NewAddress {
   const state = states[at % states.length]!;
   const postalCode = codes[state];

@@ -5,7 +5,7 @@ import type { Refusal } from '../messages';
 import type { Places } from '../places/places';
 import type { Profile } from '../profile/profile';
 
-/** What is paid from a company’s accounts, and the product that brings it. */
+/** What is paid from a company's bank accounts. A company has it if it has the product in `with`. */
 const funded = {
   NET_PAY: { en: 'Net pay', es: 'Pago neto', with: 'PAYROLL' },
   FISKON: { en: 'Tax payments', es: 'Pago de impuestos', with: 'PAYROLL' },
@@ -17,11 +17,11 @@ type Assigned = Pick<ProductAssignment, 'kind' | 'id'>;
 
 const keyOf = ({ kind, id }: Assigned) => `${kind} ${id}`;
 
-/** Which of a company's bank accounts pays for what, and for whom. */
+/** The bank accounts that pay for the company's products, for each place and unit. */
 export class Funding {
-  /** For all that have none of their own: by product. */
+  /** The account of each product for everything without its own assignment. */
   private readonly primary = new Map<Product, string>();
-  /** By product, and by what is assigned. */
+  /** The assignments by product and by the key of the place or unit. */
   private readonly assigned = new Map<Product, Map<string, Assigned & { account: string }>>();
 
   constructor(
@@ -54,7 +54,7 @@ export class Funding {
     });
   }
 
-  /** Undefined where it is done. */
+  /** Returns undefined if it succeeded. */
   fund(account: string, product: Product, isPrimary: boolean, assignments: readonly Assigned[]): Refusal | undefined {
     const others = this.assignedTo(product).filter((one) => one.account !== account);
     for (const one of assignments) {
@@ -74,7 +74,7 @@ export class Funding {
   private nameOf({ kind, id }: Assigned): string | undefined {
     if (kind === 'LOCATION') return this.places.find(id)?.locationName;
     const part = this.places.unitByKey(id);
-    // Each shop may have a bakery. The company itself goes unnamed.
+    // Returns the names of the unit and those above it, because two shops may have units with the same name. The company is left out.
     return (
       part &&
       (pathTo(part)

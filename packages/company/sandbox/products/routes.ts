@@ -4,7 +4,6 @@ import { changeByAdminsAndStaff, forAdminsAndStaff, unlessRestricted } from '../
 
 const company = '/company-rem/:caid';
 
-/** Which products a company's bank accounts pay for. */
 export const productRoutes: Routes<'company'> = {
   [`GET ${company}/fundingproducts`]: forAdminsAndStaff(({ book, language }) => ({ content: book.funding.products(language) })),
   [`GET ${company}/fundingaccounts`]: forAdminsAndStaff(

@@ -8,7 +8,7 @@ const changeable: readonly (keyof ClientInformationChange)[] = [
   ...(['classificationType', 'customerSupportLevel'] as const),
 ];
 
-/** What the firm knows of a client, of which it has told more here and less there. */
+/** Returns the firm's internal information about a client. Some clients have less of it than others. */
 export function firstInformation({ caid, clientId, displayId, branch, products }: AreaRequest['company']): ClientInformation {
   const at = Number(clientId);
   return {

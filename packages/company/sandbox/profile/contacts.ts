@@ -4,7 +4,7 @@ import { contactTypes } from '../../src/codes/codes';
 import type { CompanyContact } from '../../src/profile/records';
 import type { Refusal } from '../messages';
 
-/** As it is sent: its numbers and addresses by keys that the page chooses. */
+/** A contact as the page sends it. The page chooses the keys of the phone numbers and email addresses. */
 interface NewContact extends Pick<CompanyContact, 'companyContactType' | 'firstName' | 'lastName' | 'ueid'> {
   communication?: {
     telecom?: Record<string, { cityCode: string; subscriber: string }>;
@@ -12,7 +12,7 @@ interface NewContact extends Pick<CompanyContact, 'companyContactType' | 'firstN
   };
 }
 
-/** Whom the firm can ask. */
+/** The people whom the firm can contact at a company. */
 export class Contacts {
   contacts: readonly CompanyContact[];
   private lastNumber: number;
@@ -50,7 +50,7 @@ export class Contacts {
         communication: { telecom: [{ cityCode: '614', subscriber: '5550163' }] },
       },
     ];
-    // Who spoke for the second one has left.
+    // The main contact of the second company has left.
     const known: Record<string, CompanyContact[]> = {
       A10071: ofBakery,
       A10171: [{ ...first, companyContactType: contactTypes.general }],
@@ -60,7 +60,7 @@ export class Contacts {
     this.lastNumber = this.contacts.length;
   }
 
-  /** All of them or none. Undefined where one of the patches can’t be carried out. */
+  /** Applies all changes or none. Returns undefined if one of the patches isn't valid. */
   change(sent: readonly { id: { caid: string; contactId: string }; jsonPatch: unknown }[]): readonly CompanyContact[] | undefined {
     let all = [...this.contacts];
     for (const { id, jsonPatch } of sent) {

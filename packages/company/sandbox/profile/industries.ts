@@ -5,7 +5,7 @@ import type { CodedChoice, IndustryType } from '../../src/profile/records';
 type Language = 'en' | 'es';
 type Row = readonly [code: string, en: string, es: string];
 
-/** Each code begins with that of the wider one. Here and there both have the same name. */
+/** The code of an industry begins with the code of the wider one. Some have the same name as the wider one. */
 const rows: readonly Row[] = [
   ['23', 'Construction', 'Construcción'],
   ['236', 'Construction of buildings', 'Construcción de edificios'],
@@ -56,7 +56,7 @@ const recordOf =
 
 export const topIndustries = (language: Language): IndustryType[] => rows.filter((row) => !parentOf(row)).map(recordOf(language));
 
-/** Those right below one, which is named by its id, or those of a name. */
+/** Returns the industries directly below `parent`, or all those whose names contain `name`. */
 export function narrowerIndustries(language: Language, { parent, name }: { parent?: string; name?: string }): IndustryType[] {
   const all = rows.map(recordOf(language));
   if (name) return all.filter((one) => asSearchText(one.name).includes(asSearchText(name.trim())));

@@ -5,7 +5,7 @@ import { contactTypes } from '../../src/codes/codes';
 
 const sandbox = sandboxPerTest('owner');
 
-/** About Quince & Rye, which has told nothing yet. */
+/** Sends a request about Quince & Rye, a new company without any data. */
 async function ask(address: string, sent?: object): Promise<Record<string, any>> {
   const answer = await sandbox.ask('owner', address.replace(' ', ' /company-rem/A10170/'), sent);
   const { messages = [], ...said } = await answer.json().catch(() => ({}));
@@ -19,7 +19,7 @@ test('A company goes by the name that it wants on screen, else by its legal one'
   const path = '/clientAccounts/0170 6013/names/DISPLAY/0/name';
   await demographics([{ op: 'replace', path: '/legalName', value: 'Quince & Rye LLC' }]);
   expect(shown()).toBe('Quince & Rye LLC');
-  // There is none to replace.
+  // This fails because there is no display name to replace yet.
   expect(await demographics([{ op: 'replace', path, value: 'Quince' }])).toMatchObject({ status: 400 });
   expect(await demographics([{ op: 'add', path, value: 'Quince' }], 'E0171')).toMatchObject({ status: 400 });
   expect(await demographics([{ op: 'add', path, value: 'Quince' }])).toMatchObject({
@@ -34,7 +34,7 @@ test('Mail goes to the former address until somebody sends it elsewhere', async 
   const { content: former } = await ask('GET legaladdress');
   const replace = (part: string, value: unknown) => ({ op: 'replace', path: `/postalAddresses/0/${part}`, value });
   expect(await demographics([replace('countrySubdivision', 'ZZ')])).toMatchObject({ status: 422, ids: ['ADDRESS220'] });
-  // It was a box before.
+  // The former address was a PO box.
   await demographics([
     replace('poBoxIndicator', false),
     replace('addressLine1', '9 Canal Street'),
@@ -64,7 +64,7 @@ test('Mail goes to the former address until somebody sends it elsewhere', async 
     stateName: 'Ontario',
     countryName: 'Canada',
   });
-  // Packages that only payroll has.
+  // These packages belong to payroll, so they can't be changed here.
   expect(await send({ existingEntAcctAddrId: legal.id }, ['13', '12'])).toMatchObject({ status: 400 });
 });
 
@@ -99,7 +99,7 @@ test('A bank account needs a routing number that can be one, and never shows its
     expect(await ask('POST clientbankaccounts', { ...account, routingNumber })).toMatchObject({ ids: ['BANK225'] });
   expect((await ask('GET clientbankaccounts')).content).toEqual([]);
   await ask('POST clientbankaccounts', account);
-  // No page may rely on it that a second one is left out.
+  // The service stores an account twice if it is sent twice. Pages have to prevent that themselves.
   await ask('POST clientbankaccounts', account);
   const stored = { bankAccountNumber: '•••• 6789', internationalACHTrans: true, banks: [{ bankName: 'Harbor Savings' }] };
   expect((await ask('GET clientbankaccounts')).content).toMatchObject([stored, stored]);

@@ -15,14 +15,13 @@ import { asKeptAddress } from '../places/check';
 import { industryOf } from './industries';
 
 interface Facts {
-  /** Its industry, its form, and its number with the tax office. */
   industry?: string;
   businessType?: string;
   taxId: string;
   isPerson?: true;
   dbaName?: string;
   account?: Pick<BankAccount, 'routingNumber' | 'bankAccountNumber'>;
-  /** Some pay from two. */
+  /** Set if the company pays from two accounts. */
   otherAccount?: Facts['account'];
   season?: SeasonalBusiness;
 }
@@ -46,7 +45,7 @@ const facts: Readonly<Record<string, Facts>> = {
     account: { routingNumber: '011000015', bankAccountNumber: '7700124418' },
     season: { seasonalBusiness: true, beginMonth: '04', beginDay: 15, endMonth: '10', endDay: 31 },
   },
-  // Nobody has told anything yet.
+  // A new company without any data.
   A10170: { taxId: '316013017' },
   A10171: { ...usual, industry: '311', businessType: 'C_CORPORATION', taxId: '236024171', dbaName: 'Saltmarsh' },
   A10172: { ...usual, industry: '5414', businessType: 'SOLE_PROPRIETOR', taxId: '521036172', isPerson: true },
@@ -60,7 +59,7 @@ interface Account {
 }
 type Patched = { legalName: string; postalAddresses: LegalAddress['clientPostalAddress'][]; clientAccounts: Record<string, Account> };
 
-/** None stands for a season that nobody can tell. */
+/** Returns undefined if the season isn't valid. */
 function seasonIn({
   seasonalBusiness,
   beginMonth,
@@ -69,13 +68,13 @@ function seasonIn({
   endDay,
 }: Partial<SeasonalBusiness> = {}): SeasonalBusiness | undefined {
   if (!seasonalBusiness) return { seasonalBusiness: false };
-  // Of a leap year.
+  // 2024 is a leap year, so February 29 is valid.
   const isDay = (month = '', day = 0) => /^\d\d$/.test(month) && new Date(Date.UTC(2024, Number(month) - 1, day)).getUTCDate() === day;
   if (!isDay(beginMonth, beginDay) || !isDay(endMonth, endDay)) return undefined;
   return { seasonalBusiness, beginMonth, beginDay, endMonth, endDay };
 }
 
-/** What a company is, and from which accounts it pays. */
+/** A company's profile and bank accounts. */
 export class Profile {
   industry: string | undefined;
   businessType: string;
@@ -143,7 +142,7 @@ export class Profile {
     };
   }
 
-  /** Its names, and where it is. Undefined where the patch can’t be carried out. */
+  /** Changes the company's names, industry, season and address. Returns undefined if the patch isn't valid. */
   change(operations: unknown, language: 'en' | 'es'): Demographics | Refusal | undefined {
     const { displayId } = this.company;
     const present: Account = {
@@ -174,14 +173,14 @@ export class Profile {
     const refusal = isEqual(from, to) ? undefined : this.moveTo(to!);
     if (refusal) return refusal;
     Object.assign(this, { legalName, displayName, industry, season });
-    // As all others know it.
+    // All other sample services read the name from here.
     this.company.name = displayName || legalName;
     this.company.units[0]!.name = this.company.name;
     this.company.units = [...this.company.units];
     return this.demographics(language);
   }
 
-  /** Before its first payroll, a client’s office and its checks move along. */
+  /** Changes the legal address. Before the first payroll, the company's only place and its checks move there as well. */
   private moveTo(address: NewAddress): Refusal | undefined {
     const { places, deliveries } = this.world.book('company', this.company);
     const former = this.addresses.legal;
@@ -203,7 +202,7 @@ export class Profile {
       };
     });
   }
-  /** What is sent twice is there twice. */
+  /** Adds a bank account, even if it exists already. */
   addBankAccount(sent: Partial<BankAccount>): Refusal | StoredBankAccount {
     const { routingNumber = '', bankAccountNumber = '', nextCheckNumber = '', internationalACHTrans } = sent;
     if (!isRoutingNumber(routingNumber)) return { id: 'BANK225', args: [routingNumber] };
@@ -218,7 +217,7 @@ export class Profile {
     return this.bankAccounts.at(-1)!;
   }
 
-  /** The documents for its signature are made from what it has told. Those that were thrown away are made anew overnight. */
+  /** Whether documents exist that contain the present data. After they were deleted, they are created again the next day. */
   get needsCleanUp(): boolean {
     return this.world.book('onboarding', this.company).hasDocuments && this.cleanedUpOn !== this.today;
   }

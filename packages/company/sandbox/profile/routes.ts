@@ -12,11 +12,11 @@ import { businessTypes, industryOf, narrowerIndustries, topIndustries } from './
 
 export const forAdminsAndStaff = onlyIf(({ user }: AreaRequest) => ['admin', 'staff'].includes(user.kind));
 export const changeByAdminsAndStaff = (handle: (asked: AreaRequest) => unknown) => forAdminsAndStaff(forClientChanges(handle));
-/** Staff in their restricted role keep away from a new client’s money. */
+/** The staff user "limited" can't see or change a new client's money. */
 export const unlessRestricted = onlyIf(({ world, company, user }: AreaRequest) => !world.book('onboarding', company).isRestricted(user));
 
 const isRefusal = (answer: object): answer is Refusal => 'id' in answer;
-/** Undefined stands for what no page sends, unless it is mistaken. */
+/** Returns the response to a change. Undefined means an invalid request, which the page never sends unless it has a bug. */
 const answered = (asked: AreaRequest, answer: object | undefined, mistake: string) =>
   answer === undefined ? refuse(400, [], mistake) : isRefusal(answer) ? refuseWith(answer, asked) : { content: answer };
 
@@ -36,7 +36,7 @@ const entityOf = ({ book: { profile }, company }: AreaRequest) => ({
   content: [{ businessEntityId: `${company.clientId}-B`, businessEntityType: profile.businessType }],
 });
 
-/** Those that every company gets, whoever pays its people. */
+/** The packages that every company gets, even if it doesn't have payroll. */
 const mailed = ({ book }: AreaRequest) =>
   book.deliveries.packages.filter(({ deliveryPackageType: type }) => type === packageTypes.quarter || type === packageTypes.year);
 function shownPackage({ deliveryPackageId, deliveryPackageType, deliveryAddress }: DeliveryPackage): DeliveryPackageAddress {
@@ -59,11 +59,11 @@ function sendElsewhere(asked: AreaRequest): unknown {
     if ('id' in changed) return refuseWith(changed, asked);
     moved.push({ deliveryEntAcctAddrId: changed.deliveryAddress.postalAddress?.entUuid });
   }
-  // Of several that go to one place there is nothing to tell.
+  // The response only contains an address if a single package was changed.
   return moved.length === 1 ? moved[0] : undefined;
 }
 
-/** The first client is the company. Who may only look sees the end of its number. */
+/** Returns the company as the first client of a list. Users who can't change the profile see only the last digits of the tax id. */
 function demographics({ book, user, language }: AreaRequest) {
   const { companyName: legalName, taxpayerIdNumber, ...others } = book.profile.demographics(language);
   const isWhole = book.mayChange(user, 'profile');
@@ -75,7 +75,6 @@ function demographics({ book, user, language }: AreaRequest) {
 
 const company = '/company-rem/:caid';
 
-/** What a company is, where it is, who speaks for it and from which account it pays. */
 export const profileRoutes: Routes<'company'> = {
   [`GET ${company}/industrytypes`]: ({ language }) => ({ content: topIndustries(language) }),
   [`GET ${company}/industrytypes/children`]: ({ language, parameters }) => ({ content: narrowerIndustries(language, parameters) }),

@@ -4,7 +4,6 @@ import { Structure } from './structure';
 import type { StructureTree } from './tree';
 import type { DatedUnit, UnitEntry } from './unit';
 
-/** Who enters something, when, and on which day. */
 export interface Entering {
   today: Day;
   enteredBy: string;
@@ -15,7 +14,7 @@ type Change<Action extends UnitChange['action']> = Extract<UnitChange, { action:
 const dayIn = (change: UnitChange): Day | undefined =>
   'startDate' in change ? change.startDate : 'effectiveDate' in change ? change.effectiveDate : undefined;
 
-/** What a change lacks, for developers. */
+/** Returns which required data a change doesn't contain. The message is for developers. */
 export function missingPartIn(structure: Structure, change: UnitChange): string | undefined {
   const isWritten = (text: unknown) => typeof text === 'string' && text.trim() !== '';
   const isKnown = (id: string | null) => id === null || structure.find(id) !== undefined;
@@ -28,7 +27,7 @@ export function missingPartIn(structure: Structure, change: UnitChange): string 
   return checks.find(([isWrong]) => isWrong)?.[1];
 }
 
-/** Enters a change that lacks nothing, unless something speaks against it. */
+/** Makes a valid change, or returns why the structure doesn't allow it. */
 export function enterUnitChange(structure: Structure, change: UnitChange, { today, ...by }: Entering): DatedUnit | UnitRefusal[] {
   switch (change.action) {
     case 'ADD':
@@ -56,7 +55,7 @@ function add(structure: Structure, change: Change<'ADD'>, by: By) {
   return structure.try(day, () => structure.add({ type: 'ADDED', day, above, ...labelIn(change), ...by }, ...ending(endDate, by)));
 }
 
-/** What stands below it gets numbers that begin with the new one. */
+/** Copies a unit. The numbers of the units below it begin with the new number. */
 function copy(structure: Structure, change: Change<'COPY'>, by: By) {
   const { organizationUnitId, parentId, startDate: day, withChildren } = change;
   const unit = structure.find(organizationUnitId)!;
@@ -86,7 +85,7 @@ function copyBelow(
     copies.set(one, into.add(entry, ...ending(one.endDate, by)));
   }
 }
-/** The same units as on a day, which change by themselves from then on. */
+/** Copies the units as they are on a day. Later changes to one structure don't affect the other. */
 export function copyOfStructure(from: Structure, day: Day, { today: _today, ...by }: Entering, key: string, copiedBy: string): Structure {
   const structure = new Structure(key, copiedBy);
   copyBelow(from.treeOn(day), null, structure, null, by);
@@ -105,14 +104,14 @@ function alter(structure: Structure, unit: DatedUnit, change: Change<'EDIT' | 'M
     const entry: Omit<UnitEntry, 'id'> = { type, day, ...by };
     if (change.action === 'EDIT') Object.assign(entry, labelIn(change));
     if (change.action === 'MOVE') entry.above = structure.find(change.parentId ?? undefined) ?? null;
-    // A unit ends once: another last day takes the place of the former.
+    // A unit has only one end date, so a new one replaces the former one.
     structure.write(unit, [...entries.filter((one) => !isEnd || one.type !== type), entry]);
     return unit;
   });
 }
 
 export const isRemovable = ({ type, day }: Pick<UnitEntry, 'type' | 'day'>, today: Day): boolean => type !== 'ADDED' && day > today;
-/** What somebody else has taken back already is gone as wished. */
+/** Removes a future change. If somebody else has removed it already, this succeeds as well. */
 function takeBack(structure: Structure, unit: DatedUnit, { timelineId }: Change<'REMOVE_ACTIVITY'>, today: Day) {
   const entry = unit.entries.find(({ id }) => id === timelineId);
   if (!entry) return unit;

@@ -5,9 +5,9 @@ import { Structure } from './structure';
 import type { DatedUnit, UnitEntry } from './unit';
 
 const longAgo = '2020-01-01';
-/** Branches that are still to open, or will close, or have: in how many days. */
+/** Branches that haven't opened yet, will close or have closed. The values are days from today. */
 const spans: Readonly<Record<string, { from?: number; to?: number }>> = { '062': { to: 90 }, '063': { from: 30 }, '064': { to: -60 } };
-/** What has become, or will, of the first teams of the first branch: in how many days. */
+/** Past and future changes of the first teams in the first branch. `days` counts from today. */
 const ofTeams: readonly [at: number, type: UnitEntry['type'], days: number, name?: string, branch?: string][] = [
   [0, 'MOVED', -300, undefined, '001'],
   [0, 'EDITED', -120, 'Night team'],
@@ -18,12 +18,12 @@ const ofTeams: readonly [at: number, type: UnitEntry['type'], days: number, name
   [4, 'EDITED', 10, 'Returns'],
   [4, 'ENDED', 200],
 ];
-/** So many branches go down two levels more, to the last that there can be. */
+/** The number of branches that go two levels deeper, to the lowest possible level. */
 const deepBranches = 40;
-/** As far down the others go. */
+/** The lowest level of all other branches. */
 const deepest = 11;
 
-/** Two thousand units with numbers by branch. What they are called, their largest company calls its own. */
+/** Creates two thousand units with numbers by branch. They have the same names as the units of the largest company. */
 export function firstStructure(largest: Company): Structure {
   const { today } = largest;
   const structure = new Structure();
@@ -60,19 +60,19 @@ export function firstStructure(largest: Company): Structure {
       ...(to && { above: branches.get(to)! }),
       ...entered(today, days),
     };
-    // Who comes from elsewhere has begun there.
+    // A team that was moved here started in the other branch.
     const entries = type === 'MOVED' && days < 0 ? unit.entries.map((first) => ({ ...first, above: branches.get('002')! })) : unit.entries;
     structure.write(unit, [...entries, entry]);
   }
   return structure;
 }
-/** By yesterday, and before it came. */
+/** Returns who entered a change and when: at the latest yesterday, and always before the change took effect. */
 const entered = (today: Day, days: number): Pick<UnitEntry, 'enteredBy' | 'enteredOn'> => ({
   enteredBy: 'Ruth Amsel',
   enteredOn: `${addDays(today, Math.min(days, 0) - 1)}T15:00:00.000Z`,
 });
 
-/** Of a company that shares it with nobody. */
+/** Creates the structure of a company that doesn't share one. */
 export function ownStructure({ caid, today }: Company): Structure {
   const structure = new Structure(caid);
   const add = (number: string, name: string, above: DatedUnit | null = null) =>

@@ -36,7 +36,10 @@ function refuseUnit(codes: readonly UnitRefusal[]): never {
   throw Response.json({ errors: [{ code: 'ValidationErrors', detail: { failedValidations } }] } satisfies UploadRejection, { status: 422 });
 }
 
-/** What units are like on the tree’s day. Whoever gets to see those above one can tell its place from them: some records leave it at that. */
+/**
+ * Returns a function that writes units as they are on the day of the tree. If the request asks for the ancestors, some records leave out
+ * the level and the parent, because both follow from them.
+ */
 function writer(
   asked: AreaRequest,
   tree: StructureTree,
@@ -165,7 +168,6 @@ function copyStructure(asked: AreaRequest): unknown {
   return stored(asked, structure, structure.treeOn(startDate).childrenOf(null), startDate);
 }
 
-/** The units that companies of a group share. */
 export const structureRoutes: Routes<'company'> = {
   'GET /company-rem/:caid/orgstructures': looking((asked) => {
     const { company, world, parameters } = asked;

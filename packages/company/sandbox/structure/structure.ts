@@ -7,16 +7,16 @@ import { DatedUnit, type UnitEntry } from './unit';
 
 const mostLevels = 12;
 
-/** The units that some companies share, or that one has of its own. */
+/** A tree of units, which several companies share or one company has for itself. */
 export class Structure {
-  /** By the ids that the page has chosen for its changes. */
+  /** The changes by the ids that the page has sent. */
   readonly changes: { requestId: string; unit: DatedUnit }[] = [];
   private readonly trees = new Map<Day, StructureTree>();
   private all: readonly DatedUnit[] = [];
   private lastEntry = 0;
   private lastUnit = 0;
 
-  /** `key`: what its ids begin with. `copiedBy`: the request that has made it. */
+  /** `key` is the beginning of all ids. `copiedBy` is the id of the request that created the structure as a copy. */
   constructor(
     private readonly key = '',
     readonly copiedBy?: string,
@@ -32,7 +32,7 @@ export class Structure {
     return tree;
   }
 
-  /** Nothing is checked yet. */
+  /** Adds a unit without checking it. */
   add(...entries: readonly Omit<UnitEntry, 'id'>[]): DatedUnit {
     this.lastUnit += 1;
     const unit = new DatedUnit(`${this.key}U${this.lastUnit}`, entries.map(this.numbered));
@@ -50,7 +50,7 @@ export class Structure {
     return { ...entry, id: `${this.key}T${this.lastEntry}` };
   };
 
-  /** What is done stays only if the structure holds on every day from then on. */
+  /** Makes a change, and undoes it if the structure isn't valid on every day from then on. */
   try(from: Day, change: () => DatedUnit): DatedUnit | UnitRefusal[] {
     const before = this.all.map((unit) => [unit, unit.entries] as const);
     const unit = change();
@@ -61,7 +61,7 @@ export class Structure {
     this.trees.clear();
     return refusals;
   }
-  /** `changed`: whose doing it would be. */
+  /** `changed` is the unit that causes the errors. */
   refusalsFrom(from: Day, changed?: DatedUnit): UnitRefusal[] {
     const days = uniq([from, ...this.all.flatMap(({ changeDays }) => changeDays)]).filter((day) => day >= from);
     const found = new Set(days.flatMap((day) => this.refusalsOn(day, changed)));

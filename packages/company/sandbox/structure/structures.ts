@@ -9,19 +9,18 @@ import { Structure } from './structure';
 const feature = 'ENTERPRISE_ORGANIZATIONS';
 const largest = 'A10120';
 const outsider = 'A10125';
-/** Larkspur Markets and its sisters. */
+/** Returns whether a company belongs to the group of Larkspur Markets. */
 const isInGroup = ({ caid }: Company) => caid >= largest && caid <= 'A10131';
 const hasStructure = (company: Company) => company.features.get(feature) ?? isInGroup(company);
 
-/** Which structure a company has, and from when on. */
 class Structures {
-  /** The latest first. */
+  /** The copied structures of each company, the latest first. */
   private readonly taken = new Map<Company, readonly { from: Day; structure: Structure }[]>();
   private made?: Structure;
 
   constructor(private readonly world: World) {}
 
-  /** What the companies of the group share. */
+  /** The structure that the companies of the group share. */
   private get shared(): Structure {
     const company = this.world.company(largest)!;
     this.made ??= firstStructure(company);
@@ -34,7 +33,7 @@ class Structures {
     if (taken) return taken.structure;
     return isInGroup(company) && company.caid !== outsider ? this.shared : this.ownOf(company);
   }
-  /** Also those that it had before, or will have: the one with a certain unit. */
+  /** Finds the structure with a certain unit, among the company's present, former and future ones. */
   structureWithUnit(company: Company, unitId: string | undefined): Structure | undefined {
     const all = [
       this.structureOf(company),
@@ -48,11 +47,14 @@ class Structures {
     this.taken.set(company, [{ from, structure }, ...before]);
   }
 
-  /** Those of the company’s group that share one now. */
+  /** Returns the companies of the group that share the structure today. */
   linkedCompaniesOf(company: Company): Company[] {
     return isInGroup(company) ? this.world.companies.filter((one) => isInGroup(one) && hasStructure(one) && this.isLinked(one)) : [];
   }
-  /** Without making the units: everybody’s rights depend on it. */
+  /**
+   * Returns whether a company shares the group's structure. This doesn't create the units, because it is needed for the rights of every
+   * user.
+   */
   isLinked(company: Company): boolean {
     const taken = this.taken.get(company)?.find(({ from }) => from <= company.today);
     return taken ? taken.structure === this.made : isInGroup(company) && company.caid !== outsider;
@@ -60,7 +62,7 @@ class Structures {
 }
 export const structuresOf = (world: World) => world.sharedBook('structures', () => new Structures(world));
 
-/** What is shared, only who works for all that share it may change. */
+/** A shared structure can only be changed by users who work for all companies that share it. */
 export function structureRightsOf(user: User, company: Company, world: World): Partial<ComponentPermissions> {
   if (!hasStructure(company)) return { visible: false };
   const { visible, enabled } = permissionsOf(user, company).organizations;

@@ -4,11 +4,11 @@ import type { DatedUnit, UnitState } from './unit';
 
 const { compare } = new Intl.Collator('en', { numeric: true });
 
-/** All units as they stand on one day: also those that have ended by then, where they were at last, and those still to come. */
+/** All units as they are on one day. Units that have ended keep their last position, and future units are included, too. */
 export class StructureTree {
   private readonly states: ReadonlyMap<DatedUnit, UnitState>;
   private readonly levels: Readonly<Record<string, DatedUnit[]>>;
-  /** By their numbers. */
+  /** Sorted by number. */
   readonly units: readonly DatedUnit[];
 
   constructor(
@@ -21,13 +21,13 @@ export class StructureTree {
   }
 
   stateOf = (unit: DatedUnit): UnitState => this.states.get(unit)!;
-  /** Null: right below the company. */
+  /** Null returns the units directly below the company. */
   childrenOf = (unit: DatedUnit | null): readonly DatedUnit[] => this.levels[unit?.id ?? ''] ?? [];
-  /** The nearest first. */
+  /** Returns the units above this one, the nearest first. */
   ancestorsOf(unit: DatedUnit): DatedUnit[] {
     const { above } = this.stateOf(unit);
     return above ? [above, ...this.ancestorsOf(above)] : [];
   }
-  /** Each after the one that it stands under. */
+  /** Returns all units below this one. Each unit comes after its parent. */
   descendantsOf = (unit: DatedUnit | null): DatedUnit[] => this.childrenOf(unit).flatMap((one) => [one, ...this.descendantsOf(one)]);
 }

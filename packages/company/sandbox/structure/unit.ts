@@ -2,24 +2,23 @@ import { addDays, type Day } from '@vandrel/core/day';
 import { sortBy } from 'es-toolkit';
 import type { StructureUnit, TimelineEntry } from '../../src/structure/structure';
 
-/** How a unit is on some day. */
 export interface UnitState {
   number: string;
   name: string;
-  /** Null: it stands right below the company. */
+  /** Null if the unit is directly below the company. */
   above: DatedUnit | null;
 }
-/** What has become of it on a day, or will. */
+/** A past or future change of a unit. */
 export interface UnitEntry extends Partial<UnitState> {
   id: string;
   type: TimelineEntry['type'];
-  /** When it ends, its last one. */
+  /** The day of the change. For the end of a unit, its last day. */
   day: Day;
   enteredBy?: string;
   enteredOn?: string;
 }
 
-/** Only what has been entered is kept: how it is on any day follows from that. */
+/** A unit with its changes. Its data on any day is calculated from them. */
 export class DatedUnit {
   private sorted: readonly UnitEntry[];
 
@@ -30,7 +29,7 @@ export class DatedUnit {
     this.sorted = sortBy(entries, ['day']);
   }
 
-  /** The first says when it begins. */
+  /** The first entry contains the start date. */
   get entries(): readonly UnitEntry[] {
     return this.sorted;
   }
@@ -43,7 +42,7 @@ export class DatedUnit {
   get endDate(): Day | undefined {
     return this.sorted.find(({ type }) => type === 'ENDED')?.day;
   }
-  /** From which on something is different. */
+  /** The days on which something about the unit changes. */
   get changeDays(): Day[] {
     return this.sorted.map(({ type, day }) => (type === 'ENDED' ? addDays(day, 1) : day));
   }
@@ -52,7 +51,7 @@ export class DatedUnit {
     if (day < this.startDate) return 'PENDING';
     return day > (this.endDate ?? day) ? 'ENDED' : 'ACTIVE';
   }
-  /** Before it begins, how it will begin. */
+  /** Returns the unit's data on a day. Before the unit starts, this is its data on the first day. */
   stateOn(day: Day): UnitState {
     const [{ number = '', name = '', above = null }] = this.sorted as [UnitEntry];
     const state: UnitState = { number, name, above };

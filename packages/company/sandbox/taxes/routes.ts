@@ -7,9 +7,8 @@ import { refuseWith } from '../messages';
 import { type AreaRequest, forEditors, forViewers } from '../requests';
 
 const base = '/company-rem/client-tax';
-/** In a list, or with commas between them. */
 const idsIn = (sent: unknown): string[] => (Array.isArray(sent) ? sent.map(String) : `${sent ?? ''}`.split(',').filter(Boolean));
-/** Of all taxes in a group. Those that the company doesn’t have yet go by what they are registered as. */
+/** Returns the ids of all taxes in a group. Taxes that the company doesn't pay yet have no `taxId`, so their `regIds` are used. */
 function taxesIn(group: unknown): string[] {
   if (Array.isArray(group)) return group.flatMap(taxesIn);
   if (!isPlainObject(group)) return [];
@@ -18,7 +17,7 @@ function taxesIn(group: unknown): string[] {
 }
 const dayAsked = ({ body }: AreaRequest): string | undefined => body?.asOfDate ?? undefined;
 
-/** Who may only look sees the end of a number. */
+/** Shows only the last digits of a number if the user can't change it. */
 const readable =
   (answer: (asked: AreaRequest) => unknown) =>
   (asked: AreaRequest): unknown => {
@@ -29,14 +28,13 @@ const readable =
     return JSON.parse(JSON.stringify(given, hide));
   };
 
-/** Changes come with the group of taxes that they are about, as a record or as a contract. */
+/** For requests that change taxes. They contain the whole group, as a plain record or as a contract. */
 const changingTaxes = (change: (group: TaxInfoGroup, asked: AreaRequest) => unknown) =>
   forEditors('taxes', (asked) => {
     const { taxInfoGroup } = asked.body ?? {};
     return taxInfoGroup ? change(plain(taxInfoGroup), asked) : refuse(400, [], 'Send “taxInfoGroup”, as the detail has it.');
   });
 
-/** What a company pays and withholds, by state. */
 export const taxRoutes: Routes<'company'> = {
   [`POST ${base}/loadClientTaxSummaryData`]: forViewers(
     'taxes',

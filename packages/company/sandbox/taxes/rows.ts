@@ -9,7 +9,7 @@ export interface LocalTax extends Omit<AvailableLocalTax, 'regIds'> {
 export const stateBy = (value: string): GeoArea | undefined =>
   StateGeoAreaType.find((state) => state.value === value || state.abbreviation === value);
 
-/** Of a county, a town in one, a town that belongs to none, or all over a state. */
+/** Local taxes. A tax without a town is valid in the whole county, and one without a county and town in the whole state. */
 const known: readonly (readonly [state: string, county: string, town: string, name: string])[] = [
   ['OH', 'Franklin', 'Columbus', 'Columbus City Tax'],
   ['OH', 'Hamilton', 'Cincinnati', 'Cincinnati City Tax'],
@@ -34,7 +34,7 @@ const known: readonly (readonly [state: string, county: string, town: string, na
   ['OR', 'Lane', '', 'Lane Transit District Tax'],
   ['OR', 'Multnomah', '', 'Multnomah County Preschool Tax'],
 ];
-/** Pennsylvania has more of them than anybody can read. */
+/** Pennsylvania has so many local taxes that users have to search. */
 const counties = 'Adams,Berks,Butler,Chester,Lehigh,Mercer'.split(',');
 const townships = 'Ash,Birch,Cedar,Dover,Eden,Fairview,Grant,Hanover,Jackson,Liberty,Marion,Newton,Oakland,Penn,Salem,Union'.split(',');
 const many = counties.flatMap((county) =>

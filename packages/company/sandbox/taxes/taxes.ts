@@ -17,7 +17,6 @@ const schedules: readonly FilingSchedule[] = [
 const quarterly = schedules[2]!;
 const federal = { value: 'FEDERAL', name: 'Federal' };
 const localTax = 'localTax';
-/** What a company can say of a tax. */
 const ownFields = [
   ...(['taxpayerId', 'rate', 'depositFilingRequirement', 'companyHealthInsurance'] as const),
   ...(['employeeHealthPlanDeduction', 'taxDiscount'] as const),
@@ -28,7 +27,7 @@ interface Kept extends ClientTax {
 }
 const idLength = 9;
 
-/** What a company pays and withholds: its places bring what is due there. */
+/** The taxes that a company pays and withholds. They depend on where it has places. */
 export class Taxes {
   private kept: Kept[] = [];
   private readonly followed = new Set<string>();
@@ -39,23 +38,23 @@ export class Taxes {
     private readonly places: Places,
     private readonly isSeasonal: () => boolean,
   ) {
-    // Somebody else pays its people, and their taxes.
+    // This company has another payroll provider, which also pays its taxes.
     this.isTaxed = company.products.includes('PAYROLL') || !company.products.includes('HR');
     if (!this.isTaxed) return;
     this.add('federalUnemployment', 'Federal Unemployment', 'US-1', federal, longAgo.day);
     for (const state of company.states) this.addState(state, longAgo.day);
     this.follow(longAgo.day);
-    // One of its numbers is still to come. A new client has told none of a state’s.
+    // Some tax ids are missing, so that they can be entered. A new client has entered none for its states.
     for (const [at, tax] of this.kept.entries())
       if (at % 6 !== 3 && !(company.isNew && at > 0)) tax.taxpayerId = { number: `${31_4471_003 + at * 7919}` };
   }
 
-  /** In which the company pays some. */
+  /** The states in which the company pays taxes. */
   get states(): string[] {
     return uniq(this.current.map(({ systemTax }) => systemTax.stateGeoAreaType.value)).filter((state) => state !== federal.value);
   }
 
-  /** Of that day, or of today. */
+  /** Returns the taxes on that day. */
   summary(asOf: Day = this.company.today): TaxSummary {
     const all = this.current.filter(({ since }) => since <= asOf);
     const byState = groupBy(all, ({ systemTax }) => systemTax.stateGeoAreaType.name);
@@ -90,14 +89,14 @@ export class Taxes {
     };
   }
 
-  /** All of them, or none. */
+  /** Saves all changes, or none if one of them is refused. */
   save({ federalTaxInfoGroup, stateTaxInfoGroup, localTaxInfoGroup }: TaxInfoGroup): Refusal[] {
     const sent = [federalTaxInfoGroup, stateTaxInfoGroup, localTaxInfoGroup]
       .flatMap((group) => Object.values(group ?? {}).flat())
       .filter((tax) => tax !== null);
     const changes = sent.flatMap((tax) => {
       const present = this.current.find(({ taxId }) => taxId === tax.taxId);
-      // What is left out stays as it is.
+      // Missing fields stay the same.
       const wished = {
         ...(present && pick(present, ownFields)),
         ...pick(
@@ -121,24 +120,27 @@ export class Taxes {
     return [];
   }
 
-  /** As the state’s agency for it has it. */
+  /** Returns the tax for which a state agency is responsible. */
   find(state: string, type: TaxType): ClientTax | undefined {
     return this.current.find(({ taxType, systemTax }) => taxType === type && systemTax.stateGeoAreaType.value === state);
   }
-  /** Who registers in another state pays its taxes from now on. Without a number, it is missing again. */
+  /**
+   * Sets the tax id for a state. If the company has paid no taxes there before, it does from now on. Without a `number`, the tax id counts
+   * as missing.
+   */
   giveNumber(state: string, type: TaxType, number = missingTaxpayerId): void {
     if (!this.find(state, type)) this.addState(state, this.company.today);
     const tax = this.find(state, type);
     if (tax) tax.taxpayerId = { number };
   }
 
-  /** From the federal unemployment tax, for a reason: without one the company pays it. */
+  /** Exempts the company from the federal unemployment tax. Without a reason, it has to pay the tax again. */
   exempt(reason: string | undefined): void {
     const tax = this.current.find(({ taxType }) => taxType === 'federalUnemployment');
     if (tax) tax.exemptReasonDescription = reason;
   }
 
-  /** With those that they are linked to. */
+  /** Deletes taxes, and those that are linked to them. */
   remove(ids: readonly string[]): void {
     const gone = new Set(ids);
     for (const { taxId, taxType, systemTax } of this.current) {
@@ -151,7 +153,7 @@ export class Taxes {
     this.kept = this.kept.filter(({ taxId }) => !gone.has(taxId));
   }
 
-  /** Those of a state that the company doesn’t have yet. */
+  /** Returns the local taxes of a state that the company doesn't pay yet. */
   available(state: string): LocalTax[] {
     const name = stateBy(state)?.name;
     return localTaxes.filter(
@@ -170,7 +172,7 @@ export class Taxes {
     this.follow(this.company.today);
     return this.kept;
   }
-  /** A new place brings the taxes of its state and town, also those that somebody had deleted. */
+  /** Adds the taxes for the state and town of each new place, even if a user has deleted them before. */
   private follow(since: Day): void {
     if (!this.isTaxed) return;
     for (const { primaryId, address: { countrySubdivision = '', postalCode, city } = {} } of this.places.allPlaces) {

@@ -1,8 +1,7 @@
-/** As it is printed on paper, a number may have blanks and dashes. */
+/** Removes the spaces and dashes with which account numbers are printed. */
 export const digitsIn = (typed: string): string => typed.replace(/\D/g, '');
 
-/** What somebody may type as the number of a bank, and of their account there. */
 export const routingNumberPattern = String.raw`([\s\-]*\d){9}\s*`;
-/** On a check both stand side by side: the bank's own is easily entered twice. */
+/** The account number must not be the same as the routing number. Both are printed next to each other on a check, so users confuse them. */
 export const accountNumberPattern = (routingNumber: string): string =>
   String.raw`(?![\s\-]*${[...digitsIn(routingNumber)].join(String.raw`[\s\-]*`)}\s*$)([\s\-]*\d){4,17}\s*`;

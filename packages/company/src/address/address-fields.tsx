@@ -12,21 +12,21 @@ import type { Key } from './texts/en';
 const countriesIn = memoize((localeId: string) => {
   const names = new Intl.DisplayNames(localeId, { type: 'region' });
   const all = CountryGeoAreaType.map(({ value }) => [value, names.of(value)!] as const);
-  // Those to which nearly everything goes stand first.
+  // The United States and Canada come first, because nearly all addresses are there.
   const [first, others] = partition(all, ([value]) => value === 'US' || value === 'CA');
   return [...sortBy(first, [([value]) => value]).toReversed(), ...sortBy(others, [([, name]) => asSearchText(name)])];
 });
 
-/** What the carriers can print. */
+/** The characters that the carriers can print. */
 const lines = "[a-zA-Z0-9\\s#%&.',\\-\\/]+";
 const cities = "[a-zA-Z0-9 .',\\-]+";
-/** Typed where a street belongs. */
+/** Recognises a PO box that was entered as a street. */
 const poBox = '\\s*[Pp]\\.?\\s*[Oo]\\.?\\s*[Bb][Oo][Xx]\\b';
 const isPoBox = new RegExp(`^${poBox}`);
-/** Of other countries nobody knows how they write them. */
+/** The formats of postal codes. Those of other countries aren't checked. */
 const postalCodes: Record<string, string> = { US: '\\d{5}(-\\d{4})?', CA: '[A-Za-z]\\d[A-Za-z] ?\\d[A-Za-z]\\d' };
 
-/** Phones and word processors write other apostrophes, dashes and blanks than the carriers print. */
+/** Replaces the apostrophes, dashes and spaces of phones and word processors with those that the carriers can print. */
 const printed = (typed: string) => typed.replace(/[‘’]/g, "'").replace(/[‐–—]/g, '-').replaceAll('\u00a0', ' ');
 
 function lineFault(line: string, isStreet: boolean): Key {
@@ -37,17 +37,17 @@ function lineFault(line: string, isStreet: boolean): Key {
 export interface AddressFieldsProps {
   value: NewAddress;
   onFieldsChange(fields: Partial<NewAddress>): void;
-  /** Stands before the fields' names, where a form has several addresses. */
+  /** A prefix for the names of the fields, if the form contains several addresses. */
   namePrefix?: string;
-  /** As it is on file, however it is written: only what has been changed since is checked for what the carriers can print. */
+  /** The stored address. The fields are only checked for printable characters if they were changed. */
   stored?: NewAddress;
-  /** For one that can't lie in another country. */
+  /** The user can't choose another country. */
   isCountryFixed?: boolean;
-  /** For one that people come to: a PO box won’t do. */
+  /** A PO box isn't allowed, because people go to this address. */
   isStreetOnly?: boolean;
 }
 
-/** An address as somebody enters it, in any form. `addressTexts` belongs to the texts of its application. */
+/** The fields for an address, for any form. The application has to include `addressTexts` in its texts. */
 export function AddressFields({
   value,
   onFieldsChange,

@@ -27,13 +27,13 @@ test.each([
     { state: 'ohio ', country: 'USA', postalCode: '430171204' },
     'PO Box 12, c/o Alvarez, Dublin, OH 43017-1204',
   ],
-  // Somebody has typed a street, and then chosen a box.
+  // The user has entered a street first, and has then chosen a PO box.
   [
     { postalAddressType: 'PO_BOX_ADDRESS', poBoxNumber: 'Box 12', address1: '4 Elm Court', address2: 'Floor 2', city: 'Dublin' },
     { state: 'OHIO', country: 'US', postalCode: '43017' },
     'PO Box 12, Dublin, OH 43017',
   ],
-  // Of other countries, and of regions that our list lacks, the service knows more than we do.
+  // Other countries, and regions that aren't in our list, are shown as the service sends them.
   [
     { addressLine1: 'Av. Juárez 3', city: 'Guadalajara' },
     { countrySubdivision: 'MX-JAL', countryCodeISO: 'MX' },
@@ -44,7 +44,7 @@ test.each([
     { state: 'PR', postalCode: '00730' },
     '5 Calle Sol, Ponce, PR 00730',
   ],
-  // Numbers as such.
+  // Some services send numbers instead of strings.
   [
     { addressLine1: '4 Elm Court', addressLine2: 12 as never, city: 'Dublin' },
     { countrySubdivision: 'OH', postalCode: 43017 as unknown as string },

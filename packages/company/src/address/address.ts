@@ -3,7 +3,7 @@ import { CountryGeoAreaType, countryOf, findGeoArea, regionsOf } from '../geo-ar
 import type { NewAddress } from '../records/records';
 
 type Told = string | null;
-/** An address of a person, a place, a company, a package, an agency or a form: each service names its parts in its own way. */
+/** An address from any service: of a person, a place, a company, a package or an agency. Each service has its own names for the parts. */
 export interface AnyAddress {
   postalAddressType?: string;
   poBoxIndicator?: boolean;
@@ -15,7 +15,7 @@ export interface AnyAddress {
   addressLine2?: Told;
   line2?: Told;
   city?: Told;
-  /** "KY" or "US-KY". */
+  /** The state, as "KY" or "US-KY". */
   countrySubdivision?: string;
   state?: string | { reportingCode?: string };
   stateGaId?: string;
@@ -32,13 +32,13 @@ export interface AnyAddress {
 
 const { box, street } = postalAddressTypes;
 
-/** "Box" alone may begin the name of a street. */
+/** The word "box" alone may also be the beginning of a street name. */
 const boxWords =
   /^(?:\s*(?:p\.?\s*o\.?\s*box|post\s+office\s+box|box(?=\W*\w*\d\S*$)|apartado(?:\s+(?:postal|de\s+correos))?|apdo\.?|casilla(?:\s+postal)?)(?!\p{L})[\s.:#]*)+/iu;
-/** What tells a box from others, whatever words stand before it. A line in words that nobody knows stays whole. */
+/** Returns the number of a PO box without the words before it. Lines with unknown words stay as they are. */
 const boxNumberIn = (line: string): string => line.replace(boxWords, '').trim();
 
-/** The first that there is. The number of a box or a flat may come as one. */
+/** Returns the first value as a string. Some services send the number of a box or flat as a number. */
 const said = (...told: (Told | undefined)[]): string => `${told.find(Boolean) ?? ''}`;
 const firstLine = ({ address1, addressLine1, line1 }: AnyAddress): string => said(address1, addressLine1, line1);
 
@@ -49,7 +49,7 @@ export function isPOBox(address: AnyAddress): boolean {
   if (poBoxIndicator === false) return false;
   const line = firstLine(address);
   const number = boxNumberIn(line);
-  // What says more than a number, such as "RR 2 Box 15A", is kept like a street.
+  // A line that contains more than a number, such as "RR 2 Box 15A", is treated as a street.
   return number !== line.trim() || (poBoxIndicator === true && !/\s/.test(number));
 }
 
@@ -62,7 +62,7 @@ function postalCodeIn({ usPostalCodeComponents, postalCode, postalExtension, zip
   return country === 'US' ? zipCodeIn(code) : code;
 }
 
-/** As somebody edits it, whichever service it comes from. Of what was typed, only what belongs to an address of its kind. */
+/** Converts an address from any service to the format of the forms. Parts that don't belong to this kind of address are removed. */
 export function readAddress(address: AnyAddress = {}): NewAddress {
   const { countryCodeISO, country: told = countryCodeISO, countryGaId, countryName } = address;
   const country = (countryOf(told) ?? findGeoArea(CountryGeoAreaType, told, countryGaId, countryName))?.value ?? (told || 'US');
@@ -75,7 +75,7 @@ export function readAddress(address: AnyAddress = {}): NewAddress {
   return {
     postalAddressType: isBox ? box : street,
     address1: isBox ? '' : line1,
-    // That of a street which was typed before is no part of a box.
+    // If a street was entered before, its second line doesn't belong to the PO box.
     address2: isBox && line1 && line1 !== number ? '' : line2,
     poBoxNumber: isBox ? boxNumberIn(number) : '',
     city: said(address.city),
@@ -86,16 +86,16 @@ export function readAddress(address: AnyAddress = {}): NewAddress {
 }
 export const noAddress = readAddress();
 
-/** Most services want the state of a typed address so: "OH". */
+/** Returns the abbreviation of the state, such as "OH". Most services expect this. */
 export const stateCode = ({ country, state }: Pick<NewAddress, 'country' | 'state'>): string =>
   findGeoArea(regionsOf(country), state)?.abbreviation ?? state;
 
-/** "4 Elm Court" or "PO Box 12", of a typed address. */
+/** Returns "4 Elm Court" or "PO Box 12". */
 export const streetLine = ({ address1, poBoxNumber }: NewAddress): string => (poBoxNumber ? `PO Box ${poBoxNumber}` : (address1 ?? ''));
 
 const joined = (separator: string, ...parts: (string | null | undefined)[]) => parts.filter((part) => part?.trim()).join(separator);
 
-/** "8 Canal Street, Floor 2, Covington, KY 41011". */
+/** Returns the address in one line, such as "8 Canal Street, Floor 2, Covington, KY 41011". */
 export function addressText(address?: AnyAddress): string {
   const typed = readAddress(address);
   const { address2, city, postalCode, country } = typed;

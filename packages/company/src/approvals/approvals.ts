@@ -5,7 +5,7 @@ import { optionalCall } from '../optional-call/optional-call';
 
 export { areApprovalsAvailable, openApprovals } from './open-approvals';
 
-/** What a rule can govern, and what waits for somebody's word. */
+/** The kinds of changes that may need an approval. */
 export const changeTypes = {
   clientAccess: 'CLIENT_ACCESS',
   directDeposit: 'DIRECT_DEPOSIT',
@@ -13,21 +13,21 @@ export const changeTypes = {
 } as const;
 export type ChangeType = OneOf<typeof changeTypes>;
 
-/** Whose changes a rule is about. */
+/** The users to whose changes a rule applies. */
 export const changesBy = { everybody: 'EVERYBODY', employees: 'EMPLOYEES', administrators: 'ADMINISTRATORS' } as const;
 export type ChangesBy = OneOf<typeof changesBy>;
-/** Who agrees: anybody who may, somebody's supervisor, or one person. */
+/** Who approves the changes: any administrator, the employee's supervisor, or one person. */
 export const approverTypes = { administrators: 'ADMINISTRATORS', supervisor: 'SUPERVISOR', person: 'PERSON' } as const;
 export type ApproverType = OneOf<typeof approverTypes>;
 
 export interface NamedPerson {
-  /** Of a user of the portal. */
+  /** The guid of a user of the portal. */
   guid?: string;
   name?: string;
-  /** Tells namesakes apart. */
+  /** Shown to distinguish people with the same name. */
   email?: string;
 }
-/** A change of that kind waits until somebody has agreed. The service holds it back, not the screen. */
+/** A rule for changes that need an approval. The service holds them back until then, not the page. */
 export interface ApprovalRule {
   id: string;
   changeTypes: ChangeType[];
@@ -41,7 +41,7 @@ export interface RequestedChange {
   name: string;
   before?: string | null;
   after?: string | null;
-  /** The component whose right says who may read it, where not everybody may. */
+  /** The component whose permissions decide who may see these values. Missing if everybody may. */
   securityGuid?: string;
 }
 export interface ApprovalRequest {
@@ -50,12 +50,12 @@ export interface ApprovalRequest {
   status?: RequestStatus;
   requestedAt?: string;
   requestedBy?: NamedPerson;
-  /** Whom it is about, where that is somebody else. */
+  /** The person whom the change is about, if that isn't the requester. */
   about?: NamedPerson & { weid?: string };
   comment?: string;
-  /** What changes. What nobody may read in full comes masked; null is what the user may not read. */
+  /** The changed fields. Values that nobody may see in full are masked. Null means that the user may not see the value. */
   changes?: RequestedChange[];
-  /** Who can decide: the user may, where `canDecide` says so. */
+  /** The users who can decide. `canDecide` tells whether the current user is one of them. */
   approvers?: NamedPerson[];
   canDecide?: boolean;
   decidedBy?: NamedPerson;
@@ -63,10 +63,10 @@ export interface ApprovalRequest {
   reason?: string;
 }
 
-/** The component whose right says whether somebody may set rules (`enabled`). */
+/** The component whose permissions tell whether the user can change the rules (`enabled`). */
 export const approvalRulesRight = 'APPROVAL_RULES_ADMINISTRATION';
 
-/** Whoever lists requests or rules follows these. */
+/** Reported when requests or rules have changed. All lists of them follow these. */
 export const APPROVAL_REQUESTS_CHANGED = 'vandrel.app.approvals.requests.changed';
 export const APPROVAL_RULES_CHANGED = 'vandrel.app.approvals.rules.changed';
 
@@ -75,19 +75,18 @@ const base = ['quon.approvals.remote.url', '/approvals-rem'] as const;
 const changesRequests = { changesClient: true, tells: APPROVAL_REQUESTS_CHANGED };
 const changesRules = { changesClient: true, tells: APPROVAL_RULES_CHANGED };
 
-/** Changes that wait for somebody's word, and the rules by which they do. */
+/** Changes that wait for an approval, and the rules for them. */
 export const approvals = restService(
   base,
   {
-    /** `state`: "current" or "history". */
+    /** `state` is "current" or "history". */
     requests: rows(get<ApprovalRequest>()(`${company}/requests?state=:state`)),
     decide: done(
       post<unknown, { status: 'APPROVED' | 'DECLINED'; reason?: string }>()(`${company}/requests/:id/decision`, changesRequests),
     ),
     rules: rows(get<ApprovalRule>()(`${company}/rules`)),
-    /** Who can be asked to agree. */
     approvers: optionalCall(rows(get<NamedPerson>()(`${company}/approvers`)), []),
-    /** The same `requestId` once more is the same rule. */
+    /** A repeated request with the same `requestId` doesn't add a second rule. */
     addRule: storedRecord(post<ApprovalRule, Omit<ApprovalRule, 'id'>>()(`${company}/rules?requestId=:requestId`, changesRules)),
     changeRule: optionalRecord(put<ApprovalRule, ApprovalRule>()(`${company}/rules/:id`, changesRules)),
     deleteRule: done(del()(`${company}/rules/:id`, changesRules)),

@@ -3,9 +3,9 @@ import { openAppWithTrail } from '@vandrel/framework/way-back';
 
 const app = 'ApprovalsApp';
 
-/** For whatever shows a part of what waits: whether the user finds all of it in one place. */
+/** Returns whether the user has the application with all requests. Screens that show only some of them can link to it. */
 export const areApprovalsAvailable = (): boolean => isAppAvailable(app);
-/** `from`: what the page is called to which they lead back. */
+/** `from` is the title of the current page, for the link back to it. */
 export function openApprovals(from?: string): void {
   if (from) openAppWithTrail(from, { app });
   else openApp(app);

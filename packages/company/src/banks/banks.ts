@@ -10,7 +10,7 @@ export interface BankSite {
   state?: string;
   zipCode?: string;
 }
-/** A bank that the firm knows, with its sites by keys of the service. */
+/** A bank that the firm knows. The keys of its sites come from the service. */
 export interface SystemBank {
   id: string;
   bankName?: string;
@@ -20,11 +20,11 @@ export interface SystemBank {
 }
 type NewBankSite = Omit<BankSite, 'id'> & { correlationId: string };
 export interface NewBank extends Pick<SystemBank, 'bankName' | 'routingNumber' | 'fractionFormNumber'> {
-  /** By their `correlationId`. */
+  /** The sites by their `correlationId`. */
   bankSitesMap: Record<string, NewBankSite>;
 }
 
-/** Why a bank is refused (422), by the `messageId` of the answer’s first message. */
+/** Why the service refuses a bank. It sends the status 422, and one of these as the `messageId` of the first message. */
 export const bankFaultIds = {
   routingNumber: 'BANK301',
   name: 'BANK303',
@@ -33,24 +33,23 @@ export const bankFaultIds = {
   lastSite: 'BANK306',
 } as const;
 
-/** Whoever lists banks follows this. */
 export const SYSTEM_BANKS_CHANGED = 'vandrel.app.company.systemBanks.changed';
 const change = { tells: SYSTEM_BANKS_CHANGED };
 
-/** The banks of the system. Only the firm’s staff may ask. */
+/** The banks that all companies share. Only the firm's staff can use this service. */
 export const systemBanks = restService(
   ['quon.systembanks.remote.url', '/systembanks-rem'],
   {
-    /** By a part of the name, or by the beginning of the routing number. Without it, all of them. */
+    /** Searches by a part of the name or the beginning of the routing number. Without `search`, returns all banks. */
     banks: mapAnswer(page(get<SystemBank>()('/banks?search=:search?')), ({ rows, metadata }) => ({
       rows,
-      /** Some may only look. */
+      /** False if the user can only read. */
       mayChange: metadata['mayChange'] !== false,
     })),
     bank: record(get<SystemBank>()('/banks/:id')),
-    /** The same `requestId` once more is the same bank. */
+    /** A repeated request with the same `requestId` doesn't add a second bank. */
     addBank: storedRecord(post<SystemBank, NewBank>()('/banks?requestId=:requestId', change)),
-    /** `bankName`, `routingNumber`, `fractionFormNumber` and the sites, all by one patch. */
+    /** One patch can change `bankName`, `routingNumber`, `fractionFormNumber` and the sites. */
     changeBank: optionalRecord(
       patch<SystemBank, readonly JsonPatchOperation[]>()('/banks/:id', {
         ...change,

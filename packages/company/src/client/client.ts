@@ -25,11 +25,11 @@ import type {
   UnitSummary,
 } from '../records/records';
 
-/** Staff have a newer service of their own. */
+/** The address part by which the service for the firm's staff is recognised. It has its own switch. */
 const { VITE_SUPPORT_SITE } = import.meta.env;
 const supportSite: string = VITE_SUPPORT_SITE || '//support.';
 
-/** The newer service where it is switched on for this site, else the older one. */
+/** Returns the address of the new service if it is switched on for this site, and otherwise that of the old one. */
 export function companyBase(): string {
   const newer = serviceBase('quon.company.remote.url');
   const older = serviceBase('tovlik.company.remote.url');
@@ -38,7 +38,7 @@ export function companyBase(): string {
   return (newer && isOn ? newer : older) || '/company-rem';
 }
 
-/** What the firm sends out is asked for by the company's account, and by who asks. */
+/** Requests about deliveries contain the company's account number and the user's guid. */
 export const clientAccountOf = ({ caid, displayId }: ClientSelectionItem) => ({
   caid,
   cltAcctNbr: displayId,
@@ -47,7 +47,7 @@ export const clientAccountOf = ({ caid, displayId }: ClientSelectionItem) => ({
 export type ClientAccount = ReturnType<typeof clientAccountOf>;
 const account = 'cltacctnbrs=CA::cltAcctNbr&userguid=QELSSO::guid';
 
-/** Whoever shows a company's jobs, its labor distribution or what is sent to it follows these. */
+/** Reported when a company's jobs, labor distribution or deliveries have changed. Everything that shows them follows these. */
 export const JOBS_CHANGED = 'vandrel.app.company.jobs.changed';
 export const LABOR = 'vandrel.app.company.labor.changed';
 export const PACKAGES_CHANGED = 'vandrel.app.company.packages.changed';
@@ -60,14 +60,17 @@ const calls = restService(
   {
     jobs: record(get<CompanyJobs>()('/:caid/jobs')),
     saveJob: optionalRecord(post<CompanyJob, { job: CompanyJob }>()('/:caid/jobs', changesJobs), 'job'),
-    /** An outcome for each, in their order. */
+    /** Returns the result for each job, in the same order. */
     saveJobs: rows(post<JobOutcome, { jobs: readonly CompanyJob[] }>()('/:caid/jobs/several', changesJobs), 'jobs'),
-    /** Nothing is saved. */
+    /** Reads the jobs in a file, but doesn't save them. */
     scanImport: recordWithEnvelope(post<JobScan['data'] & Pick<JobScan, 'status'>, JobFile>()('/:caid/jobs/scan')),
 
     laborDistribution: record(get<LaborDistribution>()('/:caid/laborassignments')),
     proposeLaborAssignments: rows(post<LaborAssignment, LaborProposalRequest>()('/:caid/laborassignments/generate'), 'laborAssignments'),
-    /** Where some are there already, the message STATUS120 says so, and the others are saved. Any other fault keeps all from being saved. */
+    /**
+     * Saves labor assignments. If some of them exist already, the others are saved, and the response contains the message STATUS120. Any
+     * other error prevents all from being saved.
+     */
     saveLaborAssignments: recordWithEnvelope(
       post<SavedLaborAssignments, { laborAssignments: readonly LaborAssignment[] }>()('/:caid/laborassignments', {
         ...change,
@@ -81,16 +84,17 @@ const calls = restService(
     ),
     contents: rows(get<PackageContents['content'][number]>()(`/:caid/deliverypackages/contents?${account}&packageids=:packageids`)),
     /**
-     * From a check date on. With the projection "payperiod" it is every package of that pay period: those that go out as always have
-     * neither an override nor an event.
+     * Returns the changed packages from a check date on. With the projection "payperiod", it returns all packages of that pay period. Those
+     * that weren't changed have no override id and no event id.
      */
     overrides: rows(
       get<PackageOverride>()(`/:caid/deliverypackages/overrides?${account}&asOf=:asOf?&payPeriodId=:payPeriodId?&projection=:projection?`),
       'packageOverrides',
     ),
     /**
-     * It takes several calls to send something elsewhere: whoever makes them tells of the change. Some answer with what they have made.
-     * Check dates are taken one after the other: when one is refused, those before it stay. 409 refuses the way of delivery.
+     * Changing a delivery takes several requests, so the caller has to report the change afterwards. Some services return the created
+     * override. The check dates are processed in order: if one is refused, the previous ones stay changed. The status 409 means that the
+     * delivery method isn't possible.
      */
     createOverrides: optionalRecord(post<object, NewPackageOverride>()(`/:caid/deliverypackages/:packageid/overrides?${account}`, change)),
     deleteOverrides: done(
@@ -104,13 +108,13 @@ const calls = restService(
       ),
     ),
   },
-  // Other ids are numbers always, as those of packages and addresses.
+  // Other ids, such as those of packages and addresses, stay numbers.
   { ...inLanguage, ...asStrings(/^id$|^entityKey$|^(dpsDm|temporaryDeliveryOverride|overrideEvent|payPeriod|clientProduct)Id$|Code$/) },
 );
 const shift = { differentialAmount: 'pay' } as const;
 const job = { shift } as const;
 const assignment = { rate: { amount: 'pay' }, shift } as const;
-/** How a company is set up. */
+/** The settings of a company. */
 export const companyService = guarded(calls, ({ caid }) => rightsOrNone(caid, rightCodes), {
   jobs: { jobs: job, shifts: shift },
   saveJob: job,

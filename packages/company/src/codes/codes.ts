@@ -1,6 +1,6 @@
-/** What the company's service and the page call by the same names. */
+/** Names and codes that the company service and the portal share. */
 
-/** Components whose rights say what somebody may do with a part of a company's settings: look (`visible`), or change it (`enabled`). */
+/** The components whose permissions control each part of a company's settings: `visible` to see it, `enabled` to change it. */
 export const settingsRights = {
   packages: 'V1_PACKAGES_SECURITY_GUID',
   jobs: 'V1_JOB_COSTING',
@@ -12,7 +12,7 @@ export const settingsRights = {
   taxes: 'V1_COMPANY_TAXES',
   taxCenter: 'V1_TAX_CENTER',
   accounts: 'V1_COMPANY_BANK_ACCOUNTS',
-  /** History and saved mappings, for whoever has all of it. */
+  /** The history of imports and the saved mappings. Needs full permission. */
   imports: '00K2YZNBHR0OVC17LJU5',
 } as const;
 
@@ -21,7 +21,7 @@ const method = (deliveryMethodName: string, deliveryMethodType: string, delivery
   deliveryMethodType,
   deliveryMethodCode,
 });
-/** How a package goes out. The last two take no other way, and no address. */
+/** The delivery methods of packages. Packages that go online or by fax have no postal address, and can't use another method. */
 export const deliveryMethods = {
   fedex: method('FedEx', 'Priority overnight', 'FEDEX.PO'),
   ups: method('UPS', 'Next day air', 'UPS.NDA'),
@@ -32,28 +32,31 @@ export const deliveryMethods = {
 
 export const addressTypes = { postal: 'POSTAL', electronic: 'ELECTRONIC', telecom: 'TELECOM' } as const;
 export const postalAddressTypes = { street: 'STREET_ADDRESS', box: 'PO_BOX_ADDRESS' } as const;
-/** What is in a package: a payroll, the returns of a quarter, the forms W-2 of a year. */
+/** The contents of a package: a payroll, the tax returns of a quarter, or the W-2 forms of a year. */
 export const packageTypes = { payroll: 'PAYROLL', quarter: 'QE', year: 'W2' } as const;
-/** By the kind of client: one that runs its payroll alone, with the firm's help, or as a member of an employer organization. */
+/**
+ * The product codes for each kind of client: one that runs payroll itself, one that is helped by the firm, and a member of a professional
+ * employer organization.
+ */
 export const productCodes = { CORE: 'PAYROLL', ASO: 'VARLONE', PEO: 'KDS' } as const;
 
-/** What an address of a company is to it. Packages go to all but its agent’s. */
+/** What a company uses an address for. Packages can't be sent to the address of its agent. */
 export const addressRoles = { legal: 'LEGAL', location: 'LOCATION', mailing: 'MAILING', agent: 'AGENT' } as const;
 
-/** Of a company’s addresses a search brings these members, and those of companies that aren’t closed. */
+/** The default options of an address search: return the postal addresses, and leave out closed accounts. */
 export const addressSearchDefaults = { projections: ['clientPostalAddress'], clientAccountStatuses: ['ACTIVE', 'PENDING'] } as const;
 
-/** What a contact is to the company. There is one main contact at most. */
+/** The kinds of contacts. A company has at most one main contact. */
 export const contactTypes = {
   main: { type: 'MAIN_CONTACT', name: 'Main contact' },
   general: { type: 'GENERAL_CONTACT', name: 'General contact' },
 } as const;
-/** Of whoever has helped to set the company up. */
+/** The responsibility of a contact who helps to set up the company. */
 export const onboardingResponsibility = { id: 'ONBOARDING', name: 'Onboarding' } as const;
-/** Whose number a company pays its taxes under: its own, or its owner’s. */
+/** The kind of tax id that a company uses: its own number, or the Social Security number of its owner. */
 export const taxIdTypes = { employer: 'EIN', person: 'SSN' } as const;
 
-/** The kinds of a company’s taxes. A `TaxInfoGroup` has them by these names. */
+/** The kinds of taxes. They are also the names of the members in a `TaxInfoGroup`. */
 const taxTypes = {
   federalUnemployment: 'federalUnemployment',
   stateIncomeTax: 'stateIncomeTax',
@@ -66,7 +69,7 @@ const taxTypes = {
   stateWorkersCompensation: 'stateWorkersCompensation',
 } as const;
 export type TaxType = keyof typeof taxTypes;
-/** By state: nobody has one of such taxes without the others. */
+/** Taxes that only exist together, by state. If one of them is deleted, the others are deleted, too. */
 export const linkedTaxes: Readonly<Record<string, readonly (readonly TaxType[])[]>> = {
   CALIFORNIA: [['stateUnemployment', 'stateSurcharge', 'stateDisability']],
   COLORADO: [['stateUnemployment', 'stateSurcharge']],
@@ -76,15 +79,14 @@ export const linkedTaxes: Readonly<Record<string, readonly (readonly TaxType[])[
   OREGON: [['stateIncomeTax', 'stateTransit']],
   WASHINGTON: [['statePaidLeave', 'stateLongTermCare']],
 };
-/** In place of a taxpayer id that the company still has to tell. */
+/** Sent instead of a tax id that the company hasn't entered yet. */
 export const missingTaxpayerId = 'Missing';
 
-/** By this a search for workers says that it has found none. */
+/** The error code of a search that has found no employees. */
 export const noWorkersFoundId = 'ENT-WORKER-NO-SEARCH-RESULTS';
 
-/** Of a file with jobs. */
 export const jobFileType = 'SCDI_COMPANY_JOB';
-/** The heads of its columns, in any order. A company's own names for the segments are understood, too. */
+/** The column titles of that file, in any order. The company's own names for the segments are accepted, too. */
 export const jobFileColumns = {
   segmentOne: 'Segment 1',
   segmentTwo: 'Segment 2',
@@ -95,10 +97,10 @@ export const jobFileColumns = {
   shift: 'Shift',
   workerCompClassCode: 'Class code',
 } as const;
-/** What became of a file that was read: all of it can be saved, some rows have to be corrected, or there is nothing to read in it. */
+/** The result of reading a file: all rows can be saved, some rows have errors, or the file can't be read. */
 export const importStatuses = { READY: 'READY', WITH_ERRORS: 'WITH_ERRORS', FAILED: 'FAILED' } as const;
 
-/** Who may do what for a company: `securityRoleID`s, and the `role.id` of an administrator. */
+/** The roles of a company's users. They are used as `securityRoleID`, and as `role.id` of an administrator. */
 export const securityRoles = {
   superAdministrator: 'SUPER_ADMIN',
   companyAdministrator: 'COMPANY_ADMIN',

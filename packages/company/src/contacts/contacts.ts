@@ -1,16 +1,16 @@
 import { httpStatusOf } from '@vandrel/framework/errors';
 import { type CompanyContact, companyProfile } from '../profile/profile';
 
-/** Who speaks for a company. What nobody knows is empty. */
+/** The person whom the firm contacts at a company. Unknown values are empty strings. */
 export interface ContactPerson {
   firstName: string;
   lastName: string;
   email: string;
-  /** Digits only. */
+  /** Only digits. */
   phone: string;
 }
 
-/** As the contact itself tells: of a user of the portal that may be nothing. */
+/** Returns the data that the contact itself contains. For a user of the portal, it may be empty. */
 export const contactPersonIn = ({
   firstName = '',
   lastName = '',
@@ -22,7 +22,7 @@ export const contactPersonIn = ({
   phone: `${telecom[0]?.cityCode ?? ''}${telecom[0]?.subscriber ?? ''}`,
 });
 
-/** The person behind a contact. None once that user has left the portal. */
+/** Returns the person for a contact, or undefined if it is a user who no longer exists. */
 export async function personBehind(caid: string, contact: CompanyContact): Promise<ContactPerson | undefined> {
   const { ueid } = contact;
   if (!ueid) return contactPersonIn(contact);

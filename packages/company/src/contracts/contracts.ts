@@ -2,7 +2,7 @@ import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import { BaseDTO, type ContractClass, contract } from '@vandrel/framework/contracts';
 import type { EntityKey } from '../records/records';
 
-/** Of the fields, those that something reads: any other one is `unknown`. */
+/** The types of the fields that the code reads. All others are `unknown`. */
 interface Fields {
   caid: string;
   displayName: string;
@@ -26,7 +26,7 @@ type Words<S extends string> = S extends `${infer A} ${infer B}` ? A | Words<B> 
 type Of<S extends string> = { [F in Words<S>]?: (F extends keyof Fields ? Fields[F] : unknown) | null };
 const clientTax = 'taxName systemTax depositFilingRequirement hasTaxDiscount taxDiscount seasonalClient';
 const clientTaxReasons = 'companyHealthInsurance employeeHealthPlanDeduction exemptReasonDescription taxpayerId';
-/** Their own fields, in the order in which the service has them. */
+/** The fields of the base classes, in the order of the service. */
 const parents = {
   BaseEntity: '',
   CompanyRequest: 'caid',
@@ -51,7 +51,7 @@ type Classes<T extends Areas> = All<
   { [A in keyof T]: { [P in keyof T[A] & keyof Parents]: Rows<T[A][P], P> }[keyof T[A] & keyof Parents] }[keyof T]
 >;
 
-/** Parents come before their children, in one area as over all. */
+/** Creates the classes. A base class has to come before the classes that extend it. */
 function classesOf<const T extends Areas>(areas: T) {
   const made: Record<string, ContractClass<object>> = { BaseDTO };
   const add = (area: string, parent: string, rows: Record<string, string>) => {
@@ -63,7 +63,7 @@ function classesOf<const T extends Areas>(areas: T) {
   return made as Classes<T>;
 }
 
-/** The service's classes by area, then by parent: each with its own fields, in order. No name occurs twice. */
+/** The classes of the service by area and base class, each with its own fields in order. The names are unique across all areas. */
 export const dto = classesOf({
   addresscleanse: { BaseEntity: { AddressCleanseInfo: 'invalidAddress normalizedAddress' } },
   agencies: {
@@ -305,7 +305,7 @@ export const dto = classesOf({
 
 const constants = <const N extends readonly string[]>(...names: N) =>
   Object.freeze(Object.fromEntries(names.map((name) => [name, name]))) as { readonly [K in N[number]]: K };
-/** What of an association is asked for: each constant is its own name. @public */
+/** Which associations a request returns. Each constant has its own name as the value. @public */
 export const BankAccountAssociationsViewType = constants('SUMMARY', 'PRODUCTS');
 /** @public */
 export const LocationAssociationsViewType = constants('SUMMARY', 'EMPLOYEES', 'ORGANIZATIONS', 'BANKS');

@@ -1,7 +1,7 @@
 import { addressRoles, addressTypes, deliveryMethods, packageTypes } from '../codes/codes';
 import type { AccountAddress, DeliveryAddress, DeliveryMethod } from '../records/records';
 
-/** The carrier, with the service where it has several. */
+/** Returns the name of the carrier. FedEx and UPS are followed by the kind of service, because they have several. */
 export const getDeliveryMethodName = ({ deliveryMethodName, deliveryMethodCode }: DeliveryMethod): string => {
   const known = [deliveryMethods.fedex, deliveryMethods.ups].find((one) => one.deliveryMethodCode === deliveryMethodCode);
   return known ? `${known.deliveryMethodName} ${known.deliveryMethodType}` : deliveryMethodName;
@@ -11,14 +11,14 @@ export const isElectronic = ({ deliveryAddress }: { deliveryAddress?: DeliveryAd
   deliveryAddress?.addressType === addressTypes.electronic;
 export const isPackageW2 = ({ deliveryPackageType }: { deliveryPackageType: string }): boolean => deliveryPackageType === packageTypes.year;
 
-/** Packages can go there. */
+/** Returns whether packages can be sent to the address. */
 export const isValidOrgRoleType = ({ organizationRoleType }: Partial<AccountAddress>): boolean =>
   organizationRoleType !== addressRoles.agent;
 
-/** Up to the last blank among 30 characters; a longer word is cut. */
+/** Matches a line of up to 30 characters that ends before a space. Longer words are cut. */
 const line = /\S.{0,29}(?!\S)|\S{30}/g;
 
-/** What somebody is to know who brings a package: the service keeps it in lines of 30 characters. */
+/** Breaks the instructions for the delivery into lines of 30 characters, as the service stores them. */
 export const withLineBreaks = (instruction: string): string =>
   instruction
     .split(/[\r\n]+/)

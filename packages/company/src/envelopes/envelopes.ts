@@ -2,7 +2,7 @@ import type { OneOf } from '@vandrel/core/one-of';
 import { tabStorage } from '@vandrel/framework/local-storage';
 import { openOutside } from '@vandrel/framework/open-outside';
 
-/** What an outside service has said last of documents that are to be signed. */
+/** The latest event that the signing service has reported about an envelope. */
 export const envelopeEvents = {
   sent: 'ENVELOPE_SENT',
   unverified: 'ENVELOPE_AUTHENTICATION_FAILED',
@@ -14,22 +14,22 @@ export const envelopeEvents = {
 } as const;
 export type EnvelopeEvent = OneOf<typeof envelopeEvents>;
 
-/** Documents that somebody signs together, on the page of an outside service. */
+/** Documents that are signed together on the page of an external signing service. */
 export interface Envelope {
   envelopeId: string;
   documentNames?: string[];
-  /** When they were made: "2026-03-05T10:15:00Z". */
+  /** When the documents were created, such as "2026-03-05T10:15:00Z". */
   generatedAt?: string;
-  /** In the signer’s browser, or by email. */
+  /** Whether the documents are signed in the browser or through an email. */
   signingMethod?: 'EMBEDDED' | 'EMAIL';
-  /** Whatever has happened without an event. `DELIVERY_FAILED`: they couldn’t be delivered. */
+  /** Contains states for which there is no event. `DELIVERY_FAILED` means that the documents couldn't be delivered. */
   status?: string;
   webhookInformation?: { eventType?: EnvelopeEvent };
-  /** Whom they have gone to. Of a user of the portal, by their guid. */
+  /** Who has to sign. `ueid` is the guid of a user of the portal. */
   signer?: { ueid?: string; name?: string; email?: string };
 }
 
-/** `confirming`: the signer is back, and the service is still to say so. */
+/** `confirming` means that the signer has returned to the portal, but the service hasn't confirmed the signature yet. */
 export type EnvelopeState = 'unsigned' | 'confirming' | 'signed' | 'declined' | 'unverified' | 'undelivered' | 'expired';
 
 const states: Readonly<Record<EnvelopeEvent, EnvelopeState>> = {
@@ -50,12 +50,18 @@ const statuses: Readonly<Record<string, EnvelopeState>> = {
   DELIVERY_FAILED: 'undelivered',
 };
 
-/** Whose signer has come back signed, by their ids: the service may not know yet. It proves nothing. */
+/**
+ * The ids of envelopes whose signers have returned to the portal after signing. The service may not know it yet. Anybody can write such an
+ * address, so this proves nothing.
+ */
 export type SignedEnvelopeIds = readonly string[];
 const storedAt = 'vandrel.signing';
 const names = { envelopeId: 'envelopeId', event: 'signingEvent' } as const;
 
-/** The outside service says it in the address, which people copy and keep: it moves from there to what the tab remembers. */
+/**
+ * Returns the envelopes that were just signed. The signing service adds the result to the page's address. It is moved to the tab's storage,
+ * because users copy and bookmark addresses.
+ */
 export function signedEnvelopeIds(): SignedEnvelopeIds {
   const signed = tabStorage.get<string[]>(storedAt) ?? [];
   const { searchParams } = new URL(location.href);
@@ -68,25 +74,31 @@ export function signedEnvelopeIds(): SignedEnvelopeIds {
   return signed;
 }
 
-/** This page as it is, without what a signer has come back with. */
+/** Returns the page's address without the result that the signing service has added. */
 function pageAddress(): string {
   const here = new URL(location.href);
   for (const name of Object.values(names)) here.searchParams.delete(name);
   return here.href;
 }
 
-/** Its signer is back, whatever the service knows by now. */
+/** Returns whether the signer has just returned, even if the service doesn't know it yet. */
 export const hasJustSigned = (envelopeId: string | undefined, back: SignedEnvelopeIds = []): boolean =>
   envelopeId !== undefined && back.includes(envelopeId);
 
-/** How far it is. With `back`, the `signedEnvelopeIds` of the page, also while the service has not heard yet that its signer is back. */
+/**
+ * Returns the state of an envelope. Pass the `signedEnvelopeIds` of the page as `back`, so that a signature shows before the service has
+ * confirmed it.
+ */
 export function envelopeStateOf({ envelopeId, webhookInformation, status = '' }: Envelope, back?: SignedEnvelopeIds): EnvelopeState {
   const said = states[webhookInformation?.eventType as EnvelopeEvent] ?? statuses[status] ?? 'unsigned';
-  // What has been sent may still not arrive.
+  // A sent envelope may still fail to be delivered.
   const state = said === 'unsigned' && statuses[status] === 'undelivered' ? 'undelivered' : said;
   return state === 'unsigned' && hasJustSigned(envelopeId, back) ? 'confirming' : state;
 }
 
-/** Leaves for the outside service. `ask` is told where the signer is to come back to, and resolves with its address. Rejects when the user stays. */
+/**
+ * Opens the page of the signing service. `ask` gets the address to which the signer returns, and resolves with the address of that page.
+ * Rejects if the user stays.
+ */
 export const signOutside = async (ask: (returnTo: string) => PromiseLike<string>): Promise<unknown> =>
   openOutside(await ask(pageAddress()), '_self');

@@ -1,18 +1,18 @@
-/** A country, or a part of one, as services name it. */
+/** A country, state or province, as services name it. */
 export interface GeoArea {
   id: string;
-  /** What is sent where an address is typed. */
+  /** The value that is sent for an address. */
   value: string;
-  /** In English. */
+  /** The English name. */
   name: string;
   abbreviation: string;
-  /** Of a country. */
+  /** Only for countries. */
   isoCode?: string;
-  /** Of a state. */
+  /** Only for states. */
   reportingCode?: string;
 }
 
-/** "New York NY". */
+/** Parses a list such as "New York NY, Ohio OH". */
 const parts = (text: string): GeoArea[] =>
   text.split(', ').map((one) => {
     const name = one.slice(0, -3);
@@ -36,10 +36,10 @@ const CanadianProvinceType: readonly GeoArea[] = parts(
 );
 
 const regions: Readonly<Record<string, readonly GeoArea[]>> = { US: StateGeoAreaType, CA: CanadianProvinceType };
-/** The states or provinces of a country, by its `value`. Of others than these two nobody knows how they are divided. */
+/** Returns the states or provinces of a country, by its `value`. Only those of the United States and Canada are known. */
 export const regionsOf = (country: string): readonly GeoArea[] => regions[country] ?? [];
 
-/** Services name a state by an id of their own, its name or its code, often by several of them; people write it as they like. */
+/** Finds an area by its id, name or abbreviation. Services send one or several of these, in any spelling. */
 export function findGeoArea(areas: readonly GeoArea[], ...told: unknown[]): GeoArea | undefined {
   const written = told.map((one) => `${one ?? ''}`.trim().toUpperCase());
   return areas.find(({ id, name, abbreviation }) => [id, name.toUpperCase(), abbreviation].some((one) => written.includes(one)));
@@ -57,7 +57,7 @@ export const CountryGeoAreaType: readonly GeoArea[] = (
   .split(' ')
   .map((code) => ({ id: code, value: code, name: names.of(code)!, abbreviation: code, isoCode: code }));
 const longCodes: Readonly<Record<string, string>> = { USA: 'US', CAN: 'CA' };
-/** By its ISO code: services write "US" or "USA". */
+/** Finds a country by its ISO code. Services send "US" or "USA". */
 export function countryOf(code = ''): GeoArea | undefined {
   const written = code.trim().toUpperCase();
   return CountryGeoAreaType.find(({ isoCode }) => isoCode === (longCodes[written] ?? written));

@@ -2,16 +2,16 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { userInfo } from '@vandrel/framework/user';
 
-/** The company that a screen stands in, and who works on it, as services ask for them. */
+/** The company of the current screen and its user, as services need them. */
 export interface WorkingCompany {
   caid: string;
-  /** The client account number, as people write it. */
+  /** The client account number, as it is shown to users. */
   cltAcctNbr: string;
   ceid?: string;
   name: string;
   isInternalUser: boolean;
   userGuid: string;
-  /** Staff only: the branch that serves this client. */
+  /** The branch that serves this client. Only set for the firm's staff. */
   branchId?: string;
 }
 

@@ -8,16 +8,16 @@ export interface ImportFile {
   fileName: string;
   processDate: string;
   status: 'PROCESSING' | 'COMPLETED' | 'COMPLETED_WITH_ERRORS' | (string & {});
-  /** Only where "COUNTS" were asked for. */
+  /** Only sent if the request includes "COUNTS". */
   rowCount?: number;
   errorCount?: number;
 }
-/** What was uploaded, before it is imported. */
+/** An uploaded file that wasn't imported yet. */
 export interface ImportDocument {
   id: string;
   fileName: string;
   columnHeaders: string[];
-  /** A saved mapping fits: it can be imported at once. */
+  /** True if a saved mapping fits. The file can then be imported at once. */
   mappingApplied?: boolean;
 }
 export interface ImportField {
@@ -25,7 +25,7 @@ export interface ImportField {
   label: string;
   isRequired?: boolean;
 }
-/** Which column holds which field: `{ city: 'Town' }`. */
+/** The column for each field: `{ city: 'Town' }`. */
 export type FieldMapping = Record<string, string>;
 export interface SavedMapping {
   id: string;
@@ -37,18 +37,21 @@ export interface ImportRow {
   values: Record<string, string>;
   errors?: { fieldName?: string; message: string }[];
 }
-/** A refused upload: `errors` with one whose `code` is "ValidationErrors". */
+/** The response to a refused upload. One of the `errors` has the `code` "ValidationErrors". */
 export interface UploadRejection {
   errors?: { code: string; detail?: { failedValidations?: { code: string; fieldName?: string; value?: string }[] } }[];
 }
-/** On the framework’s bus, once a row was mended. */
+/** An event that is sent after the user has corrected a row. */
 export const IMPORT_ERROR_RESOLVED = 'importPlat.errorResolved';
 
 const imports = '/import-platform-rem/companies/:caid/:importType';
 const file = `${imports}/files/:fileId` as const;
 const document = `${imports}/documents/:documentId` as const;
 
-/** The firm’s import platform: a file is uploaded, its columns are matched, its good rows are saved at once and the others wait to be mended. */
+/**
+ * The firm's import platform. The user uploads a file and assigns its columns to fields. Correct rows are saved at once, the others wait
+ * until the user corrects them.
+ */
 export const importService = restService(
   ['quon.import.remote.url', ''],
   {
@@ -56,16 +59,16 @@ export const importService = restService(
       get<ImportFile>()(`${imports}/files?statuses=:statuses?&limit=:limit?&offset=:offset?&sort=:sort?&include=:include?`),
     ),
     fields: rows(get<ImportField>()(`${imports}/fields`), 'fields'),
-    /** One file, called "file". */
+    /** Uploads a single file, in the form field "file". */
     upload: record(post<ImportDocument, FormData>()(`${imports}/documents`)),
     removeFile: done(del()(document)),
-    /** Begins the import, as `publishImport` does. Its file has the id of the document. */
+    /** Starts the import, as `publishImport` does. The imported file has the same id as the document. */
     mapFields: done(put<unknown, { mapping: FieldMapping; saveAs?: string }>()(`${document}/mapping`)),
     publishImport: done(post()(`${document}/publish`)),
     savedMappings: rows(get<SavedMapping>()(`${imports}/mappings`)),
     deleteSavedMapping: done(del()(`${imports}/mappings/:mappingId`)),
     rows: page(get<ImportRow>()(`${file}/rows?errorsOnly=:errorsOnly?&offset=:offset?&limit=:limit?`)),
-    /** Refused with 422 and messages, about a field by its `entityKey`, while something is still wrong. */
+    /** Saves a corrected row. If it still has errors, the service sends the status 422, and messages whose `entityKey` is the field. */
     repairRow: done(put<unknown, { values: Record<string, string> }>()(`${file}/rows/:rowId`, { tells: PLACES_CHANGED })),
     downloadImportFile: get<Blob>()(`${file}/contents`, { responseType: 'blob' }),
   },

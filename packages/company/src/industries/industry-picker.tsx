@@ -8,18 +8,18 @@ import type { FocusEvent } from 'react';
 import { companyProfile, type IndustryType } from '../profile/profile';
 
 interface IndustryOption extends Option {
-  /** Left out of what was chosen before. */
+  /** Missing for an industry that was chosen earlier. */
   industry?: IndustryType;
 }
 const idOf = ({ classificationCode }: Pick<IndustryType, 'classificationCode'>) => classificationCode;
 const optionOf = (industry: IndustryType): IndustryOption => ({
   id: idOf(industry),
   displayName: industry.name,
-  // Where nobody can tell, whoever opens it finds out.
+  // If the service doesn't tell, the user can open the industry to find out.
   hasChildren: industry.hasChildren ?? true,
   industry,
 });
-/** The service may name one several times. */
+/** Removes duplicates, because the service may return the same industry several times. */
 const industriesOf = (ask: (search: string) => ReturnType<typeof companyProfile.topIndustries>) =>
   new Pages<Option>(async ({ search }) => ({
     rows: uniqBy(await ask(search), ({ name }) => name).map(optionOf),
@@ -28,16 +28,16 @@ const industriesOf = (ask: (search: string) => ReturnType<typeof companyProfile.
 
 export interface IndustryPickerProps {
   company: { caid: string };
-  /** A key or a ready text. */
+  /** A translation key or a text. */
   label: string;
   required?: boolean;
-  /** What to say to whoever sends the form without one. */
+  /** The message if the user submits the form without an industry. */
   error?: string;
   value: Pick<IndustryType, 'classificationCode' | 'name'> | undefined;
   onChange(industry: IndustryType): void;
 }
 
-/** Each industry holds narrower ones; any of them can be chosen, or be found by its name. */
+/** Lets the user choose an industry from a tree, or search for it by name. */
 export function IndustryPicker({ company: { caid }, label, required, error, value, onChange }: IndustryPickerProps) {
   const industries = useController(() =>
     industriesOf((name) => (name ? companyProfile.narrowerIndustries({ caid, name }) : companyProfile.topIndustries({ caid }))),

@@ -1,51 +1,53 @@
 import { done, idsAsStrings, inLanguage, mapAnswer, optionalRecord, rows } from '@vandrel/framework/answers';
 import { del, get, post, restService } from '@vandrel/framework/rest-service';
 
-/** A company's record of somebody, tied to a user's sign-in. Somebody has to confirm that they are the same person. */
+/** The link between a company's record of a person and a user of the portal. The user has to confirm that both are the same person. */
 export interface CompanyLink {
-  /** Services may leave it out: the user and the record say the same. */
+  /** Some services don't send it. The ids of the user and of the record identify the link as well. */
   id: string;
   userId: string;
   workerId: string;
   caid: string;
-  /** Of the user. Staff see whose link it is. */
+  /** The name of the user. Only the firm's staff need it. */
   userName?: string;
   clientName?: string;
   clientNumber?: string;
   hireDate?: string;
-  /** Where a passcode can be sent. They come masked. */
+  /** The contacts to which a passcode can be sent. They are masked. */
   phone?: string;
   email?: string;
-  /** Left out, nobody has said anything yet. */
+  /** Missing if the user hasn't answered yet. */
   verification?: 'VERIFIED' | 'DECLINED';
-  /** The record belongs to another user: it can’t be verified, only declined. */
+  /** True if the record belongs to another user. The user can then only decline it. */
   explicitlyLinkedToOther?: boolean;
   otherLinkedUserId?: string;
 }
 
 export type PasscodeWay = 'email' | 'sms';
 export interface SentPasscode {
-  /** Where it went, masked. */
+  /** The masked phone number or email address. */
   sentTo?: string;
   length?: number;
   expiresAt?: string;
-  /** How many wrong ones are allowed. */
+  /** How many wrong passcodes the user may enter. */
   attempts?: number;
 }
 
-/** Why a passcode is refused (422), by the `messageId` of the answer’s first message. Its text says so in the user’s language. */
+/**
+ * Why a passcode is refused. The service sends the status 422, and one of these as the `messageId` of the first message. Its text is in the
+ * user's language.
+ */
 export const passcodeFaultIds = {
   wrong: 'LINK101',
   expired: 'LINK102',
-  /** A new one has to be sent. */
+  /** The user needs a new passcode. */
   tooManyAttempts: 'LINK103',
-  /** No more can be sent for a while. */
+  /** No passcode can be sent for a while. */
   tooManySent: 'LINK104',
   noContact: 'LINK105',
   linkedToOther: 'LINK106',
 } as const;
 
-/** Whoever lists links follows these. */
 export const COMPANY_LINKS_CHANGED = 'vandrel.app.company.links.changed';
 
 const base = ['quon.companylinks.remote.url', '/company-links-rem'] as const;
@@ -53,19 +55,19 @@ const change = { tells: COMPANY_LINKS_CHANGED };
 const named = (links: readonly CompanyLink[]): CompanyLink[] =>
   links.map((link) => ({ ...link, id: link.id ?? `${link.userId}:${link.workerId}` }));
 
-/** The companies’ records that belong to a user, or may do so. */
+/** The companies' records that belong to a user, or may belong to them. */
 export const companyLinks = restService(
   base,
   {
-    /** Of the signed-in user, also where they have no company yet. */
+    /** The links of the current user, even if the user has no company yet. */
     mine: mapAnswer(rows(get<CompanyLink>()('/links')), named),
-    /** Of all users of a company. For staff. */
+    /** The links of all users of a company. Only for the firm's staff. */
     ofCompany: mapAnswer(rows(get<CompanyLink>()('/company/:caid/links')), named),
     sendPasscode: optionalRecord(post<SentPasscode, { by: PasscodeWay }>()('/links/:id/passcode')),
     verify: done(post<unknown, { passcode: string }>()('/links/:id/verification', change)),
-    /** It isn’t theirs. It can still be verified later. */
+    /** The user says that the record isn't theirs. They can still verify it later. */
     decline: done(post<unknown, object>()('/links/:id/decline', change)),
-    /** Staff take back what was verified: the user is asked once more. */
+    /** The firm's staff undo a verification. The user is then asked again. */
     unverify: done(post<unknown, object>()('/company/:caid/links/:id/unverification', change)),
     remove: done(del()('/links/:id', change)),
   },

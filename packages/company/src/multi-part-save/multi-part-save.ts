@@ -5,25 +5,25 @@ import { markAsPartlySaved } from '@vandrel/framework/known-record';
 import { LocaleService, listed } from '@vandrel/framework/locale';
 import { Tracker } from '@vandrel/framework/tracking';
 
-/** One of several things that a form stores, each by a call of its own. */
+/** A part of a form that is saved with its own request. */
 export interface PartToSave<Text extends string = string> {
-  /** What somebody is told that is missing. */
+  /** The name of the part, for the message that it couldn't be saved. */
   text: Text;
-  /** As far as was read last. */
+  /** Returns whether the part is saved, according to the latest `read`. */
   isStored(): boolean;
   store(): Promise<unknown>;
 }
 
 /**
- * Stores them one after the other. What the service has counts, whoever has sent it: where an answer is lost, `read` tells, and another
- * try sends only what is missing.
+ * Saves the parts of a form one after the other. If a response is lost, `read` shows whether the part was saved. Another try sends only the
+ * missing parts, even if a colleague has saved the others.
  */
 export class MultiPartSave {
   private hasStored = false;
 
   constructor(
     private readonly read: () => Promise<unknown>,
-    /** What somebody is told of those in "{0}". The others are stored by then. */
+    /** The message if only some parts were saved. "{0}" contains the names of the missing ones. */
     private readonly missing: string,
   ) {}
 

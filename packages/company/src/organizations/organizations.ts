@@ -8,23 +8,23 @@ import { dto } from '../contracts/contracts';
 import { optionalCall } from '../optional-call/optional-call';
 import type { CompanyLocation, EntityKey, Figure, Unit, UnitSummary } from '../records/records';
 
-/** Whoever shows a company’s units, or who works in them, follows this. */
+/** Reported when a company's units have changed, or the people who work in them. */
 export const UNITS_CHANGED = 'vandrel.app.company.organizations.changed';
 const change = { changesClient: true, tells: UNITS_CHANGED };
 
-/** A unit as it is opened and saved. Without a `primaryId` it is new. */
+/** The details of a unit. A new unit has no `primaryId`. */
 export interface OrganizationDetail {
   primaryId?: EntityKey;
-  /** Level 0 is the whole company. */
+  /** The unit above this one. Level 0 is the whole company. */
   parent?: EntityKey;
   type?: Unit['type'];
   name: string;
-  /** What companies with many units go by; `referenceNumber` in a `Unit`. */
+  /** The number by which companies with many units identify them. A `Unit` calls it `referenceNumber`. */
   number?: string;
   displayName?: string;
   startDate?: CalendarDate;
   endDate?: CalendarDate;
-  /** One of `payRates`; for `customPayRateId`, the amount beside, which is null for a user who may not see it. */
+  /** The id of one of the `payRates`. For `customPayRateId`, the amount is in the next field. It is null if the user may not see it. */
   payRateId?: string;
   customPayRateAmount?: Figure | null;
 }
@@ -43,9 +43,9 @@ export interface LocationAssociation {
   locationName?: string;
   associated?: boolean;
 }
-/** Whom a unit has, or may have: "CURRENT" those who are assigned, "OTHER" those who aren’t. */
+/** Filters by assignment to a unit. "CURRENT" returns what is assigned, "OTHER" what isn't. */
 export type AssociationFilter = 'CURRENT' | 'OTHER' | 'ALL';
-/** Of a company’s units, as seen from its places. */
+/** A unit with its places and the units below it. */
 export interface AssociationItem {
   orgUnitId: EntityKey;
   associated?: boolean;
@@ -55,10 +55,10 @@ export interface AssociationItem {
 }
 export interface PartyItem {
   workerInfo: {
-    /** A key, or the whole id that has it. */
+    /** The id as a string, or as a record that contains it. */
     workerID: string | EntityKey;
     demographics?: { partyName?: { firstName?: string; lastName?: string }; companyName?: string };
-    /** Where they work; without a place nobody can be assigned. */
+    /** The place where the employee works. Employees without a place can't be assigned. */
     employmentDetail?: { location?: Pick<CompanyLocation, 'primaryId'> & Partial<CompanyLocation> };
     employmentStatusType?: { id: string; name?: string };
   };
@@ -73,7 +73,7 @@ interface EmployeeAssociations {
 }
 export interface EmployeeAssociationItem {
   orgUnitId: EntityKey;
-  /** As the list of employees has it. */
+  /** The id as in the list of employees. */
   workerId: PartyItem['workerInfo']['workerID'];
   locationId: EntityKey;
 }
@@ -88,17 +88,17 @@ const calls = restService(
   companyBase,
   {
     summary: record(get<OrganizationSummary>()(`${units}/summary?includeWorkerCount=:includeWorkerCount?`)),
-    /** Some answer with the whole tree, as `summary`, too. */
+    /** Some services also return the whole tree as `summary`. */
     detail: record(get<Partial<OrganizationSummary>>()(`${unit}?includeWorkerCount=true`)),
     payRates: optionalCall(rows(get<{ id: string; name: string; reportCode?: string }>()(`${units}/payrates`), 'payRates'), []),
     add: storedRecord(post<OrganizationDetail, { organizationDetail: OrganizationDetail }>()(units, change), 'organizationDetail'),
-    /** It ends with its `endDate`. One with people in it can’t be ended. */
+    /** Set `endDate` to end a unit. A unit with employees can't be ended. */
     save: optionalRecord(put<OrganizationDetail, { organizationDetail: OrganizationDetail }>()(unit, change), 'organizationDetail'),
     remove: done(del()(unit, change)),
     locations: rows(get<LocationAssociation>()(`${unit}/locations?orgSiteAssociationFilter=:filter?`), 'orgLocationAssociations'),
     saveLocations: done(put<unknown, { orgLocationAssociations: LocationAssociation[] }>()(`${unit}/locations`, change)),
     employees: record(get<EmployeeAssociations>()(`${unit}/employees?companyEmployeeAssignmentFilter=:filter`)),
-    /** `items`: each an `EmployeeAssociationItem`, as a contract. */
+    /** `items` are contracts of the type `EmployeeAssociationItem`. */
     assign: recordWithEnvelope(post<Answered, { items: object[] }>()(`${unit}/employees`, change)),
   },
   { ...inLanguage, ...idsAsStrings },
@@ -107,7 +107,7 @@ const calls = restService(
 const detail: Guards<OrganizationDetail, 'pay'> = { customPayRateAmount: 'pay' };
 const tree: { customPayRateAmount: 'pay'; children?: object } = { customPayRateAmount: 'pay' };
 tree.children = tree;
-/** Rates by which parts of the company pay tell what people earn. */
+/** Hides the pay rates of units from users who may not see pay. */
 const remote = guarded(calls, ({ caid }) => rightsOrNone(caid, rightCodes), {
   summary: { summary: tree, organizationDetail: detail },
   detail: { summary: tree, organizationDetail: detail },
@@ -115,10 +115,9 @@ const remote = guarded(calls, ({ caid }) => rightsOrNone(caid, rightCodes), {
   save: detail,
 });
 
-/** How a company is divided. */
 export const organizationService = {
   ...remote,
-  /** Adds these people to it. Each leaves the unit in which they were. */
+  /** Assigns employees to a unit. They leave their previous unit. */
   assign: (at: Parameters<typeof remote.assign>[0], { items }: { items: readonly EmployeeAssociationItem[] }) =>
     remote.assign(at, { items: items.map((item) => Object.assign(new dto.OrganizationEmployeeAssociationItem(), item)) }),
 };

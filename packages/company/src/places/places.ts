@@ -4,7 +4,7 @@ import { del, get, post, put, restService } from '@vandrel/framework/rest-servic
 import { companyBase } from '../client/client';
 import type { CompanyLocation, Position, PositionWorker } from '../records/records';
 
-/** Whoever shows a company’s places, or who works there, follows this. */
+/** Reported when a company's places have changed, or the people who work there. */
 export const PLACES_CHANGED = 'vandrel.app.company.locations.changed';
 const change = { changesClient: true, tells: PLACES_CHANGED };
 
@@ -12,9 +12,9 @@ export interface PlaceAddress {
   addressLine1?: string;
   addressLine2?: string;
   city?: string;
-  /** "US-KY". */
+  /** Such as "US-KY". */
   countrySubdivision?: string;
-  /** Instead of it: "KY". */
+  /** Sent instead of `countrySubdivision`, such as "KY". */
   state?: string | { reportingCode?: string };
   postalCode?: string;
   countryCodeISO?: string;
@@ -23,32 +23,32 @@ export interface Place extends CompanyLocation {
   address?: PlaceAddress;
   phone?: string;
 }
-/** Without a `primaryId` it is new. */
+/** The place as it is saved. A new place has no `primaryId`. */
 export type PlaceDraft = Partial<Pick<Place, 'primaryId'>> & Pick<Place, 'locationName' | 'address' | 'phone' | 'startDate' | 'endDate'>;
 
-/** What the post makes of an address that it doesn’t know as it was typed: it offers a better one, or knows none. */
+/** The result of checking an address that the postal service doesn't know. It contains a corrected address if there is one. */
 export interface AddressCleanseInfo {
-  /** It may be saved as it is once somebody says so. */
+  /** True if there is no correction. The user can confirm the address and save it unchanged. */
   invalidAddress?: boolean;
   normalizedAddress?: PlaceAddress;
-  /** What is wrong with it. */
+  /** What is wrong with the address. */
   messages?: { messageText: string }[];
 }
 export interface SavedPlace {
   companyLocation?: Place;
-  /** There instead of the place: nothing is saved yet. */
+  /** Sent instead of the place if the address has to be confirmed first. Nothing is saved then. */
   addressCleanseInfo?: AddressCleanseInfo;
-  /** Some answers have it here. */
+  /** Some services send it here. */
   items?: { addressCleanseInfo?: AddressCleanseInfo };
 }
-/** Somebody of the company, and where they work by now. */
+/** An employee with their current place. */
 export interface PlaceWorker {
   workerId: string;
   name: string;
   locationId?: string;
   endDate?: CalendarDate;
 }
-/** Some services call the same so. */
+/** Some services use these names for the same data. */
 interface WorkerSummary {
   workerID: string;
   workerName: string;
@@ -61,18 +61,18 @@ export const placeService = restService(
   companyBase,
   {
     places: rows(get<Place>()(`${places}?includeWorkerCount=:includeWorkerCount?`), 'companyLocations'),
-    /** With `skipAddressCleanse` the address is taken as it was typed. */
+    /** With `skipAddressCleanse`, the address is saved unchanged. */
     save: recordWithEnvelope(post<SavedPlace, { companyLocation: PlaceDraft; skipAddressCleanse?: boolean }>()(places, change)),
     change: recordWithEnvelope(put<SavedPlace, { companyLocation: PlaceDraft; skipAddressCleanse?: boolean }>()(place, change)),
     remove: done(del()(place, change)),
     workers: mapAnswer(rows(get<PlaceWorker & WorkerSummary>()(`${places}/workers`), 'workers'), (found) =>
       found.map(({ workerID, workerName, ...one }) => ({ ...one, workerId: one.workerId ?? workerID, name: one.name ?? workerName })),
     ),
-    /** From now on they work there. */
+    /** Moves employees to this place. */
     move: done(post<unknown, { workerIds: string[] }>()(`${place}/workers`, change)),
 
     positions: rows(get<Position>()('/:caid/positions?includeWorkerCount=:includeWorkerCount?'), 'companyPositions'),
-    /** Where there is nobody it fails with the error `noWorkersFoundId`. */
+    /** Fails with the error code `noWorkersFoundId` if nobody has the position. */
     positionWorkers: mapAnswer(
       rows(get<PositionWorker & { partyItems?: PositionWorker[] }>()('/:caid/positions/:clientPositionId/employees')),
       (found) => found.flatMap((one): PositionWorker[] => one.partyItems ?? [one]),

@@ -3,7 +3,7 @@ import { get, put, restService } from '@vandrel/framework/rest-service';
 import { guarded, maskNumbers, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
 import { companyBase } from '../client/client';
 
-/** A unit or a place, by the `entityKey` of its `primaryId`. */
+/** A unit or place that is assigned to an account. `id` is the `entityKey` of its `primaryId`. */
 export interface ProductAssignment {
   kind: 'ORGANIZATION' | 'LOCATION';
   id: string;
@@ -12,32 +12,31 @@ export interface ProductAssignment {
 export interface FundedProduct {
   product: string;
   name?: string;
-  /** It funds the product for all that are assigned to no other account. Each product has one such account. */
+  /** True if the account pays for all units and places that aren't assigned to another account. Each product has one such account. */
   isPrimary?: boolean;
-  /** For these it funds the product whatever the primary account is. */
+  /** The units and places for which this account always pays. */
   assignments?: ProductAssignment[];
 }
 export interface FundingAccount {
   clientBankAccountId: string;
   bankName?: string;
-  /** Masked, or as much of it as the user may see. */
+  /** Masked, or only as much as the user may see. */
   accountNumber?: string;
   accountTypeDisplayName?: string;
   products?: FundedProduct[];
 }
 
-/** Whoever shows what an account funds follows this. */
 export const FUNDING_CHANGED = 'vandrel.app.company.funding.changed';
 
 const calls = restService(
   companyBase,
   {
     accounts: rows(get<FundingAccount>()('/:caid/fundingaccounts')),
-    /** What can be funded. */
     products: rows(get<Pick<FundedProduct, 'product' | 'name'>>()('/:caid/fundingproducts')),
     /**
-     * What an account funds of a product from now on; without anything it no longer funds it. Another one may have been its primary
-     * account: that changes, too. 422 where something is assigned to another account already, or the product would have no primary account.
+     * Sets for whom an account pays for a product. Without `isPrimary` and `assignments`, it no longer pays for it. If the account becomes
+     * the primary one, it replaces the former primary account. The status 422 means that something is assigned to another account already,
+     * or that the product would have no primary account.
      */
     fund: done(
       put<unknown, Pick<FundedProduct, 'isPrimary' | 'assignments'>>()('/:caid/fundingaccounts/:clientBankAccountId/products/:product', {
@@ -49,7 +48,7 @@ const calls = restService(
   },
   { ...inLanguage, ...idsAsStrings },
 );
-/** Which products a company’s bank accounts pay for, and for whom. */
+/** The products that a company's bank accounts pay for. */
 export const funding = guarded(calls, ({ caid }) => rightsOrNone(caid, rightCodes), {
   accounts: { accountNumber: (number, { companyAccounts }) => maskNumbers(number, companyAccounts) },
 });

@@ -25,7 +25,7 @@ import type {
 
 export type * from './records';
 
-/** Whoever shows what a company is follows this. */
+/** Reported when a company's profile has changed. */
 export const PROFILE = 'vandrel.app.company.profile.changed';
 const change = { changesClient: true, tells: PROFILE };
 const account = 'cltacctnbrs=CA::cltAcctNbr&userguid=QELSSO::guid';
@@ -40,19 +40,19 @@ interface ChosenIndustry {
   industryClassType?: string;
 }
 
-/** Some list clients, the first of which is the company, and call its name otherwise. */
+/** Some services send a list of clients, of which the first one is the company. Its name is called `legalName` there. */
 type Found = Demographics & { legalName?: string; clients?: Found[]; meta?: { additionalData?: { enterpriseOnly?: boolean } } };
 const companyIn = ({ clients, meta, ...found }: Found): Demographics => {
   const { legalName = '', ...one } = clients?.[0] ?? found;
   return { isEnterpriseOnly: meta?.additionalData?.enterpriseOnly, ...one, companyName: one.companyName ?? legalName };
 };
 
-/** What a company is, where it is, who speaks for it and from which account it pays. */
+/** A company's profile: its industry, addresses, contacts and bank accounts. */
 export const companyProfile = restService(
   companyBase,
   {
     topIndustries: rows(get<IndustryType>()('/:caid/industrytypes')),
-    /** Below one of them, or those of a name. */
+    /** Returns the industries below `parent`, or those with a matching name. */
     narrowerIndustries: rows(get<IndustryType>()('/:caid/industrytypes/children?parent=:parent?&name=:name?')),
     businessTypes: rows(get<CodedChoice>()('/:caid/businesstypes')),
     industry: rows(get<ClientIndustry>()('/:caid/clientindustrytypes')),
@@ -72,22 +72,22 @@ export const companyProfile = restService(
     ),
     legalAddress: optionalCall(optionalRecord(get<LegalAddress>()('/:caid/legaladdress')), undefined),
 
-    /** For the firm’s staff. */
+    /** Only for the firm's staff. */
     clientInformation: record(get<ClientInformation>()('/:caid/clientinformation')),
     changeClientInformation: done(patch<unknown, ClientInformationChange>()('/:caid/clientinformation', change)),
 
-    /** A form with the picture as its “file”. The header shows it, too. */
+    /** Sends the picture as the form field "file". The page header shows it, too. */
     uploadCompanyLogo: optionalRecord(post<{ id: string }, FormData>()('/:caid/logo', change)),
     replaceCompanyLogo: optionalRecord(put<{ id: string }, FormData>()('/:caid/logo/:replaceLogoId', change)),
     removeCompanyLogo: done(del()('/:caid/logo/:logoId', change)),
 
-    /** Without messages it can be used as it is. */
+    /** A response without messages means that the address is correct. */
     checkAddress: recordWithEnvelope(
       post<{ messages?: { messageText: string }[] }, AnyAddress>()(`/:caid/postaladdresses/validate?${account}`),
     ),
 
     deliveries: rows(get<DeliveryPackageAddress>()('/:caid/deliveryaddresses')),
-    /** Some tell where they go now. */
+    /** Some services return the id of the new address. */
     changeDeliveries: rows(
       put<{ deliveryEntAcctAddrId?: string }, DeliveryChange[]>()('/:caid/deliveryaddresses', { ...change, tells: PACKAGES_CHANGED }),
     ),
@@ -106,16 +106,16 @@ export const companyProfile = restService(
     ),
     addContacts: done(post<unknown, object[]>()('/:caid/contacts', change)),
 
-    /** Whether documents that were made from the present values would have to be thrown away. */
+    /** Whether documents with the present data exist. They have to be deleted before the data can change. */
     needsCleanUp: optionalCall(record(get<{ isNeeded: boolean }>()('/:caid/documents/cleanup')), { isNeeded: false }),
     cleanUp: done(post()('/:caid/documents/cleanup', change)),
   },
-  // Whoever reads them may write in them.
+  // These values are strings, because the user can edit them.
   { ...inLanguage, ...asStrings(/^id$|I[dD]$|[nN]umber$|[cC]ode$|EntityType$|^(zip|plus4|subscriber)$/) },
 );
 
 type Numbers = Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'ceid'>;
-/** For whoever changes them: by its numbers a change goes out, whether the service repeats them or not. */
+/** Returns the company's data, always with its account number and `ceid`. Changes need both, but not every service returns them. */
 export async function demographicsOf({ caid, cltAcctNbr: accountNumber, ceid = '' }: Numbers): Promise<Demographics> {
   const found: Partial<Demographics> & Pick<Demographics, 'clientId' | 'companyName'> = await companyProfile.demographics({ caid });
   return { accountNumber, ceid, ...found };

@@ -1,4 +1,4 @@
-/** A list of choices that the firm keeps. */
+/** An option from a list that the firm maintains. */
 export interface CodedChoice {
   code: string;
   description: string;
@@ -8,7 +8,7 @@ export interface IndustryType {
   classificationCode: string;
   industryClassType?: string;
   name: string;
-  /** There are narrower ones below it. The service may not say so. */
+  /** Whether there are narrower industries below this one. Some services don't tell. */
   hasChildren?: boolean;
 }
 export interface ClientIndustry {
@@ -34,20 +34,19 @@ export interface Demographics {
   serviceModelType?: string;
   phoneNumber?: string;
   phoneExt?: string;
-  /** Of its logo, which is the company’s picture everywhere. */
+  /** The id of the company's logo, which is shown as its picture everywhere. */
   logoId?: string;
-  /** As `IndustryType` has them. */
+  /** The same values as in `IndustryType`. */
   industryType?: string;
   industryCode?: string;
   industryName?: string;
   seasonalBusiness?: SeasonalBusiness;
   marketSegment?: string;
-  /** What the company is marked as. */
   classificationTag?: string;
-  /** It is no client of its own, but a part of a larger one. */
+  /** True if the company is only a part of a larger client. */
   isEnterpriseOnly?: boolean;
 }
-/** Its season, where it has one. Months are "01" to "12". */
+/** The season of a seasonal business. Months are "01" to "12". */
 export interface SeasonalBusiness {
   seasonalBusiness: boolean;
   beginMonth?: string;
@@ -55,7 +54,7 @@ export interface SeasonalBusiness {
   endMonth?: string;
   endDay?: number;
 }
-/** What the firm knows of a client. */
+/** The firm's internal information about a client. */
 export interface ClientInformation {
   clientType?: string;
   payrollNumber?: string;
@@ -68,7 +67,7 @@ export interface ClientInformation {
   migratedFrom?: string;
   customerSupportLevel?: string;
   isReloaded?: boolean;
-  /** The numbers that the client had before. */
+  /** The client's former numbers. */
   reloadPredecessors?: string[];
 }
 export type ClientInformationChange = Partial<
@@ -96,9 +95,9 @@ export interface LegalAddress {
   };
 }
 /**
- * One operation of a JSON Patch. That of a company’s demographics is about `{ legalName, postalAddresses, clientAccounts }`: the legal
- * address as `clientPostalAddress` above, and the name on screens at "/clientAccounts/0170 6013/names/DISPLAY/0/name". Beside `names` stand
- * `industryType`, `industryCode` and `seasonalBusiness`.
+ * One operation of a JSON Patch. For a company's demographics, the patched document is `{ legalName, postalAddresses, clientAccounts }`.
+ * The legal address has the format of `clientPostalAddress` above. The display name has the path "/clientAccounts/0170
+ * 6013/names/DISPLAY/0/name". `industryType`, `industryCode` and `seasonalBusiness` are next to `names`.
  */
 export interface JsonPatchOperation {
   op: 'add' | 'replace' | 'remove';
@@ -106,7 +105,7 @@ export interface JsonPatchOperation {
   value?: unknown;
 }
 
-/** Where a package that the firm sends out goes. */
+/** The address to which the firm sends a package. */
 export interface DeliveryPackageAddress {
   deliveryPackageType: string;
   deliveryPackageId: string;
@@ -124,7 +123,7 @@ export interface DeliveryPackageAddress {
     };
   };
 }
-/** An address that the company has already, or a new one. */
+/** An existing address of the company, or a new one. */
 export type NewDeliveryAddress = (
   | { existingEntAcctAddrId: string }
   | {
@@ -149,7 +148,7 @@ export interface BankAccount {
   nextCheckNumber: string;
   routingNumber: string;
 }
-/** Of its number only the last four digits are told. What it is may stand in the first of its `banks`. */
+/** A stored bank account. Only the last four digits of its number are sent. Some services send its data in the first of the `banks`. */
 export interface StoredBankAccount extends Partial<BankAccount> {
   banks?: (Bank & Partial<BankAccount>)[];
 }
@@ -160,7 +159,7 @@ export interface Bank {
 
 export interface CompanyContact {
   contactId: string;
-  /** Of a user of the portal. */
+  /** The id of the contact's user account in the portal. */
   ueid?: string;
   /** One of `contactTypes`. */
   companyContactType?: { type: string; name?: string };

@@ -4,13 +4,13 @@ import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import type { addressRoles, addressTypes, importStatuses, jobFileType, postalAddressTypes } from '../codes/codes';
 
-// What is refused comes with messages for the user, wherever they can do something about it.
+// If the service refuses a request and the user can do something about it, the response contains messages for the user.
 
-/** By which the service knows a record. The whole of it travels, and `entityKey` compares. */
+/** The key of a record. Send the whole object, but compare only `entityKey`. */
 export interface EntityKey {
   entityKey: string;
 }
-/** Both days are in it. What has no last day goes on. */
+/** Both days are included. Without an `endDate`, it doesn't end. */
 interface Dated {
   startDate?: CalendarDate;
   endDate?: CalendarDate;
@@ -19,36 +19,36 @@ export interface TaxLocal {
   id: string;
   displayValue: string;
 }
-/** An exact figure: a number, or a text where a number would round it. */
+/** An exact number. It is a string if a JavaScript number would round it. */
 export type Figure = number | string;
 
-// Where people work, and as what
+// Places, units and positions
 
-/** A part of the company. Level 0 is the whole of it. */
+/** A unit of the company. Level 0 is the whole company. */
 export interface Unit extends Dated {
   primaryId: EntityKey;
   level: number;
   name: string;
-  /** What the company calls its level, such as "Department", or the level itself. */
+  /** The company's name for this level, such as "Department", or the level as a record. */
   type?: string | { name?: string };
   parent?: EntityKey;
   children: Unit[];
-  /** Of those who work right there, where they were asked for. */
+  /** The number of employees in this unit, without those in units below it. Only sent on request. */
   workerCount?: number;
 }
-/** All parts of the company. */
+/** All units of a company. */
 export interface UnitSummary {
   summary: Unit;
-  /** By level. */
+  /** The company's names for the levels. */
   types: { level: number; name: string }[];
   hasOrgs: boolean;
   hasSimpleLabor: boolean;
 }
-/** A part in a list, which leaves out the company itself. */
+/** A unit in a list. The company itself isn't in it. */
 export interface ListedUnit extends Dated {
   primaryId: EntityKey;
   name: string;
-  /** With those above it: "Shop, Main Street". */
+  /** The name with those of the units above it, such as "Shop, Main Street". */
   fullName: string;
   parent?: EntityKey;
 }
@@ -62,36 +62,35 @@ export interface Position extends Dated {
   name: string;
   workerCount?: number;
 }
-/** Somebody who holds a position. */
+/** An employee with a certain position. */
 export interface PositionWorker {
   partyID: string;
   workerInfo: {
     demographics: {
-      /** Of a contractor that is a company. */
+      /** Only for contractors that are companies. */
       companyName?: string;
       partyName?: { firstName: string; lastName: string };
-      /** The number that the company knows them by: one of the two. */
+      /** The company's number for the employee or contractor. Only one of the two is set. */
       contractorId?: string;
       employeeId?: string;
     };
   };
 }
 
-// What pay is charged to
+// Jobs and labor assignments
 
-/** What it adds to an hour's pay: dollars, or percent of the rate. */
+/** A shift. It increases the hourly pay by an amount in dollars or by a percentage. */
 export interface Shift extends Dated {
   primaryId: EntityKey;
   name: string;
   differentialType?: 'PERCENTAGE' | 'CURRENCY';
-  /** Null for a user who may not see pay. */
+  /** Null if the user may not see pay. */
   differentialAmount?: Figure | null;
 }
 export interface TaxState {
-  /** One of `StateGeoAreaType`, or by an id of the service's own with the name beside it. */
+  /** The id in `StateGeoAreaType`, or an id of the service together with the name. */
   stateType: { id: string; name?: string; value?: string };
 }
-/** By which work is insured. */
 export interface WorkersCompClassCode {
   classcode: { entityId: EntityKey; state: { id: string }; code: string; suffix?: string };
   description?: string;
@@ -100,17 +99,17 @@ export interface TaxLocalGroup extends TaxLocal {
   children: TaxLocal[];
 }
 interface Charged extends Dated {
-  /** The service gives it. Without one it is new. */
+  /** Assigned by the service. Missing for a new record. */
   primaryId?: EntityKey;
   shift?: Shift | null;
   taxStates?: TaxState | null;
   taxLocals?: TaxLocal[];
   workerCompClassCode?: WorkersCompClassCode | null;
-  /** It ends with its `endDate`. One that would end before it has begun goes altogether. */
+  /** Ends the record on its `endDate`. If that is before the start date, the record is deleted. */
   deleted?: boolean;
 }
 
-/** Job costing: which job a wage is charged to. Its name is made up of its segments, with blanks between them. */
+/** A job to which pay can be charged. Its name consists of the segments, separated by spaces. */
 export interface CompanyJob extends Charged {
   segmentOne?: string;
   segmentTwo?: string;
@@ -123,23 +122,22 @@ export interface CompanyJobs {
   taxStates: TaxState[];
   taxLocals: TaxLocalGroup[];
   shifts: Shift[];
-  /** What the company calls the segments that it uses. */
+  /** The segments that the company uses, with its names for them. */
   jobSegmentColumns: { segment: JobSegment; name: string }[];
   workersCompClassCodes: WorkersCompClassCode[];
 }
 
-/** What speaks against a job, and which field of it is meant. */
+/** An error in a job, and the field with the error. */
 interface JobFault {
   field?: keyof CompanyJob;
   message: ServerMessage;
 }
-/** What has become of a job that was sent with others: without faults it is saved. */
+/** The result for one of several sent jobs. It was saved if there are no faults. */
 export interface JobOutcome {
   job: CompanyJob;
   faults: JobFault[];
 }
 
-/** A file as text. */
 export interface JobFile {
   /** The client account number. */
   clientNumber: string;
@@ -150,11 +148,11 @@ export interface JobFile {
 export interface JobScan {
   status: keyof typeof importStatuses;
   data: {
-    /** Holds instead of the one above. */
+    /** If set, it replaces the `status` above. */
     status?: keyof typeof importStatuses;
-    /** What would speak against saving them. What could not be read is left out of the job, and named in its fault. */
+    /** The jobs in the file with their errors. Values that couldn't be read are missing in the job, and named in its faults. */
     jobs: (JobOutcome & { line: number })[];
-    /** Why there is nothing to read in the file. */
+    /** Why the file couldn't be read. */
     messages: ServerMessage[];
   };
 }
@@ -163,17 +161,17 @@ export interface RateType {
   reportCode: string;
   name: string;
 }
-/** A combination that pay is charged to. It has a location, an organization or a position at least. */
+/** A combination to which pay can be charged. It has at least a location, an organization or a position. */
 export interface LaborAssignment extends Charged {
   name: string;
   location: CompanyLocation | null;
   organization: ListedUnit | null;
   position: Position | null;
-  /** Null for none. Of another than the company's own, the amount is null for a user who may not see it. */
+  /** Null if there is no rate. For a custom rate, the amount is null if the user may not see pay. */
   rate: RateType | { amount: Figure | null } | null;
-  /** Somebody has taken it over from the proposals. */
+  /** True if the assignment was proposed by the service, and accepted by the user. */
   autoGenerated?: boolean;
-  /** For lists. */
+  /** Only used in lists. */
   locationName?: string;
   orgFullName?: string;
 }
@@ -188,21 +186,21 @@ export interface LaborDistribution {
   rateTypes: RateType[];
   workersCompClassCodes: WorkersCompClassCode[];
 }
-/** What is to be proposed: it follows from who works where, and as what. */
+/** A request for proposed labor assignments. The service derives them from where employees work, and in which positions. */
 export interface LaborProposalRequest {
-  /** Those that are there already: they are not proposed again. */
+  /** The existing assignments, which aren't proposed again. */
   laborAssignments: LaborAssignment[];
-  /** Otherwise by organization. */
+  /** True to propose them by location, false by organization. */
   byLocation: boolean;
 }
 export interface SavedLaborAssignments {
   items?: { laborAssignments: LaborAssignment[] };
-  /** Some answers have them here. */
+  /** Some services send them here. */
   laborAssignments?: LaborAssignment[];
   messageGroup?: { messages: ServerMessage[] };
 }
 
-// What the firm sends to the company
+// Packages that the firm sends to the company
 
 export interface DeliveryMethod {
   deliveryMethodName: string;
@@ -210,7 +208,7 @@ export interface DeliveryMethod {
   deliveryMethodCode: string;
 }
 export interface PackageAddress {
-  /** Of the `AccountAddress` that it is. */
+  /** The id of the matching `AccountAddress`. */
   entUuid: string;
   postalAddressId: number;
   postalAddressType: OneOf<typeof postalAddressTypes>;
@@ -227,7 +225,7 @@ export interface PackageAddress {
 }
 export interface DeliveryAddress {
   addressType?: OneOf<typeof addressTypes>;
-  /** For whom it is. */
+  /** The person to whom the package is addressed. */
   locAttnTo?: string;
   postalAddress?: PackageAddress;
   electronicAddress?: { electronicAddressId: number };
@@ -237,13 +235,13 @@ export interface DeliveryPackage extends DeliveryMethod {
   deliveryPackageId: number;
   deliveryPackageName: string;
   deliveryPackageType: string;
-  /** Several may have the same one. */
+  /** Not unique: several packages may have the same number. */
   displaySequence: number;
-  /** In lines of 30 characters at most. */
+  /** Lines of at most 30 characters. */
   deliveryInstruction: string;
   primaryPackageIndicator: boolean;
   dpsDmId: string;
-  /** Instead of its own way of delivery: the first one holds. */
+  /** If set, the first one replaces the delivery method of the package. */
   deliveryMethods?: Pick<DeliveryMethod, 'deliveryMethodName' | 'deliveryMethodType'>[];
   deliveryAddress: DeliveryAddress;
 }
@@ -257,16 +255,16 @@ export interface PackageContents {
   content: { packageId: string; deliveryItems: DeliveryItem[] }[];
 }
 
-/** A package as it goes out for one pay period, where that is not as always. */
+/** A package with changes for one pay period. */
 export interface PackageOverride extends DeliveryPackage {
-  /** One for all packages and pay periods that were changed together. */
+  /** The same for all packages and pay periods that were changed together. */
   temporaryDeliveryOverrideId: string;
   overrideEventId: string;
   payPeriodId: string;
   checkDate: Day;
 }
 
-/** Where something goes: an address that the company has, by either of its ids, or a new one. */
+/** The destination of a package: an existing address, given by one of its two ids, or a new one. */
 export interface Destination {
   existingEntAcctAddrId?: string;
   existingPostalCommAddressId?: number;
@@ -293,21 +291,21 @@ export interface NewPackageOverride extends Destination {
     displaySequence: number;
     deliveryInstruction: string;
     clientDeliveryItems: { reportName: string; quantity: number; deliveryMediumType: string; clientProductId: string }[];
-    /** Of the override that this belongs to, or whose entries for the same check dates it replaces. */
+    /** The id of the override to which this belongs. Existing entries for the same check dates are replaced. */
     packageSpecificationOverrideId?: string;
   };
   deliveryMethodName: string;
   deliveryMethodCode: string;
   attention?: string;
   productCode: string;
-  /** "03-13-2026". */
+  /** Dates such as "03-13-2026". */
   packageOvrdCheckDate: string[];
   packageNotification: boolean;
   deliveryMethodId?: string;
   existingElectronicCommAddressId?: number;
   existingTelecomAddressId?: number;
 }
-/** How a package goes out from now on. What is left out stays. */
+/** Changes a package for all future deliveries. Missing values stay the same. */
 export interface PackageChange extends Destination {
   deliveryMethodName?: string;
   deliveryMethodCode?: string;
@@ -332,7 +330,7 @@ export interface AccountAddress {
     poBoxNumber?: string | null;
     poBoxIndicator: boolean;
     city: string;
-    /** "OH". */
+    /** Such as "OH". */
     countrySubdivision: string;
     countryCodeISO: string;
     usPostalCodeComponents?: { zip: string; plus4?: string };

@@ -1,7 +1,10 @@
 import { plain, type SentContract, sourceContract } from '@vandrel/framework/contracts';
 import { difference, isEqual, isPlainObject, mapValues, union } from 'es-toolkit';
 
-/** What `plain` has read, or a copy with changes, in the form in which it came. `ours` are members that the service doesn’t know. */
+/**
+ * Converts records that were read with `plain`, or edited copies of them, back to the format of the service. `ours` are members that the
+ * service doesn't know.
+ */
 export function asContracts(data: any, ours: readonly string[] = []): unknown {
   if (Array.isArray(data)) return data.map((item) => asContracts(item, ours));
   if (!isPlainObject(data)) return data;
@@ -14,7 +17,7 @@ export function asContracts(data: any, ours: readonly string[] = []): unknown {
     attrs: names.map((name) => {
       const { value: former, partialMaskType } = before.get(name) ?? {};
       const value = data[name];
-      // What is hidden from the user stays as it is.
+      // A value that is hidden from the user isn't changed.
       const changed = !(partialMaskType && value === undefined) && !isStill(value, former);
       return { name, value: (changed || isRecord(value) ? asContracts(value, ours) : former) ?? null, changed };
     }),
@@ -23,7 +26,7 @@ export function asContracts(data: any, ours: readonly string[] = []): unknown {
 
 const isRecord = (value: unknown) => typeof value === 'object' && value !== null;
 
-/** The same contracts, whatever has changed in them: each says so itself. */
+/** Returns whether a value still consists of the same contracts. Changes inside them don't count, because each contract marks its own. */
 function isStill(now: any, before: any): boolean {
   if (Array.isArray(now) && Array.isArray(before)) return now.length === before.length && now.every((one, at) => isStill(one, before[at]));
   const came = now?.[sourceContract];

@@ -5,7 +5,6 @@ import { isSwitchedOn } from '@vandrel/framework/switches';
 import { delay } from 'es-toolkit';
 import type { JsonPatchOperation } from '../profile/profile';
 
-/** Whoever shows the progress of a new client’s set-up follows this. */
 export const SETUP_PROGRESS_CHANGED = 'vandrel.app.clientSetup.progress.changed';
 
 export type SetupTaskStatus = 'CREATED' | 'NOT_STARTED' | 'IN_PROGRESS' | 'COMPLETED' | 'DISABLED';
@@ -23,17 +22,20 @@ const setupTasks = restService(
   inLanguage,
 );
 
-/** So long the service may take to reckon anew. */
+/** How long the service needs to recalculate the progress, in milliseconds. */
 const reckoning = 1_000;
 
-/** "In Progress" is the same as "IN_PROGRESS", and of a task "SUCCESS" the same as "COMPLETED". */
+/** Converts the different spellings of a status to one: "In Progress" becomes "IN_PROGRESS", and "SUCCESS" becomes "COMPLETED". */
 export const normalStatus = <S extends string>(status: S): S =>
   `${status ?? ''}`
     .toUpperCase()
     .replaceAll(' ', '_')
     .replace(/^SUCCESS$/, 'COMPLETED') as S;
 
-/** Resolves once the progress follows from it. Without an id the service knows of no task that could have one. */
+/**
+ * Sets the status of a setup task. Resolves when the progress includes it. Does nothing without an id, because the service then has no such
+ * task.
+ */
 export async function setSetupTaskStatus(caid: string, companyTaskId: string | undefined, status: SetupTaskStatus): Promise<void> {
   if (!companyTaskId) return;
   const patches = [{ op: 'replace' as const, path: '/status', value: status }];

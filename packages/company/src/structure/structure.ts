@@ -4,46 +4,46 @@ import { get, post, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
 
 /**
- * The component whose rights say what somebody may do with a company’s structure: look (`visible`), change what is the company’s own
- * (`enabled`), and change what it shares with others (`enableFull`). Without any, the company has none.
+ * The component whose permissions control a company's structure: `visible` to see it, `enabled` to change the company's own units,
+ * `enableFull` to change shared ones. Without any of them, the company has no structure.
  */
 export const structureRight = '00K2YZNBHR0OVC17LJU6';
 
-/** A unit in the structure that the companies of a group share, as it is, was or will be on some day. */
+/** A unit in the structure that companies of a group share. It contains the data of one day. */
 export interface StructureUnit {
   id: string;
   unitNumber?: string;
   unitName?: string;
   status?: 'ACTIVE' | 'PENDING' | 'ENDED';
-  /** 1 stands right below the company. */
+  /** 1 is directly below the company. */
   level?: number;
   parent?: StructureUnit;
-  /** The nearest first. */
+  /** The units above this one, the nearest first. */
   ancestors?: StructureUnit[];
   children?: StructureUnit[];
-  /** Where `children` are left out. */
+  /** Sent if the response doesn't include `children`. */
   hasChildren?: boolean;
   startDate?: Day;
   endDate?: Day;
   effectivityTimeline?: TimelineEntry[];
 }
-/** Services may say no more than the day of it. */
+/** A past or future change of a unit. Some services only send its date. */
 export interface TimelineEntry {
-  /** Without one it can’t be taken back. */
+  /** Needed to remove the change. Missing if it can't be removed. */
   id: string;
   effectiveDate: Day;
   type: 'ADDED' | 'EDITED' | 'MOVED' | 'ENDED';
-  /** What it became. */
+  /** The new values. */
   unitNumber?: string;
   unitName?: string;
   parentName?: string;
-  /** Who entered it, and when. */
+  /** Who entered the change, and when. */
   enteredBy?: string;
   enteredOn?: string;
-  /** It has not come yet, and may be taken back. Left out: whatever has not come. */
+  /** True if the change is in the future and can be removed. If missing, all future changes can. */
   isRemovable?: boolean;
 }
-/** The structure that a company belongs to: an entry for each company in it. */
+/** A company that uses the same structure. */
 export interface StructureCompany {
   qelCaid: string;
   clientName?: string;
@@ -52,28 +52,28 @@ export interface StructureCompany {
 export interface UnitSearch {
   filters: {
     searchText?: string;
-    /** As of that day. Left out: also those that have ended by then, or are still to come. */
+    /** The status on that day. If missing, ended and future units are included. */
     status?: readonly string[];
-    /** Null: those right below the company. Left out: all. */
+    /** Null returns the units directly below the company. If missing, all units are searched. */
     parentId?: string | null;
-    /** Left out: today. */
+    /** The default is today. */
     effectiveDate?: Day;
   };
-  /** From 0. */
+  /** The first page is 0. */
   paging: { page: number; size: number };
   projections: readonly ('children' | 'ancestors' | 'effectivityTimeline')[];
 }
 
-/** One change, from a day on. The service works out the structure of any day. */
+/** A change of a unit from a day on. The service calculates the structure of each day. */
 export type UnitChange = {
   caid: string;
-  /** Named by whoever sends it: sent again after a lost answer, it is the same. */
+  /** An id from the page. If the request is repeated with the same id, the change is only made once. */
   requestId: string;
 } & (
   | { action: 'ADD'; parentId: string | null; unitNumber: string; unitName: string; startDate: Day; endDate?: Day }
   | { action: 'EDIT'; organizationUnitId: string; effectiveDate: Day; unitNumber: string; unitName: string }
   | { action: 'MOVE'; organizationUnitId: string; effectiveDate: Day; parentId: string | null }
-  /** With everything below it. */
+  /** `withChildren` copies all units below it, too. */
   | {
       action: 'COPY';
       organizationUnitId: string;
@@ -86,50 +86,50 @@ export type UnitChange = {
   | { action: 'END'; organizationUnitId: string; effectiveDate: Day }
   | { action: 'REMOVE_ACTIVITY'; organizationUnitId: string; timelineId: string }
 );
-/** Codes of the failed validations of a refused change. */
+/** Why a change is refused: codes in the `failedValidations` of the response. */
 export const unitRefusals = {
-  /** It would outlast the unit above it. */
+  /** The unit would end after the unit above it. */
   AFTER_PARENT_END: 'AFTER_PARENT_END',
   BEFORE_PARENT_START: 'BEFORE_PARENT_START',
-  /** Another unit has that number then. */
+  /** Another unit has the same number at that time. */
   NUMBER_TAKEN: 'NUMBER_TAKEN',
-  /** Under itself, or under one of its own. */
   BELOW_ITSELF: 'BELOW_ITSELF',
   TOO_DEEP: 'TOO_DEEP',
-  /** Something else has been entered from a later day on. */
   LATER_CHANGES: 'LATER_CHANGES',
-  /** Units below it go on. */
+  /** There are units below it that don't end. */
   HAS_CHILDREN: 'HAS_CHILDREN',
-  /** The unit itself only begins later, or has ended by then. */
+  /** The unit hasn't started yet, or has ended already. */
   NOT_THERE: 'NOT_THERE',
-  /** What was to be taken back has come meanwhile. */
+  /** The change can't be removed any more, because its date has come. */
   HAS_COME: 'HAS_COME',
 } as const;
 export type UnitRefusal = keyof typeof unitRefusals;
 
-/** The whole structure of another company of the group, which takes the place of the company’s own from that day on. */
+/** Copies the structure of another company in the group. It replaces the company's own structure from that day on. */
 export interface StructureCopy {
   requestId: string;
   sourceCaid: string;
   startDate: Day;
-  /** It takes part in the group’s structure from then on. Else the units are its own, and nobody else’s changes reach them. */
+  /** True to share the group's structure from then on. False to create separate units, which changes by other companies don't affect. */
   isLinked: boolean;
 }
 
-/** Whoever shows units of a group’s structure follows this. */
 export const STRUCTURE_CHANGED = 'vandrel.app.company.structure.changed';
 const change = { changesClient: true, tells: STRUCTURE_CHANGED };
 
-/** The structure that the companies of a group share. Not the units that a company alone is divided into. */
+/** The structure that the companies of a group share. The units of a single company are in `organizationService`. */
 export const structureService = restService(
   companyBase,
   {
     structures: rows(get<StructureCompany>()('/:caid/orgstructures?ceid=:ceid')),
-    /** `additionalData.largeDataset` in its metadata: too many were found to list. */
+    /** If too many units match, the list is empty, and the metadata contains `additionalData.largeDataset`. */
     search: page(post<StructureUnit, UnitSearch>()('/:caid/orgunits/search'), 'organizationUnits'),
-    /** One, with the service’s day as `additionalData.todayDate` in its metadata. */
+    /** Returns a single unit. The metadata contains the current day of the service as `additionalData.todayDate`. */
     unit: page(get<StructureUnit>()('/:caid/orgunits/:orgUnitId?effectiveDate=:effectiveDate?&projections=:projections?')),
-    /** The changed unit. Refused with `errors`: one with the code "ValidationErrors" names the failed validations. */
+    /**
+     * Returns the changed unit. If the service refuses, one of the `errors` has the code "ValidationErrors" and contains the failed
+     * validations.
+     */
     change: storedRecord(post<StructureUnit, UnitChange>()('/:caid/orgunits', change), 'organizationUnits'),
     copyStructure: storedRecord(post<unknown, StructureCopy>()('/:caid/orgstructures/copy', change)),
   },

@@ -4,20 +4,19 @@ import type { Demographics } from '../profile/records';
 
 const dot = '●';
 
-/** Only its last four digits show, also of one that has come without the others. */
+/** Shows only the last four digits. Some services send only these. */
 export function maskTaxId(value: string, type: string | undefined): string {
   const end = value.replace(/\D/g, '').slice(-4);
   return type === taxIdTypes.person ? `${dot.repeat(3)} ${dot.repeat(2)} ${end}` : `${dot.repeat(2)}-${dot.repeat(3)}${end}`;
 }
 
 export interface TaxIdProps extends Pick<Demographics, 'taxpayerIdNumber' | 'taxpayerIdType'> {
-  /** The key of what a screen reader says in place of the dots, with the last digits in "{0}". */
+  /** The translation key of the text for screen readers, which replaces the dots. "{0}" contains the last digits. */
   lastDigitsText: string;
-  /** For those who may see all of it. The number of a person stays covered. */
+  /** Shows the whole number to users who may see it. A Social Security number always stays masked. */
   showsAllDigits?: boolean;
 }
 
-/** A company’s number with the tax office. */
 export function TaxId({ taxpayerIdNumber = '', taxpayerIdType, lastDigitsText, showsAllDigits }: TaxIdProps) {
   const text = useText();
   const [, first, last] = /^(\d\d)(\d{7})$/.exec(taxpayerIdNumber) ?? [];

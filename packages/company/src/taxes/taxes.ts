@@ -5,7 +5,7 @@ import { post, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
 import type { Figure } from '../records/records';
 
-/** Whoever shows a company’s taxes follows this. */
+/** Reported when a company's taxes have changed. */
 export const TAXES = 'vandrel.app.company.taxes.changed';
 const change = { changesClient: true, tells: TAXES };
 
@@ -17,18 +17,18 @@ export interface FilingSchedule {
   id: string;
   name: string;
 }
-/** One tax that a company pays, or withholds. */
+/** A tax that a company pays or withholds. */
 export interface ClientTax {
-  /** By which the service knows it. */
+  /** The id of the tax in the service. */
   taxId: string;
   /** One of `taxTypes`, or "localTax". */
   taxType: string;
   taxName: string;
   systemTax?: { stateGeoAreaType?: TaxGeoArea; filingRequirements?: { filingSchedules?: FilingSchedule[] }[] };
-  /** `number` "Missing": the company still has to tell it. */
+  /** The `number` is "Missing" if the company still has to enter it. */
   taxpayerId?: { number?: string };
   rate?: string;
-  /** Why the company doesn’t pay it. */
+  /** Why the company doesn't have to pay the tax. */
   exemptReasonDescription?: string;
   seasonalClient?: boolean;
   isSeasonalEmployer?: boolean;
@@ -40,7 +40,7 @@ export interface ClientTax {
   hasTaxDiscount?: boolean;
   taxDiscount?: { selected?: boolean; name?: string };
   isSurcharge?: boolean;
-  /** Not shown to users; it goes with those it is linked to. */
+  /** True if users don't see the tax. It is deleted together with its linked taxes. */
   $hideTax?: boolean;
 }
 export interface StateTaxes {
@@ -52,13 +52,13 @@ export interface TaxSummary {
   stateAndLocalTaxes?: StateTaxes[];
   taxSummaryGroupList?: { summaryName: string; pkList: string[] | string }[];
 }
-/** A local tax that a company doesn’t have yet. */
+/** A local tax that the company doesn't pay yet. */
 export interface AvailableLocalTax {
-  /** What it is registered as. */
+  /** The ids with which the tax can be added. */
   regIds: string[];
   regulationJurisdiction: { stateName?: string; countyName?: string; jurisdictionName?: string; taxName: string };
 }
-/** Some services have them by county, and there by town. */
+/** Some services group the taxes by county and town. */
 interface OfferedPlace extends Partial<AvailableLocalTax & AvailableLocalTax['regulationJurisdiction']> {
   localTaxesData?: OfferedPlace[];
   localTaxes?: OfferedPlace[];
@@ -69,9 +69,9 @@ function offeredIn(place: OfferedPlace): AvailableLocalTax[] {
   const jurisdiction = place.regulationJurisdiction ?? (taxName && { countyName, jurisdictionName, taxName });
   return regIds && jurisdiction ? [{ regIds, regulationJurisdiction: jurisdiction }, ...below] : below;
 }
-/** By kind. Of local ones there may be several. */
+/** Taxes by kind. There may be several local taxes. */
 export type TaxesByKind = Record<string, ClientTax | ClientTax[] | null>;
-/** A state with its taxes: the members whose names begin with "state" hold one each, or null. */
+/** The taxes of a state. Each member whose name begins with "state" contains one tax or null. */
 export interface TaxInfoGroup {
   federalTaxInfoGroup?: Record<string, ClientTax | null>;
   stateTaxInfoGroup?: TaxesByKind;
@@ -84,13 +84,13 @@ const contractOf = (name: string, members: object): SentContract => ({
   ns: `${dto}.${name}`,
   attrs: Object.entries(members).map(([name, value]) => ({ name, value, changed: true })),
 });
-/** The attributes of a group that has these taxes and no others. */
+/** Returns the attributes of a new group that contains only these taxes. */
 export const newTaxAttributes = (taxes: readonly AvailableLocalTax[]): SentContract['attrs'] => {
   const localTax = taxes.map(({ regIds, regulationJurisdiction: { taxName } }) => contractOf('AvailableLocalTax', { taxName, regIds }));
   return contractOf('TaxInfoGroup', { localTaxInfoGroup: contractOf('LocalTaxInfoGroup', { localTax }), taxCategory: 'LOCAL' }).attrs;
 };
 
-/** The `taxId`s of a summary. The service writes them one way or the other. */
+/** Returns the `taxId`s in a summary. The service sends them as a list, or as one string with commas. */
 export const taxIdsIn = (keys: string | readonly string[] = []): string[] =>
   [keys]
     .flat()
@@ -107,11 +107,14 @@ export const taxService = restService(
       post<TaxInfoGroup, { pkList: string[] | string; asOfDate?: string | null }>()(`${tax}/loadClientTaxDetailData?caid=:caid`),
       'taxInfoGroup',
     ),
-    /** The whole group of a state, with what was changed. 422 with messages names a field by its `entityKey`, after the `taxId`: "KY-1.taxpayerId.number". */
+    /**
+     * Saves the whole group of a state with its changes. For invalid values the service sends the status 422. The `entityKey` of a message
+     * then contains the `taxId` and the field, such as "KY-1.taxpayerId.number".
+     */
     saveClientTaxes: storedRecord(
       post<unknown, { taxInfoGroup: TaxInfoGroup; asOfDate?: string | null }>()(`${tax}/saveClientTaxes?caid=:caid`, change),
     ),
-    /** All taxes that the group has. */
+    /** Deletes all taxes in the group. */
     deleteClientTaxes: done(
       post<unknown, { taxInfoGroup: TaxInfoGroup; asOfDate: string | null }>()(`${tax}/deleteClientTaxes?caid=:caid`, change),
     ),
@@ -122,9 +125,9 @@ export const taxService = restService(
       ),
       (found) => found.flatMap(offeredIn),
     ),
-    /** See `newTaxAttributes`. */
+    /** The body is created with `newTaxAttributes`. */
     addLocalTaxes: done(post<unknown, SentContract['attrs']>()(`${tax}/addLocalTaxes?caid=:caid`, change)),
   },
-  // What is changed goes back in the form in which it came.
+  // Keeps the original contracts, because changed records are sent back in the same format.
   { ...inLanguage, records: plain },
 );

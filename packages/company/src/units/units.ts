@@ -2,21 +2,22 @@ import type { Option } from '@vandrel/framework/kit/selector';
 import { groupBy, sortBy } from 'es-toolkit';
 import type { EntityKey, Unit } from '../records/records';
 
-/** Those of one level stand by name. */
 const option = (key: EntityKey, name: string, children: readonly Option[]): Option => ({
   id: key.entityKey,
   displayName: name,
   ...(children.length > 0 && { children }),
 });
 
-/** The units of a company, to choose from in a `QelOptionSelector`: what belongs to what. In place of one without an id stand those below it. */
+/**
+ * Returns the units of a company as a tree of options for a `QelOptionSelector`. A unit without an id is replaced by the units below it.
+ */
 export const unitOptions = (units: readonly Unit[] = []): Option[] =>
   sortBy(units, ['name']).flatMap(({ primaryId, name, children }) => {
     const below = unitOptions(children);
     return primaryId ? [option(primaryId, name, below)] : below;
   });
 
-/** The same of a plain list. One whose parent isn't in it stands at the top; what has no id can’t be chosen. */
+/** Like `unitOptions`, but for a flat list. A unit whose parent isn't in the list is shown at the top. Units without an id are left out. */
 export function unitOptionsFromList(
   all: readonly { primaryId: EntityKey; name?: string; fullName?: string; parent?: EntityKey }[],
 ): Option[] {

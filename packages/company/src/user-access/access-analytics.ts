@@ -5,11 +5,11 @@ interface Submission {
   status: 'Success' | 'Fail';
   reason: string | undefined;
   changeRequestId?: string;
-  /** Somebody has written a message of their own. */
+  /** True if the user has changed the proposed message. */
   hasOwnMessage: boolean;
 }
 
-/** What is reported of a request for access, from wherever it is made. */
+/** The analytics for requests for access to a company. `place` is the page on which the request is made. */
 export const accessAnalytics = (place: Dimensions) =>
   analytics(
     { category: 'Company Linking', ...place },
@@ -29,7 +29,7 @@ export const accessAnalytics = (place: Dimensions) =>
         control: 'Button',
         message: reason,
         75: 'Company Linking Request',
-        // The blank in front is part of the value.
+        // The leading space is part of the expected value.
         127: ` Requesting Access to: ${companyId}`,
         152: changeRequestId,
         controlText: 'Submit',

@@ -1,7 +1,6 @@
-/** Why somebody isn't given access at once. */
 export type AccessRefusal = 'unknownCompany' | 'linked' | 'requested' | 'onboarding' | 'mergedUser';
 
-/** Older services have codes of their own. */
+/** Some codes come from older services. */
 const refusals = new Map<string, AccessRefusal>([
   ['USR_REM_102', 'unknownCompany'],
   ['ClientCAcctGet104', 'unknownCompany'],
@@ -14,11 +13,10 @@ const refusals = new Map<string, AccessRefusal>([
   ['USR_REM_120', 'mergedUser'],
 ]);
 
-/** None for a code that says nothing to the user. */
+/** Returns undefined for codes that mean nothing to the user. */
 export const accessRefusalOf = (responseCode: string): AccessRefusal | undefined => refusals.get(responseCode);
 
-/** People write it in groups, as it is printed. */
+/** Removes spaces. Users type the id in groups, as it is printed. */
 export const withoutBlanks = (companyId: string): string => companyId.replace(/\s/g, '');
 export const isCompanyId = (text: string): boolean => /^\d{8}$/.test(withoutBlanks(text));
-/** The same for a field. */
 export const companyIdPattern = String.raw`(\s*\d){8}\s*`;

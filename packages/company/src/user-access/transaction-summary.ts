@@ -5,7 +5,7 @@ type TransactionMessage = Omit<ServerMessage, 'entityId'> & { entityId?: { entit
 const hasStatus = ({ status, messageStatus }: TransactionMessage, ...statuses: readonly string[]) =>
   [status, messageStatus].some((one) => one !== undefined && statuses.includes(one));
 
-/** What the messages of a transaction come to, for the event that reports it. */
+/** Summarises the messages of a transaction for analytics. */
 export function transactionSummary(isSuccess: boolean, messages: readonly TransactionMessage[], transactionId?: string) {
   const warnings = messages.filter((message) => hasStatus(message, 'WARNING'));
   const errors = messages.filter((message) => !warnings.includes(message) && hasStatus(message, 'ERROR', 'CRITICAL_ERROR'));

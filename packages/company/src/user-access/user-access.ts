@@ -9,19 +9,19 @@ export { accessAnalytics } from './access-analytics';
 export { type AccessRefusal, accessRefusalOf, companyIdPattern, isCompanyId, withoutBlanks } from './refusals';
 export { transactionSummary } from './transaction-summary';
 
-/** A code says why the request was refused; one that was taken has an id, unless its answer was lost at first. */
+/** `responseCode` tells why the request was refused. An accepted request has a `changeRequestId`, unless the first response was lost. */
 export interface AccessReply {
   responseCode?: string;
   changeRequestId?: string;
 }
 
-/** What only the firm's staff tell, who ask on behalf of a company. */
+/** Additional data if the firm's staff request access for somebody else. */
 export interface OnBehalf {
   /** One of `securityRoles`. */
   requestedRoleId: string;
-  /** Who there has asked for it. */
+  /** The person at the company who has asked for it. */
   requestingClientContactName: string;
-  /** Where it is kept that they were who they said. */
+  /** Where the proof of that person's identity is stored. */
   requestingVerificationFileLocation?: string;
 }
 
@@ -38,7 +38,7 @@ export interface AccessSession {
   internalAdvSecVersion: string;
 }
 
-/** What each request to the newer service is. */
+/** The base class of all requests to the newer service. */
 const Request = contract('com.vandrel.userAccess.dto.Request', BaseDTO, []);
 const SessionRequest = contract<AccessSession>('com.vandrel.userAccess.dto.SessionRequest', Request, [
   'branchId',
@@ -91,10 +91,10 @@ const calls = restService('tovlik.useraccess.remote.url', {
   ),
 });
 
-/** Requests for access to a company, which somebody there decides on. */
+/** Sends requests for access to a company. An administrator of the company decides on them. */
 export class UserAccessService {
   static readonly registeredName = 'UserAccessService';
-  /** May have arrived: its answer was lost. */
+  /** A request whose response was lost. The service may have received it. */
   private inDoubt: AccessRequest | undefined;
 
   async requestAccess(
@@ -108,10 +108,10 @@ export class UserAccessService {
     const isRepeated = isEqual(request, this.inDoubt);
     try {
       const reply = await calls.request({}, request);
-      // A page to sign in, say, has taken no request.
+      // Without an id or a code, this isn't a valid response. It may be a sign-in page.
       if (!reply?.responseCode && !reply?.changeRequestId) throw new DataError('The service has not said what has become of the request.');
       this.inDoubt = undefined;
-      // It is this very request that is there already.
+      // The service reports the user's own first request as a duplicate, so this counts as a success.
       return isRepeated && accessRefusalOf(reply.responseCode ?? '') === 'requested' ? {} : reply;
     } catch (error) {
       if (!isRefusal(error)) this.inDoubt = request;
@@ -119,13 +119,13 @@ export class UserAccessService {
     }
   }
 
-  /** Whether the firm's own administrators may decide. It rejects for a company that nobody knows. */
+  /** Returns whether the firm's own administrators can decide on the request. Rejects if the company doesn't exist. */
   async canInternalAdminApprove(companyId: string): Promise<boolean> {
     const answer = await calls.canInternalAdminApprove({}, { companyId });
     return `${answer?.canApprove}`.toLowerCase() === 'true';
   }
 
-  /** For whoever manages the users of a client: the service keeps which one that is. */
+  /** Tells the service which client the user works on. Needed before managing the client's users. */
   async openSession(session: AccessSession): Promise<void> {
     await calls.createSession({}, session);
   }

@@ -2,7 +2,7 @@ import type { OneOf } from '@vandrel/core/one-of';
 import { inLanguage, optionalRecord } from '@vandrel/framework/answers';
 import { get, restService } from '@vandrel/framework/rest-service';
 
-/** What new workers can be asked to do. */
+/** The tasks that a company can assign to new employees. */
 export const workerTaskTypes = {
   DIRECT_DEPOSIT: 'DIRECT_DEPOSIT',
   FEDERAL_TAXES: 'FEDERAL_TAXES',
@@ -22,7 +22,7 @@ export const workerTaskTypes = {
 } as const;
 export type WorkerTaskType = OneOf<typeof workerTaskTypes>;
 
-/** What brings a company some of the tasks. */
+/** The products that a company needs for some of the tasks. */
 export const taskProducts = { directDeposit: 'PAYROLL', compliance: 'COMPLIANCE', healthAndBenefits: 'PEO_HNB' } as const;
 export const taskConfigurations = {
   formI9: ['FORM_I9_SETUP', 'FORM_I9_ENABLE'],
@@ -31,16 +31,16 @@ export const taskConfigurations = {
 } as const;
 export const healthTasksSwitch = 'HNB_ONBOARDING_TASKS_ADMIN_TOGGLE';
 
-/** What is known of a company for that. */
+/** The data about a company that decides which tasks it can assign. */
 export interface TaskConditions {
   hasProduct(code: string): boolean;
   isPeo: boolean;
   configurations: readonly string[];
-  /** `healthTasksSwitch`. */
+  /** The value of `healthTasksSwitch`. */
   hasHealthTasks: boolean;
 }
 
-/** Whether a company’s new workers can be asked to do it. */
+/** Returns whether a company can assign the task to new employees. */
 export function canAssignTask(type: string, { hasProduct, isPeo, configurations, hasHealthTasks }: TaskConditions): boolean {
   const types = workerTaskTypes;
   switch (type) {
@@ -69,7 +69,7 @@ export function canAssignTask(type: string, { hasProduct, isPeo, configurations,
   }
 }
 
-/** Which of them new workers are given. What is left out they aren’t. */
+/** Which tasks new employees get. Missing ones aren't assigned. */
 export type TaskSettings = Partial<Record<WorkerTaskType, boolean>>;
 interface SettingsOfBoth {
   caid?: string;
@@ -78,10 +78,13 @@ interface SettingsOfBoth {
   showOnboardingTasksAddWorkerStep?: boolean;
   showOnboardingTasksRehireStep?: boolean;
 }
-/** The older form has the settings of new workers alone. */
+/** Older services only send the settings for new employees, not those for rehires. */
 export type WorkerTaskSettings = SettingsOfBoth | TaskSettings;
 
-/** What a company asks its new workers to do. It can only be read. How one of them is screened for the tax credit, `@vandrel/people/tax-credit` asks. */
+/**
+ * Returns which tasks a company assigns to new employees. It can't change them. The tax credit screening is in
+ * `@vandrel/people/tax-credit`.
+ */
 export const workerTaskSettingsService = restService(
   'tovlik.workertasks.remote.url',
   {

@@ -1,4 +1,4 @@
-/** The contents of a file as an address: `data:text/plain;base64,UGF5`. */
+/** Returns the file's contents as a data URL, such as `data:text/plain;base64,UGF5`. */
 export function dataUrlOf(file: Blob): Promise<string> {
   const reader = new FileReader();
   return new Promise((resolve, reject) => {
@@ -8,7 +8,7 @@ export function dataUrlOf(file: Blob): Promise<string> {
   });
 }
 
-/** Only what stands behind the comma of such an address. */
+/** Returns the base64 part of a data URL, without the prefix. */
 export const base64In = (dataAddress: string): string => dataAddress.slice(dataAddress.indexOf(',') + 1);
 
 export const bytesOf = (base64: string): Uint8Array<ArrayBuffer> => Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));

@@ -1,4 +1,4 @@
-/** In the phone app a plugin has put a class of its own into the place of `File`; the page has kept the browser’s under this name. */
+/** In the phone app, a native plugin replaces `File` with its own class. The page keeps the browser's class as `HTML5File`. */
 const BrowserFile = () => (globalThis as { HTML5File?: typeof File }).HTML5File ?? File;
 
 export const newFile = (...given: ConstructorParameters<typeof File>): File => new (BrowserFile())(...given);

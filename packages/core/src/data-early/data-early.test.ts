@@ -4,7 +4,7 @@ import { askEarly, dropEarlyAnswers, fetchOrTakeEarly } from './data-early';
 type Answer = (signal?: AbortSignal | null) => Promise<Response>;
 
 const fetch = vi.fn<typeof globalThis.fetch>();
-/** What the service gives, one after the other. */
+/** The responses of the service, in the order of the requests. */
 const answers = (...all: Answer[]) => fetch.mockImplementation((_address, init) => all.shift()!(init?.signal));
 const gives =
   (text: string, status = 200): Answer =>

@@ -6,7 +6,7 @@ interface Early {
 const answers = new Map<string, Early>();
 const nameOf = (address: string, { method = 'GET' }: RequestInit) => `${method} ${address}`;
 
-/** Asks a service before the code has come that needs its answer, and that will ask by `fetchOrTake`. */
+/** Sends a request before the code that needs its response is loaded. That code then gets the response from `fetchOrTakeEarly`. */
 export function askEarly(address: string, init: RequestInit = {}): void {
   const end = new AbortController();
   const answer = fetch(address, { ...init, signal: end.signal });
@@ -14,15 +14,15 @@ export function askEarly(address: string, init: RequestInit = {}): void {
   answers.set(nameOf(address, init), { answer, end });
 }
 
-/** They were meant for somebody else. */
+/** Cancels the early requests and forgets their responses. They were sent for another user or with other settings. */
 export function dropEarlyAnswers(): void {
   for (const { end } of answers.values()) end.abort();
   answers.clear();
 }
 
 /**
- * `fetch`, except for what has been asked already: that answer is taken, once. Had it failed, the service is asked as if it had
- * never been. The signal counts for both.
+ * Works like `fetch`, but uses the response of `askEarly` if there is one. Each early response is used only once. If the early request
+ * failed, a new one is sent. Aborting `init.signal` also cancels the early request.
  */
 export async function fetchOrTakeEarly(address: string, init: RequestInit): Promise<Response> {
   const name = nameOf(address, init);

@@ -7,7 +7,6 @@ const { createRequest } = createDataLayer(createProxy(), () => answer);
 
 afterEach(() => cookieStore.delete('XSRF-TOKEN'));
 
-/** The token that goes along with a request for the address. */
 async function tokenFor(url: string, hosts?: string[]) {
   const fetch = vi.fn(async (_request: DataRequest) => answer);
   const request = { ...createRequest({}), url };

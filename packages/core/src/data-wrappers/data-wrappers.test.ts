@@ -18,7 +18,7 @@ const response = (data: unknown = 'answer'): DataResponse => ({ status: 200, dat
 const { createRequest } = createDataLayer(createProxy(), () => response());
 const request = (definition: DataDefinition = {}) => createRequest(definition);
 
-/** Settles its calls one after the other: errors reject, anything else is the answer. */
+/** Returns a `fetch` that gives these outcomes in turn. An error rejects the call, anything else is the response. */
 function fetching(...outcomes: unknown[]) {
   const sent: DataRequest[] = [];
   const fetch: Fetch = async (given) => {

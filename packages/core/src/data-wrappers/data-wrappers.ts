@@ -5,19 +5,18 @@ import { pageCookie } from '../page-cookie/page-cookie';
 import type { Signal } from '../signals/signals';
 
 /**
- * Each wrapper adds one concern to a fetch function and gives a fetch function again, so that a pipeline is built by nesting.
- * The outermost sees a call first; what repeats a request repeats everything inside. The request itself is never changed:
- * whoever needs another one sends a copy.
+ * Wrappers for a fetch function. Each adds one feature and returns a new fetch function, so they can be nested. The outermost wrapper gets
+ * the call first; a wrapper that repeats a request also repeats all wrappers inside it. Wrappers never change the request itself: they send
+ * a changed copy.
  */
 
 type Handler = (request: DataRequest) => unknown;
 
-/** Resolves for another attempt, rejects to give up. */
+/** Decides whether to retry. Resolve to send the request again, reject to give up. */
 export type RetryFunction = (request: DataRequest, response?: DataResponse) => PromiseLike<unknown>;
-/** How often something happened to a request. */
 export type RequestCounts = Pick<WeakMap<DataRequest, number>, 'get' | 'set' | 'delete'>;
 
-/** Asks the policy after each failure. Whoever gives up gets the error of the first attempt. */
+/** Calls `retry` after each failure. If it gives up, the caller gets the error of the first attempt. */
 export function withRetry(fetch: Fetch, retry: RetryFunction, attempts: RequestCounts = new WeakMap()): Fetch {
   mustBeFunction({ retry });
   return async function retrying(request): Promise<DataResponse> {
@@ -42,8 +41,8 @@ export function withRetry(fetch: Fetch, retry: RetryFunction, attempts: RequestC
 }
 
 /**
- * A policy for `withRetry`: each wait is twice the one before, and after so many retries it gives up.
- * It repeats whatever has failed, so it is for requests that may reach the service twice.
+ * A retry policy for `withRetry`. Each wait is twice as long as the one before, and it gives up after `times` retries. It repeats any
+ * failed request, so use it only for requests that may reach the service twice.
  */
 export function falloff(
   times = 3,
@@ -66,7 +65,7 @@ export interface Cache {
   set(request: DataRequest, response: DataResponse): unknown;
 }
 
-/** Only reads are cached: an answer kept for an address must not stand in for a change that is sent there. */
+/** Caches responses, but only of GET requests. A cached response must not replace a change that is sent to the same URL. */
 export function withCache(fetch: Fetch, cache: Cache): Fetch {
   if (typeof cache?.get !== 'function' || typeof cache.set !== 'function') throw error('An invalid cache was provided to withCache.');
   return async (request) => {
@@ -80,7 +79,7 @@ export function withCache(fetch: Fetch, cache: Cache): Fetch {
 }
 
 export interface Transformer {
-  /** Gives the body to send; the headers may be changed in place. */
+  /** Returns the body to send. It may change the headers in place. */
   request?(body: any, headers: Record<string, string | undefined>): unknown;
   response?(data: any): unknown;
 }
@@ -95,7 +94,7 @@ export function withTransformer(fetch: Fetch, transformer: Transformer): Fetch {
   };
 }
 
-/** While the page is offline, requests wait for `reconnect`; its rejection is theirs. */
+/** While the browser is offline, requests wait until `reconnect` resolves. If `reconnect` rejects, they fail with the same error. */
 export function withConnectivity(fetch: Fetch, reconnect: Handler): Fetch {
   mustBeFunction({ reconnect });
   return async (request) => {
@@ -104,7 +103,7 @@ export function withConnectivity(fetch: Fetch, reconnect: Handler): Fetch {
   };
 }
 
-/** Starts diagnostics in the background when no service has answered. */
+/** Starts `diagnostics` in the background when a request gets no response. */
 export function withNetworkDiagnostics(fetch: Fetch, diagnostics: Handler): Fetch {
   mustBeFunction({ diagnostics });
   return async (request) => {
@@ -117,10 +116,10 @@ export function withNetworkDiagnostics(fetch: Fetch, diagnostics: Handler): Fetc
   };
 }
 
-/** A service that refuses every new sign-in too would otherwise be asked for ever. */
+/** How often a request signs in again. Without a limit, a service that rejects every new session would cause an endless loop. */
 const REAUTHENTICATIONS = 3;
 
-/** Signs in again after a 401 and repeats the request. When that does not help, the caller gets the first 401. */
+/** Signs in again after a 401 response, and repeats the request. If that doesn't help, the caller gets the first 401. */
 export function withReauthentication(fetch: Fetch, reauthenticate: Handler): Fetch {
   mustBeFunction({ reauthenticate });
   const send = async (request: DataRequest, left: number): Promise<DataResponse> => {
@@ -142,12 +141,15 @@ export function withReauthentication(fetch: Fetch, reauthenticate: Handler): Fet
 export interface XsrfOptions {
   cookie?: string;
   header?: string;
-  /** Further hosts that may know the token, with their port or for every port. */
+  /** Other hosts that may get the token. A host without a port stands for all its ports. */
   hosts?: readonly string[];
   provider?: (cookie: string) => string | undefined;
 }
 
-/** Sends the page's token along, read afresh each time, and only to the page's own origin and the hosts that are named. */
+/**
+ * Sends the page's XSRF token with requests to the page's own origin and to `hosts`, and to no others. The token is read again for each
+ * request.
+ */
 export function withXsrfToken(fetch: Fetch, options: XsrfOptions = {}): Fetch {
   const { cookie = 'XSRF-TOKEN', header = 'x-xsrf-token', hosts = [], provider = pageCookie } = options;
   const page = getUrlProperties('');
@@ -166,7 +168,7 @@ export function withXsrfToken(fetch: Fetch, options: XsrfOptions = {}): Fetch {
   };
 }
 
-/** With an auto-reset signal that starts set, requests run one at a time. */
+/** Sends requests only when the signal is ready. With an `autoReset` signal that starts set, requests run one at a time. */
 export function withSignalGate(fetch: Fetch, signal: Pick<Signal, 'ready' | 'set'>): Fetch {
   return async (request) => {
     await signal.ready();
@@ -178,7 +180,9 @@ export function withSignalGate(fetch: Fetch, signal: Pick<Signal, 'ready' | 'set
   };
 }
 
-/** Adds what the request does not say itself. Names are compared as written, and those of requests are lower case. */
+/**
+ * Adds headers that the request doesn't have yet. Names must be in lower case, like those of requests, because they are compared exactly.
+ */
 export function withHeaders(fetch: Fetch, headers: Record<string, string> = {}): Fetch {
   return async (request) => {
     const sent = copyOf(request);
@@ -201,9 +205,9 @@ const withMeta = (response: DataResponse, meta: Record<string, unknown>): DataRe
   meta: { ...response.meta, ...meta },
 });
 
-/** Work that begins after the present call, also where the inner fetch fails at once. */
+/** Runs the function after the current call, and turns a thrown error into a rejection. */
 const later = (work: () => unknown) => Promise.resolve().then(work);
-/** The same for what only serves a request: its failure is not the request's. */
+/** Like `later`, but ignores a failure. For work that must not make the request fail, such as reading the cache. */
 const aside = (work: () => unknown) => later(work).catch(() => undefined);
 
 const responseOf = (failure: any): DataResponse | undefined => failure?.response;

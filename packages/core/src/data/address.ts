@@ -2,10 +2,10 @@ import { error } from '../errors/errors';
 
 export type Params = Record<string, any>;
 
-/** Fills the tokens of an address, such as `:caid`, and appends the parameters that are left as its query. */
+/** Replaces the tokens of a URL, such as `:caid`, with their values. The other parameters become the query. */
 export function tokenize(address = '', params: Params = {}): string {
   const left = { ...params };
-  // A port is no token, since no parameter's name begins with a digit.
+  // The pattern doesn't match a port such as `:8080`, because parameter names never begin with a digit.
   const filled = address.replace(/:([A-Za-z_$][\w$]*)/g, (token, name: string) => {
     if (!Object.hasOwn(params, name) || params[name] === undefined) return token;
     delete left[name];
@@ -17,18 +17,18 @@ export function tokenize(address = '', params: Params = {}): string {
 export const withQuery = (address: string, query: string): string =>
   query === '' ? address : `${address}${address.includes('?') ? '&' : '?'}${query}`;
 
-/** A list is one value: its elements, joined by commas. */
+/** Returns a value as part of a path. The elements of a list are joined by commas. */
 function pathValue(value: unknown): string {
   const text = [value]
     .flat()
     .map((part) => encodeURIComponent(String(part)))
     .join(',');
-  // No encoding keeps these two from climbing to another path.
+  // Encoding doesn't change "." and "..", so such a value would lead to another path.
   if (text === '.' || text === '..') throw error('A value in a path must not be a relative step.', { value });
   return text;
 }
 
-/** A list gives one parameter for each element, and what is undefined none. */
+/** Returns the query parameters. A list gives one parameter for each element, and undefined values are left out. */
 export function buildParams(record: Params): [name: string, value: string][] {
   return Object.entries(record).flatMap(([name, value]) =>
     [value].flat().flatMap((each): [string, string][] => (each === undefined ? [] : [[name, String(each)]])),
@@ -36,14 +36,14 @@ export function buildParams(record: Params): [name: string, value: string][] {
 }
 
 export interface UrlProperties {
-  /** Empty for the protocol's own port. */
+  /** Empty for the default port of the protocol. */
   port?: string;
   hostname?: string;
-  /** With its colon. */
+  /** Includes the colon, such as "https:". */
   protocol?: string;
 }
 
-/** Where an address leads, seen from the page; without a page it can't be told. */
+/** Returns the port, host and protocol of a URL, which may be relative to the page. Returns an empty object outside of a browser. */
 export function getUrlProperties(address: string): UrlProperties {
   if (typeof document === 'undefined') return {};
   const { port, hostname, protocol } = Object.assign(document.createElement('a'), { href: address });

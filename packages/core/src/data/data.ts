@@ -8,31 +8,30 @@ export { buildParams, getUrlProperties, type Params, tokenize, type UrlPropertie
 export { createProxy, type DataProxy, type ProxyRule } from './proxy';
 export { STATUS_MESSAGES };
 
-/** What is said once about a remote operation: the service by its logical name, a path such as `/companies/:caid`, a method … */
+/** Describes a call of a service: its logical name, a path such as `/companies/:caid`, a method and so on. */
 export interface DataDefinition {
   base?: string;
   path?: string;
-  /** An absolute address, in place of what the proxy knows about the service. Its own path goes before `path`. */
+  /** An absolute URL, used instead of the host that the proxy would find. Its path comes before `path`. */
   url?: string | null;
   method?: string;
-  /** A header that is set to undefined is not sent, not even with its default. */
+  /** A header that is undefined isn't sent, even if it has a default value. */
   headers?: Record<string, string | undefined>;
   body?: unknown;
-  /** For later stages of the pipeline. */
+  /** Tells later wrappers what to skip for this request. */
   ignore?: { unwrap?: boolean; session?: boolean };
   timeout?: number;
   adapter?: string;
   responseType?: string;
   withCredentials?: boolean;
-  /** The request reaches the service although the page is being left. */
   keepalive?: boolean;
 }
 
-/** A definition with its defaults, and the address where it goes. Frozen, except for its headers. */
+/** A definition with its defaults and its final URL. It is frozen, except for its headers. */
 export type DataRequest = Readonly<DataDefinition> & { readonly url: string };
 
 export interface DataResponse<T = any> {
-  /** 0 or below when the network failed. */
+  /** The HTTP status. 0 or negative if the network failed. */
   status: number;
   statusText?: string;
   data: T;
@@ -42,7 +41,10 @@ export interface DataResponse<T = any> {
 export type Adapter = (request: DataRequest) => DataResponse | PromiseLike<DataResponse>;
 export type Fetch = (request: DataRequest) => Promise<DataResponse>;
 
-/** What `fetch` rejects with when the service has answered with a failure. Of the request it tells nothing that was sent. */
+/**
+ * The error with which `fetch` rejects when the service responds with a failure. It contains no data that was sent, only the method and the
+ * URL.
+ */
 export type DataError = CoreError & { response: DataResponse; request: { method?: string; url: string } };
 
 export interface DataLayer {
@@ -51,7 +53,7 @@ export interface DataLayer {
   setAdapter(name: string, adapter: Adapter): void;
 }
 
-/** Makes requests out of definitions and sends them through adapters, which are found by name. */
+/** Creates requests from definitions, and sends them through an adapter that is found by its name. */
 export function createDataLayer(proxy: DataProxy, adapter: Adapter, adapters: Record<string, Adapter> = {}): DataLayer {
   if (!isProxy(proxy)) throw error('A proxy must be passed to createDataLayer.', fatal());
   if (typeof adapter !== 'function') throw error('An adapter must be passed to createDataLayer.', fatal());
@@ -87,7 +89,6 @@ export function createDataLayer(proxy: DataProxy, adapter: Adapter, adapters: Re
   };
 }
 
-/** What went wrong, in the service's words or else in those of the protocol. */
 export function getErrorMessage({ status, statusText }: Pick<DataResponse, 'status' | 'statusText'>): string {
   return statusText || STATUS_MESSAGES[status] || 'Unknown HTTP Error';
 }
@@ -97,10 +98,10 @@ const hasFailed = ({ status }: DataResponse) => status <= 0 || status >= 400;
 const isProxy = (value: Partial<DataProxy> | undefined) =>
   [value?.url, value?.apply, value?.use].every((operation) => typeof operation === 'function');
 
-/** Copies that wrappers have changed are requests too. */
+/** Recognizes requests by their members, because wrappers send changed copies. */
 const isRequest = (value: Partial<DataRequest> | undefined) => typeof value?.url === 'string' && typeof value.headers === 'object';
 
-/** A header has one name, however it is written, also when it is set later. */
+/** Combines headers, with all names in lower case. Headers that are set later get a lower-case name, too. */
 function lowerCased(...records: (DataDefinition['headers'] | undefined)[]) {
   const headers = new Proxy<Record<string, string | undefined>>(
     {},

@@ -7,7 +7,7 @@ import type { DataDefinition } from './data';
 
 interface Place {
   protocol?: string;
-  /** Empty: the page's own. */
+  /** The host of the service. Empty for the host of the page. */
   host?: string;
   port?: string | number;
   path?: string;
@@ -15,16 +15,17 @@ interface Place {
   origin?: string;
 }
 
-/** Where matching requests go, and with which further settings. Its path goes before the request's own. */
+/**
+ * Says on which host matching requests are sent, and with which other settings. The path of the rule comes before the path of the request.
+ */
 export type ProxyRule = { match: Record<string, unknown> } & Place & Omit<DataDefinition, 'path' | 'url'>;
 
-/** The one place that knows which host serves a logical service name. Of rules that match alike, the one added later wins. */
+/** Knows which host serves each logical service name. If several rules match equally well, the one added last is used. */
 export interface DataProxy {
   use(...rules: (ProxyRule | readonly ProxyRule[])[]): void;
-  /** The address of a request, or of a path of a service. */
   url(subject: Place & Record<string, any>): string;
   url(base: string, ...path: string[]): string;
-  /** Puts the settings of the rules into the request itself. Address and path stay: they are the business of `url`. */
+  /** Copies the settings of matching rules into the request. It doesn't change the URL and the path: use `url` for these. */
   apply<T extends object>(request: T): T;
 }
 
@@ -51,7 +52,7 @@ export function createProxy(): DataProxy {
   };
 }
 
-/** One slash between the pieces, and never two; a query keeps its own. */
+/** Joins parts of a URL with single slashes. The query isn't changed. */
 const joined = (...pieces: (string | undefined)[]) =>
   pieces
     .filter(Boolean)

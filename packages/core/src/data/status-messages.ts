@@ -1,4 +1,4 @@
-/** What a status says when the service adds no words of its own, as services over HTTP/2 never do. */
+/** The standard texts of HTTP statuses. They are used when a response has no status text, which is always so with HTTP/2. */
 export const STATUS_MESSAGES: Readonly<Record<number, string>> = {
   400: 'Bad Request',
   401: 'Unauthorized',

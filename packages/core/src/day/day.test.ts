@@ -66,7 +66,7 @@ test.each([
   ['2027-12-31', 2, '2028-02-29'],
   ['2026-03-31', -1, '2026-02-28'],
   ['2026-12-01', -12, '2025-12-01'],
-  // There September 6 has no midnight.
+  // In Chile, September 6, 2026 has no midnight, because daylight saving time begins then.
   ['2026-08-06', 1, '2026-09-06'],
 ])('%s and %i months is %s', (from, count, to) => {
   vi.stubEnv('TZ', 'America/Santiago');

@@ -6,15 +6,15 @@ export type CcmKey = Record<'cbc' | 'ctr', CryptoKey>;
 const BLOCK = 16;
 
 /**
- * AES in CCM mode with a full tag and no associated data, put together from the two modes that browsers offer:
- * CBC gives the tag, counter mode encrypts the tag and the message.
+ * AES-CCM encryption with a 16-byte tag and no associated data. Browsers don't offer CCM, so it is built from two modes that they have: CBC
+ * computes the tag, and counter mode encrypts the tag and the message.
  */
 export async function importKey(raw: BufferSource): Promise<CcmKey> {
   const forMode = (name: string) => crypto.subtle.importKey('raw', raw, name, false, ['encrypt']);
   return { cbc: await forMode('AES-CBC'), ctr: await forMode('AES-CTR') };
 }
 
-/** Gives the encrypted message, followed by its tag. */
+/** Returns the encrypted message, followed by its tag. */
 export async function seal(message: Bytes, key: CcmKey, nonce: Bytes): Promise<Bytes> {
   const sealed = await applyCounterMode(join(await tagOf(message, key, nonce), message), key, nonce);
   return join(sealed.subarray(BLOCK), sealed.subarray(0, BLOCK));
@@ -39,7 +39,7 @@ async function tagOf(message: Bytes, key: CcmKey, nonce: Bytes) {
   blocks[0] = 8 * ((BLOCK - 2) / 2) + lengthBytes - 1;
   blocks.set(message, BLOCK);
   const chained = await crypto.subtle.encrypt({ name: 'AES-CBC', iv: new Uint8Array(BLOCK) }, key.cbc, blocks);
-  // The last block is padding, which the browser always adds.
+  // Leaves out the last block, which is padding that the browser always adds.
   return new Uint8Array(chained).subarray(-2 * BLOCK, -BLOCK);
 }
 

@@ -5,10 +5,10 @@ import { withEncryption } from './encrypted-store';
 
 const secret = { key: 'what only this user knows', iv: 'nonce-of-12b' };
 const pay = { worker: 'Íñigo Núñez', gross: 4210.55 };
-/** To derive a key is slow by design, and slower on a busy machine. */
+/** Key derivation is slow by design, so these tests need a longer timeout. */
 const PATIENCE = { timeout: 30_000 };
 
-/** Reads an entry with nothing of ours: what is stored must be standard AES-CCM. */
+/** Decrypts an entry with Node's own functions, to check that the stored data is standard AES-CCM. */
 function decrypt(text: string, item: string) {
   const stored = Buffer.from(text, 'hex');
   const key = pbkdf2Sync(secret.key, item, 600_000, 32, 'sha256');

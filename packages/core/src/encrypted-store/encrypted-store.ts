@@ -3,20 +3,19 @@ import type { Store } from '../stores/stores';
 import { type Bytes, type CcmKey, importKey, seal, unseal } from './ccm';
 
 export interface EncryptionOptions {
-  /** The secret, from the user or the server: one that is written in the code protects nothing. */
+  /** The secret that the keys are derived from. It must come from the user or the server: a secret in the code protects nothing. */
   key: string;
-  /** 7 to 13 bytes as UTF-8. With 13 a value may have 64 KB of text, with 12 already 16 MB. */
+  /** The nonce, 7 to 13 bytes long in UTF-8. With 13 bytes, a value can have up to 64 KB of text; with 12 bytes, up to 16 MB. */
   iv: string;
 }
 
-/** Entries can be read only as long as this stays the same. */
+/** Don't change these settings: stored entries couldn't be decrypted any more. */
 const DERIVATION = { name: 'PBKDF2', hash: 'SHA-256', iterations: 600_000 };
 const KEY_BITS = 256;
 
 /**
- * Keeps values unreadable at rest: AES-CCM over their JSON text, written in hexadecimal digits.
- * Nothing else is stored, so the nonce never changes; what keeps the items apart is that each has a key of its own.
- * `get` rejects for an absent key, and for a text that was changed or written with another `key` or `iv`.
+ * Encrypts the values of a store with AES-CCM, and stores them as hexadecimal text. The nonce is always the same, which is safe because
+ * each item has its own key. `get` rejects if the key is missing, or if the text was changed or was encrypted with another `key` or `iv`.
  */
 export function withEncryption(store: Store, { key, iv }: EncryptionOptions): Store {
   const nonce = encode(iv);

@@ -2,19 +2,19 @@ import { once } from 'es-toolkit';
 import { rethrow } from '../errors/errors';
 import { type AnyFunction, type InvocationSet, parallel } from '../functions/functions';
 
-/** Listeners subscribe to events by name; whoever fires one learns whether they all succeeded. */
+/** An event bus. Listeners subscribe to events by name, and `fire` tells whether all of them succeeded. */
 export interface Bus {
-  /** Returns the function that ends exactly this subscription. */
+  /** Returns a function that ends this subscription. */
   on(event: string, listener: AnyFunction): () => void;
-  /** The same for the next time only. */
+  /** Like `on`, but only for the next event. */
   one(event: string, listener: AnyFunction): () => void;
-  /** Rejects with the error of the listener that failed. While the bus is stopped the event is lost, which `false` tells. */
+  /** Calls all listeners, and rejects if one of them fails. Returns `false` while the bus is stopped: the event is lost. */
   fire(event: string, ...args: any[]): Promise<unknown> | false;
   stop(): void;
   resume(): void;
 }
 
-/** Every listener receives the context as its `this`. */
+/** Creates an event bus. `context` is the `this` of all listeners. */
 export function bus(context?: unknown, createSet: () => InvocationSet = parallel): Bus {
   const listeners = new Map<string, InvocationSet>();
   let stopped = false;
@@ -29,7 +29,7 @@ export function bus(context?: unknown, createSet: () => InvocationSet = parallel
   return {
     on,
     one(event, listener) {
-      // Once also when the event is fired again before this fire has come to it.
+      // `once` makes sure that the listener runs only once, even if the event is fired again before it is removed.
       const hear = once(function (this: unknown, ...args: unknown[]) {
         remove();
         return listener.apply(this, args);

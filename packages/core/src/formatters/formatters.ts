@@ -23,12 +23,12 @@ const UNITS: [Intl.RelativeTimeFormatUnit, number][] = [
 ];
 
 type Maybe<T> = T | undefined | null;
-/** By itself a date format takes nothing for now, and one of numbers writes "NaN". */
+/** Checks for missing values first: a date format would use the current time for them, and a number format would return "NaN". */
 const isThere = <T>(value: Maybe<T>): value is T => value !== undefined && value !== null;
 
 /**
- * Display texts for one language, empty for what isn't there. The formats are made once, so keep the formatter rather than making one
- * for each value.
+ * Creates functions that format values for one language. They return an empty string for missing values. Creating a formatter is slow, so
+ * create it once and reuse it.
  */
 export function create({ locale = 'en', ...options }: FormatterOptions = {}) {
   installRelativeTimeFormat();
@@ -38,7 +38,7 @@ export function create({ locale = 'en', ...options }: FormatterOptions = {}) {
   const currency = new Intl.NumberFormat(locale, { style: 'currency', currency: 'USD', ...options.currencyOptions });
   const relative = new Intl.RelativeTimeFormat(locale, { numeric: 'auto', ...options.relativeOptions });
 
-  /** From `base` to `offset`, in the largest unit that fits: "tomorrow", "2 weeks ago". */
+  /** Returns the time from `base` to `offset` in the largest unit that fits, such as "tomorrow" or "2 weeks ago". */
   function toRelativeDateTimeParts(base: Maybe<Date | number | string>, offset: Maybe<Date | number | string>) {
     if (!isThere(base) || !isThere(offset)) return [];
     const difference = milliseconds(offset) - milliseconds(base);
@@ -54,7 +54,7 @@ export function create({ locale = 'en', ...options }: FormatterOptions = {}) {
     toNumber: (value: Maybe<number>) => (isThere(value) ? number.format(value) : ''),
     toNumberParts: (value: Maybe<number>) => (isThere(value) ? number.formatToParts(value) : []),
     toCurrency: (value: Maybe<number>) => (isThere(value) ? currency.format(value) : ''),
-    /** "a, b, and c", or with `all` false "a, b, or c". */
+    /** Returns "a, b, and c", or "a, b, or c" if `all` is false. */
     toList: (items: readonly unknown[] = [], all = true) =>
       new Intl.ListFormat(locale, { type: all ? 'conjunction' : 'disjunction', ...options.listOptions }).format(items.map(String)),
     toDigits: (value: unknown) => String(value ?? '').replace(/\D/g, ''),
@@ -68,10 +68,10 @@ export function create({ locale = 'en', ...options }: FormatterOptions = {}) {
 
 export type Formatter = ReturnType<typeof create>;
 
-/** Through the ISO text, which an invalid date refuses to give. */
+/** Converts to ISO text first, because `toISOString` throws for an invalid date. */
 const milliseconds = (date: Date | number | string) => Date.parse(new Date(date).toISOString());
 
-/** A platform without relative times gets plain English ones. */
+/** Adds `Intl.RelativeTimeFormat` where the browser lacks it. The replacement returns simple English texts. */
 function installRelativeTimeFormat() {
   const formatToParts = (value: number, unit: string) => [{ type: 'literal', value: `${value} ${unit}${value === 1 ? '' : 's'}` }];
   (Intl as { RelativeTimeFormat?: unknown }).RelativeTimeFormat ??= class {
@@ -82,14 +82,13 @@ function installRelativeTimeFormat() {
 
 export interface Mask {
   readonly mask: string;
-  /** Whether the token of the pattern takes the character of the input. */
   test(token: string, character: string): boolean;
-  /** Finds token after token: group 1 is the literal text before it, group 2 the token. */
+  /** Returns a regular expression that finds the next token. Group 1 is the literal text before it, group 2 is the token. */
   rxToken(): RegExp;
 }
 export type MaskFactory = (mask: string) => Mask;
 
-/** A language of masks: its token characters stand for one character of input each; a backslash makes one of them literal. */
+/** Defines the tokens of a mask. Each token stands for one character of the input. A backslash before a token makes it literal text. */
 export function tokens(pairs: [token: string, accepts: (character: string) => boolean][]): MaskFactory {
   if (!Array.isArray(pairs) || !pairs.every((pair) => Array.isArray(pair))) throw error('Must pass array of arrays to tokens method.');
   const accepts = new Map(pairs);
@@ -107,7 +106,10 @@ export const MASKS = {
 
 type TextFunction<Values extends unknown[]> = (...values: Values) => string;
 
-/** Shapes the text of a formatter: "00-00" makes "12-34" of "1234". A character that its token refuses is left out. */
+/**
+ * Applies a mask to the text of a formatter: the mask "00-00" changes "1234" to "12-34". Characters that their token doesn't allow are left
+ * out.
+ */
 export function withMask<Values extends unknown[]>(formatter: TextFunction<Values>, mask: Mask): TextFunction<Values> {
   const literal = (text: string) => text.replace(/\\(.?)/gs, '$1');
   return (...values) => {
@@ -124,7 +126,6 @@ export function withMask<Values extends unknown[]>(formatter: TextFunction<Value
   };
 }
 
-/** Replaces every match of the pattern in the text of a formatter. */
 export function withReplacement<Values extends unknown[]>(
   formatter: TextFunction<Values>,
   pattern: string | RegExp,

@@ -10,7 +10,7 @@ const open = (options: FrameBusOptions) => {
   return opened;
 };
 
-/** A page of our own origin that runs the script, with a bus to its parent. */
+/** Returns a page of the same origin that runs the script and has a bus to its parent. */
 const page = (script: string, options: FrameBusOptions = {}) => {
   const text = `<script type="module">
     import { frameBus } from ${JSON.stringify(source)};
@@ -20,7 +20,7 @@ const page = (script: string, options: FrameBusOptions = {}) => {
   return URL.createObjectURL(new Blob([text], { type: 'text/html' }));
 };
 
-/** A page that belongs to nobody: its origin is "null". It offers a port that answers every event with "intruder". */
+/** A page with the origin "null", as an attacker could use it. It offers a port that answers every event with "intruder". */
 const strangePage = `data:text/html,${encodeURIComponent(`<script>
   const { port1, port2 } = new MessageChannel();
   port1.onmessage = ({ ports }) => ports[0].postMessage(['success', 'intruder']);
@@ -88,7 +88,7 @@ test('a page ignores foreign origins, other windows and other keys', async () =>
     .fire('who')
     .catch((failure) => failure.message);
   await offered;
-  // This very window, of the right origin, is not the frame that was opened.
+  // This message comes from the test's own window. Its origin is right, but it isn't the frame that was opened.
   const sent = message('connect:');
   window.postMessage('connect:', location.origin, [new MessageChannel().port2]);
   await sent;

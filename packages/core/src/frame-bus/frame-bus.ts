@@ -3,16 +3,19 @@ import { type Bus, bus } from '../events/events';
 import { manualReset } from '../signals/signals';
 
 export interface FrameBusOptions {
-  /** Names the connection; both windows use the same. */
+  /** The name of the connection. Both windows must use the same name. */
   key?: string;
-  /** Address of the frame to open. Without it the bus connects to the parent window. */
+  /** The URL of the frame to open. Without it, the bus connects to the parent window. */
   url?: string | null;
-  /** Origins that the other window may have; "*" is any. */
+  /** The allowed origins of the other window. "*" allows any origin. */
   origins?: readonly string[];
 }
 
 export interface FrameBus extends Pick<Bus, 'on' | 'one' | 'stop' | 'resume'> {
-  /** Settles as the listeners in the other window do. While that bus is stopped, `false` tells that the event is lost. */
+  /**
+   * Calls the listeners in the other window, and resolves or rejects as they do. Resolves with `false` if the other bus is stopped: the
+   * event is lost.
+   */
   fire(event: string, ...args: any[]): Promise<unknown>;
   dispose(): void;
   readonly frame?: HTMLIFrameElement;
@@ -24,13 +27,13 @@ interface Envelope {
 }
 type Reply = ['success', unknown] | ['failure', unknown];
 
-/** How long an event may wait for a frame that does not load, or for listeners that do not answer. */
+/** How long an event waits for a frame that doesn't load or for listeners that don't respond, in milliseconds. */
 const PATIENCE = 30_000;
 
 /**
- * A bus between two windows: a page and a hidden frame that it opens, or a framed page and its parent. What one fires, the
- * listeners of the other hear. The windows meet once, when the framed side sends a port; who is on the other end is decided
- * there, by what the browser says about the window and not by anything that a message claims.
+ * Creates an event bus between two windows: a page and a hidden frame that it opens, or a framed page and its parent. Listeners in one
+ * window get the events of the other. The framed page sends a port to connect. The other window is checked only then, by what the browser
+ * reports about it, never by the contents of a message.
  */
 export function frameBus({ key = '', url = null, origins = [location.origin] }: FrameBusOptions = {}): FrameBus {
   const { fire: hear, ...local } = bus();
@@ -74,7 +77,7 @@ export function frameBus({ key = '', url = null, origins = [location.origin] }: 
       giveUp = () => reject(error(`The other window has not answered "${event}".`));
       replies.onmessage = ({ data: [word, value] }: MessageEvent<Reply>) => (word === 'success' ? resolve(value) : reject(revived(value)));
       const send = () => {
-        // What its caller has given up must not happen later.
+        // Doesn't send an event that has already timed out for its caller.
         if (waiting.has(giveUp)) connection?.postMessage({ message: event, args } satisfies Envelope, [reply, ...portsAmong(args)]);
       };
       connected.ready().then(send).catch(reject);
@@ -106,7 +109,10 @@ export function frameBus({ key = '', url = null, origins = [location.origin] }: 
   };
 }
 
-/** Which accepted origin to address. A wrong guess does no harm: the browser delivers to that origin only. */
+/**
+ * Returns the allowed origin that the parent most likely has. A wrong guess is safe, because the browser delivers the message only to that
+ * origin.
+ */
 function likelyParent(origins: readonly string[]) {
   if (origins.includes('*')) return '*';
   const parent = location.ancestorOrigins?.[0] ?? (document.referrer && new URL(document.referrer).origin);
@@ -122,17 +128,17 @@ async function answer(reply: MessagePort, work: () => unknown) {
   }
 }
 
-/** Ports can't be copied, so they move to the other window. */
+/** Returns the ports among the arguments. Ports can't be copied, so they must be transferred to the other window. */
 const portsAmong = (args: unknown[]) => args.filter((arg) => arg instanceof MessagePort);
 
-/** An error as a record with all its data or, where that can't travel, with what it says. */
+/** Returns an error as a plain object with all its data. If the data can't be copied, it contains only the error's standard fields. */
 function portable(failure: unknown) {
   if (!(failure instanceof Error)) return copied(failure, String(failure));
   const { name, message, stack, severity } = failure as Error & { severity?: string };
   return copied({ ...failure, name, message, stack }, { name, message, stack, severity });
 }
 
-/** Not everything that listeners give can travel to another window, such as functions and page elements. */
+/** Returns a copy that can be sent to another window, or `otherwise` if the value can't be copied, such as a function or a page element. */
 function copied(value: unknown, otherwise: unknown) {
   try {
     return structuredClone(value);

@@ -4,16 +4,19 @@ import type { Signal } from '../signals/signals';
 export type AnyFunction = (this: any, ...args: any[]) => any;
 
 /**
- * Several distinct functions that are called as one, in their order. A call reaches the functions that the set holds when it
- * begins, each with the call's context and arguments. It resolves with their results; when one fails, all are called
- * nevertheless and the call rejects with the first failure.
+ * A set of functions that are called together, in their order. A call runs the functions that are in the set when it begins, with the same
+ * context and arguments. It resolves with all results. If a function fails, the others still run, and the call rejects with the first
+ * error.
  */
 export interface InvocationSet {
   (this: unknown, ...args: any[]): Promise<unknown[]>;
-  /** Appends the functions that the set does not hold yet. */
+  /** Appends functions. Those that are already in the set are skipped. */
   add(...functions: AnyFunction[]): InvocationSet;
   remove(...functions: AnyFunction[]): InvocationSet;
-  /** A negative position counts from the end. Of a function that now stands twice, the first place counts. */
+  /**
+   * Inserts functions at a position; a negative one counts from the end. If a function is then in the set twice, only its first position is
+   * kept.
+   */
   insert(position: number, ...functions: AnyFunction[]): InvocationSet;
   clone(): InvocationSet;
 }
@@ -47,10 +50,8 @@ const kind = (invoke: Invoker) =>
     return set;
   };
 
-/** Starts every function before any of them settles. */
 export const parallel = kind((calls) => Promise.all(calls.map((call) => call())));
 
-/** Starts a function when the one before it has settled. */
 export const inSeries = kind(async (calls) => {
   const outcomes: Promise<unknown>[] = [];
   for (const call of calls) {
@@ -61,10 +62,12 @@ export const inSeries = kind(async (calls) => {
   return Promise.all(outcomes);
 });
 
-/** A test of a call: a function of its arguments, or what its first argument has: a true member, a member's value, or several. */
+/**
+ * Decides whether a call is accepted. Either a function of the arguments, or a condition for the first argument: the name of a member that
+ * must be truthy, a name with its value, or an object with several values.
+ */
 export type Selector = AnyFunction | string | readonly [name: string, value: unknown] | Readonly<Record<string, unknown>>;
 
-/** Calls the function only when the selector accepts the call, else gives nothing. */
 export function invokeIf<F extends AnyFunction>(fn: F, selector: Selector) {
   const accepts = iteratee(selector);
   return function (this: ThisParameterType<F>, ...args: Parameters<F>): ReturnType<F> | undefined {
@@ -74,7 +77,7 @@ export function invokeIf<F extends AnyFunction>(fn: F, selector: Selector) {
 
 export type HeldCall<A extends unknown[] = any[]> = readonly [context: unknown, args: A];
 
-/** Holds calls until every signal is ready, and then makes all of them, or those that the filter leaves, in one batch. */
+/** Delays calls until all signals are ready, and then runs them in one batch. `filter` can drop some of them. */
 export function bufferUntilReady<A extends unknown[]>(
   fn: (this: any, ...args: A) => unknown,
   signals: readonly Pick<Signal, 'ready'>[],
@@ -90,7 +93,6 @@ export function bufferUntilReady<A extends unknown[]>(
   };
 }
 
-/** An iterator method for whatever can list its items. */
 export function getIterator<T>(items: () => Iterable<T>) {
   return function* (): Generator<T, void, undefined> {
     yield* items();

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { indexedDB } from './indexed-db';
 
-// Each tab keeps its own connections; a map for each stands for the tabs here.
+// Each browser tab has its own connections. In these tests, a map stands for a tab.
 const tab = () => new Map<string, IDBDatabase>();
 let database: string;
 let tabs: Map<string, IDBDatabase>[];
@@ -47,7 +47,8 @@ test('a new version replaces the older ones of its own name only, while a second
   await current.set('a', 'new');
   expect(await layout()).toEqual({ version: 3, stores: ['cache@2', 'other@1'] });
 
-  // The first tab has let go of the database; it goes on, even with the version that the second one deleted.
+  // The first tab closed its connection so that the second could upgrade the database. It can still read, even though its version was
+  // deleted.
   expect(await other.get('a')).toBe('kept');
   expect(await old.get('a')).toBeUndefined();
   await old.set('a', 'old again');

@@ -3,15 +3,15 @@ import type { Store } from '../stores/stores';
 export interface DatabaseOptions {
   store: string;
   database?: string;
-  /** Raise it when stored values change their form: the entries of lower versions are deleted. */
+  /** Increase it when the format of stored values changes. Entries of lower versions are deleted. */
   version?: number;
 }
 
 const openConnections = new Map<string, IDBDatabase>();
 
 /**
- * A store in the browser's database, for what is too much for page storage. Values keep their types.
- * Other tabs share the database: when one of them has to change it, this page lets go at once and opens it again with the next operation.
+ * A store in IndexedDB, for data that is too large for `localStorage`. Values keep their types. All tabs share the database: if another tab
+ * needs to upgrade it, this page closes its connection and opens a new one with the next operation.
  */
 export function indexedDB({ store, database, version }: DatabaseOptions, connections = openConnections): Store<IDBValidKey> {
   const databaseName = database || '@vandrel';
@@ -26,12 +26,12 @@ export function indexedDB({ store, database, version }: DatabaseOptions, connect
     }
   }
 
-  /** Opens the database as it is, and once more, one version up, when it lacks this store. */
+  /** Opens the database in its current version. If this store is missing, opens it again with the next version to create the store. */
   const open = (databaseVersion?: number) =>
     new Promise<IDBDatabase>((resolve, reject) => {
       const request = globalThis.indexedDB.open(databaseName, databaseVersion);
       request.onupgradeneeded = () => upgrade(request.result);
-      // Another tab was faster with this version.
+      // Another tab has already upgraded the database to this version.
       request.onerror = () => (request.error?.name === 'VersionError' ? resolve(open()) : reject(request.error));
       request.onsuccess = () => {
         const db = request.result;
@@ -69,13 +69,13 @@ export function indexedDB({ store, database, version }: DatabaseOptions, connect
     return new Promise((resolve, reject) => {
       const transaction = db.transaction(storeName, mode);
       const request = operation(transaction.objectStore(storeName));
-      // A write that has succeeded may still be undone, on a full disk say: only the transaction's end says that it is kept.
+      // Waits for the end of the transaction. A successful write can still be undone before that, for example if the disk is full.
       transaction.oncomplete = () => resolve(request.result);
       transaction.onabort = () => reject(transaction.error);
     });
   }
 
-  // Every operation reports a failed opening itself.
+  // Ignores the error here, because every operation reports it.
   connect().catch(() => undefined);
   return {
     get: (key) => run('readonly', (entries) => entries.get(key)),

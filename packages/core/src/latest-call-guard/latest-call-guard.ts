@@ -2,10 +2,10 @@
 export const OVERTAKEN = Symbol('overtaken');
 
 /**
- * Guards a screen against answers that arrive late: only the latest call counts, and only while its screen and company last.
- * Of an overtaken call neither answer nor error reaches the caller.
+ * Protects a screen from responses that arrive late. Only the latest call counts, and only while the screen is open for the same company.
+ * For an earlier call, the caller gets `OVERTAKEN` instead of its result or its error.
  *
- *     private readonly loads = latest(() => this.company.id);
+ *     private readonly loads = latestCallGuard(() => this.company.id);
  *     connect() { return this.loads.end; }
  *     async load() {
  *       const tasks = await this.loads.take(this.service.open());
@@ -13,7 +13,7 @@ export const OVERTAKEN = Symbol('overtaken');
  *       …
  *     }
  *
- * Work of several steps is one call: hand over the promise of the whole.
+ * If the work has several requests, pass the promise for all of it.
  */
 export function latestCallGuard(key: () => unknown = () => undefined) {
   let calls = 0;

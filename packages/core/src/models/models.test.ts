@@ -27,7 +27,7 @@ const EVENTS = [
   ...[UNIQUE_CHANGED, ACTIVE_CHANGED, SELECTION_CHANGED, PAGE_CHANGED, ITEMS_UPDATED],
 ];
 
-/** What a model has fired since the last look. */
+/** Returns a function that gives the events that the model fired since the last call. */
 function record(model: ModelCollection<any>) {
   const fired: unknown[] = [];
   for (const event of EVENTS) model.on(event, (...args) => void fired.push([event, ...args]));

@@ -4,20 +4,19 @@ import { type Bus, bus } from '../events/events';
 import { type AnyFunction, getIterator, type Selector } from '../functions/functions';
 
 /**
- * An observable list, and wrappers that each take a model and give a richer one. They stack in any order, and the order counts:
- * pages over a filter are pages of what the filter lets through. Nothing is cached: `items` asks the whole stack each time.
- * All models of a stack share the items and the bus of its collection.
+ * An observable list, and wrappers that add features to it. Wrappers can be nested in any order, but the order matters: pagination around a
+ * filter counts only the filtered items. Nothing is cached, so `items` runs all wrappers each time. All wrappers share the items and the
+ * event bus of the innermost collection.
  */
 export interface ModelCollection<T> extends Bus, Iterable<T> {
-  /** A new list each time. */
+  /** Returns a new list each time. */
   items(): T[];
-  /** A list given as one argument is one item. */
+  /** Adds items. An array that is passed as one argument is one item. */
   add(...items: T[]): void;
   remove(...items: T[]): void;
   clear(): void;
 }
 
-/** What an item is ordered, grouped or recognised by. */
 export type Key<T> = ((item: T) => unknown) | string;
 
 export type Predicate<T> = ((item: T) => unknown) | Exclude<Selector, AnyFunction>;
@@ -57,7 +56,7 @@ export function collection<T>(...initial: T[]): ModelCollection<T> {
   return model;
 }
 
-/** Without keys the items themselves are ordered, ascending. */
+/** Sorts the items. Without keys, the items themselves are compared, in ascending order. */
 export function withOrdering<T, M extends ModelCollection<T>>(model: M & ModelCollection<T>, keys?: Key<T>[], orders?: ('asc' | 'desc')[]) {
   return extend(model, {
     ...listing(() => orderBy(model.items(), keys, orders)),
@@ -69,7 +68,7 @@ export function withOrdering<T, M extends ModelCollection<T>>(model: M & ModelCo
   });
 }
 
-/** Without a predicate the items that are true themselves pass. */
+/** Filters the items. Without a predicate, it keeps the truthy ones. */
 export function withFiltering<T, M extends ModelCollection<T>>(model: M & ModelCollection<T>, predicate?: Predicate<T>) {
   let accepts = test(predicate);
   return extend(model, {
@@ -91,7 +90,6 @@ export function withGrouping<T, M extends ModelCollection<T>>(model: M & ModelCo
   });
 }
 
-/** Shows the first item of each key. */
 export function withUnique<T, M extends ModelCollection<T>>(model: M & ModelCollection<T>, key?: Key<T>) {
   return extend(model, {
     ...listing(() => uniqBy(model.items(), test(key))),
@@ -102,7 +100,7 @@ export function withUnique<T, M extends ModelCollection<T>>(model: M & ModelColl
   });
 }
 
-/** One item is active as long as there are any. When it leaves, the one that takes its place follows. */
+/** Keeps one item active while the list isn't empty. When the active item is removed, the item that takes its position becomes active. */
 export function withActiveItem<T, M extends ModelCollection<T>>(model: M & ModelCollection<T>) {
   let active: T | null = null;
   let position = -1;
@@ -136,7 +134,7 @@ export function withActiveItem<T, M extends ModelCollection<T>>(model: M & Model
     },
     prev(wrap = false) {
       const { length } = model.items();
-      // Items may have left since, so that the active one no longer stands where it was.
+      // Items may have been removed, so the active item can have another position now.
       const index = Math.min(position, length) - 1;
       if (index >= 0) return activate(index);
       return wrap ? activate(length - 1) : null;
@@ -150,7 +148,7 @@ export function withActiveItem<T, M extends ModelCollection<T>>(model: M & Model
   });
 }
 
-/** The selection keeps the order of the items, and loses those that leave. */
+/** Keeps a selection in the order of the items. Removed items are deselected. */
 export function withSelectionState<T, M extends ModelCollection<T>>(model: M & ModelCollection<T>) {
   let selection: T[] = [];
 
@@ -165,7 +163,7 @@ export function withSelectionState<T, M extends ModelCollection<T>>(model: M & M
 
   return extend(model, {
     selected: (...items: T[]) => (items.length > 0 ? select(items) : [...selection]),
-    /** Turns each of the items on or off; without items, all on, or all off when all are on. */
+    /** Selects or deselects each of the items. Without arguments, it selects all items, or deselects all if all are selected. */
     toggle(...items: T[]) {
       if (items.length === 0) return select(selection.length === model.items().length ? [] : model.items());
       const before = selection;
@@ -177,7 +175,7 @@ export function withSelectionState<T, M extends ModelCollection<T>>(model: M & M
   });
 }
 
-/** Pages count from 0. The page of an item that becomes active is turned up. */
+/** Splits the list into pages, counted from 0. When an item becomes active, its page is shown. */
 export function withPagination<T, M extends ModelCollection<T>>(model: M & ModelCollection<T>, size = 50) {
   let pageSize = wholeSize(size);
   let pageIndex = 0;
@@ -212,7 +210,7 @@ export function withPagination<T, M extends ModelCollection<T>>(model: M & Model
   });
 }
 
-/** For lists that are read again from a service: items with the key of an earlier one take its place. */
+/** Updates a list that is loaded again from a service. An item replaces the earlier one with the same key. */
 export function withIdentityUpdates<T, M extends ModelCollection<T>>(model: M & ModelCollection<T>, identity?: Key<T>) {
   const keyOf = test(identity);
   const keysOf = (items: T[]) => new Set(items.map((item) => keyOf(item)));
@@ -233,7 +231,7 @@ export function withIdentityUpdates<T, M extends ModelCollection<T>>(model: M & 
 
   return extend(withUnique<T, M>(model, identity), {
     upsert,
-    /** Afterwards there are exactly the given items. */
+    /** Replaces the list with the given items. */
     merge(...items: T[]) {
       const given = keysOf(items);
       model.remove(...model.items().filter((item) => !given.has(keyOf(item))));
@@ -246,7 +244,7 @@ const test = (selector: unknown) => iteratee(selector as PropertyKey) as (item: 
 const wholeSize = (size: number) => Math.max(1, Math.floor(size) || 1);
 const listing = <T>(items: () => T[]) => ({ items, [Symbol.iterator]: getIterator(items) });
 
-/** Members whose value is read live stay so, which a spread would end. */
+/** Copies getters as getters. A spread would copy only their current values. */
 function extend<M extends object, Own extends object>(model: M, own: Own): M & Own {
   return Object.defineProperties({}, { ...Object.getOwnPropertyDescriptors(model), ...Object.getOwnPropertyDescriptors(own) }) as M & Own;
 }

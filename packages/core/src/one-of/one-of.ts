@@ -1,2 +1,2 @@
-/** Any of the values of a table of codes: `type Status = OneOf<typeof statuses>`. */
+/** The type of the values of a constant object: `type Status = OneOf<typeof statuses>`. */
 export type OneOf<Codes> = Codes[keyof Codes];

@@ -1,4 +1,3 @@
-/** The value of a cookie that scripts may read. */
 export function pageCookie(name: string): string | undefined {
   if (typeof document === 'undefined') return undefined;
   const entry = document.cookie.split('; ').find((cookie) => cookie.startsWith(`${name}=`));
@@ -6,7 +5,7 @@ export function pageCookie(name: string): string | undefined {
   try {
     return token && decodeURIComponent(token);
   } catch {
-    // Written as it is, with a "%" of its own.
+    // The value isn't encoded: it contains a literal "%".
     return token;
   }
 }

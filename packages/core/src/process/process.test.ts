@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { error } from '../errors/errors';
 import { action, create, prerequisites, type Transition, transitions } from './process';
 
-/** Resolves the waiting `execute` of an action, once it has been started. */
+/** Lets a test finish the `execute` of an action, once the action has started. */
 function gates() {
   const open: Record<string, () => void> = {};
   return {

@@ -5,44 +5,42 @@ import type { AnyFunction, Selector } from '../functions/functions';
 import { promiseWithResolvers } from '../promise-with-resolvers/promise-with-resolvers';
 
 /**
- * Asynchronous work of several steps. A process has actions, and a logic that says which of them run next: `prerequisites` for
- * workflows, `transitions` for state machines. Each call of its start function is a run of its own; when that ends, well or
- * not, every action hears of it. Methods find the run in their `this`.
+ * Runs asynchronous work in several steps. A process has actions, and a logic that decides which of them run next: `prerequisites` for
+ * workflows, `transitions` for state machines. Each call of the start function is a separate run. When a run ends, all actions are
+ * notified, whether it succeeded or failed. Methods get the run as `this`.
  */
 export interface Action {
   readonly name: string;
   init(this: ProcessContext): unknown;
-  /** Its value becomes the action's result. */
+  /** Runs the action. Its return value becomes the result of the action. */
   execute(this: ExecutionContext): unknown;
-  /** Asked after a failure: when it succeeds, `execute` runs again; when it fails, so does the process. */
+  /** Called when `execute` fails. If it resolves, `execute` runs again. If it rejects, the process fails. */
   retry(this: ExecutionContext, failure: unknown): unknown;
-  /** The run has failed: undo what was done. Called once for each start of the action. */
+  /** Called when the run has failed, to undo what the action did. It is called once for each time the action was started. */
   rollback(this: ProcessContext, failure: unknown): unknown;
-  /** The run has failed, whether the action was started or not. */
+  /** Called when the run has failed, even if the action was never started. */
   failure(this: ProcessContext, failure: unknown): unknown;
   success(this: ProcessContext): unknown;
-  /** What else the action carries, `execute` and `retry` find in their `this`. */
+  /** Other members of the action. `execute` and `retry` can read them from `this`. */
   [member: string]: any;
 }
 
 export interface ProcessContext {
   readonly args: readonly any[];
   readonly conditions: Record<string, any>;
-  /** By the action's name. */
   readonly results: Record<string, any>;
-  /** Names in order, one for each start. */
+  /** Names of the started actions, in order. An action that was started twice is listed twice. */
   readonly started: string[];
   readonly completed: string[];
-  /** Ends the run with success. What is running goes on and still stores its result. */
+  /** Ends the run successfully. Running actions continue, and their results are still stored. */
   stop(): void;
-  /** Ends the run with an error that carries the data. */
   cancel(data?: Record<string, unknown>): void;
-  /** Sets conditions; what waited for them starts now, or when the running action has completed. */
+  /** Sets conditions. Actions that now can start do so at once, or when the running action has completed. */
   update(conditions?: Record<string, unknown>): void;
   readonly [member: string]: any;
 }
 
-/** A copy for each attempt: what a method adds to it, later attempts find. */
+/** The `this` of an action's methods. Each attempt gets a copy, which includes what earlier attempts have added. */
 export type ExecutionContext = ProcessContext & { [member: string]: any };
 
 export interface ProcessLogic {
@@ -70,7 +68,7 @@ export function action(name: string, api: Action['execute'] | (Partial<Action> &
   return defaults({ ...(typeof api === 'function' ? { execute: api } : api), name }, idle);
 }
 
-/** Of several actions with one name, the first counts. */
+/** Creates a process. If several actions have the same name, only the first is used. */
 export function create(name: string, actions: Iterable<Action>, logic: ProcessLogic): ProcessStart {
   const distinct = uniqBy([...actions], (action) => action.name);
   return (...args) => run(name, distinct, logic, args);
@@ -99,7 +97,7 @@ function run(process: string, actions: Action[], logic: ProcessLogic, args: any[
     },
   } satisfies ProcessContext);
 
-  /** What runs beside a failed action starts nothing more: nobody would roll that back. */
+  /** Marks the run as ended, so that other running actions can't start new ones. Those would never be rolled back. */
   function fail(failure: unknown) {
     ended = true;
     reject(failure);
@@ -120,7 +118,7 @@ function run(process: string, actions: Action[], logic: ProcessLogic, args: any[
     await proceed('getNextActions');
   }
 
-  /** The run's outcome stands, whatever comes of this. */
+  /** Notifies the actions that the run has ended. An error in these methods is only logged and doesn't change the outcome. */
   function tell(told: Action[], method: 'rollback' | 'failure' | 'success', ...failure: unknown[]) {
     for (const action of told) {
       const telling = async () => (action[method] as AnyFunction).apply(context, failure);
@@ -147,7 +145,7 @@ function run(process: string, actions: Action[], logic: ProcessLogic, args: any[
     );
 
   if (actions.length === 0) context.stop();
-  // Later, so that the caller holds the run before anything happens in it.
+  // Starts later, so that the caller has the run before the first action starts.
   else queueMicrotask(() => proceed('getInitialActions').catch(fail));
   return Object.assign(outcome, context);
 }
@@ -165,7 +163,7 @@ async function invoke(action: Action, context: ProcessContext) {
   }
 }
 
-/** For workflows: an action starts when those that it depends on have completed; the run ends when all have. */
+/** The logic of workflows. An action starts when all actions it depends on have completed. The run ends when all actions have completed. */
 export function prerequisites(dependencies: Record<string, string[]> = {}): ProcessLogic {
   function ready(actions: Action[], { started, completed, stop }: ProcessContext) {
     if (completed.length === actions.length) stop();
@@ -179,9 +177,9 @@ export function prerequisites(dependencies: Record<string, string[]> = {}): Proc
 export type Transition = readonly [from: string, to: string, condition?: Selector];
 
 /**
- * For state machines: one action at a time, and after it the first transition whose condition holds. A text among the arguments
- * names the first action, a record becomes the conditions. Without a transition the run rests until an `update`; only `stop`,
- * `cancel` or a failure ends it.
+ * The logic of state machines. Only one action runs at a time; after it, the first transition whose condition is met decides the next one.
+ * Of the start arguments, a string is the first action and an object contains the conditions. Without a matching transition, the run waits
+ * for `update`. It ends only by `stop`, `cancel` or a failure.
  */
 export function transitions(criteria: readonly Transition[] = []): ProcessLogic {
   const named = (actions: Action[], name?: string) => actions.filter((action) => action.name === name);

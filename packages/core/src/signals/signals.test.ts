@@ -2,7 +2,7 @@ import { delay } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { autoReset, countdown, manualReset, semaphore } from './signals';
 
-/** Lets some callers wait and tells who has passed so far. */
+/** Lets `count` callers wait for the signal, and returns a function that gives those that have passed. */
 function callers(signal: { ready(): Promise<void> }, count: number) {
   const passed: number[] = [];
   for (let caller = 1; caller <= count; caller += 1) signal.ready().then(() => passed.push(caller));

@@ -1,6 +1,6 @@
 /**
- * Signals let callers wait for one another: each `ready` is a promise that resolves when it is the caller's turn.
- * Callers are always released in the order in which they came, and none is ever rejected.
+ * Signals let asynchronous code wait. `ready` returns a promise that resolves when it is the caller's turn. Callers continue in the order
+ * in which they came, and the promise never rejects.
  */
 export interface Signal {
   ready(): Promise<void>;
@@ -8,7 +8,7 @@ export interface Signal {
   reset(): void;
 }
 
-/** A gate: while it is set, everyone passes. */
+/** A signal that lets all callers pass while it is set. */
 export function manualReset(signaled = false): Signal {
   const waiting = queue();
   return {
@@ -23,7 +23,7 @@ export function manualReset(signaled = false): Signal {
   };
 }
 
-/** A turnstile: each `set` lets one caller through. Made set, it guards a section that one caller at a time may enter. */
+/** A signal that lets one caller pass for each `set`. If it starts set, it works as a lock for one caller at a time. */
 export function autoReset(signaled = false): Signal {
   const waiting = queue();
   return {
@@ -48,7 +48,7 @@ export interface Countdown {
   decrement(amount?: number): void;
 }
 
-/** A gate that is open while nothing is outstanding. */
+/** A signal that lets callers pass while its count is 0. */
 export function countdown(initial = 0): Countdown {
   let outstanding = Math.max(0, Math.floor(initial));
   const none = manualReset(outstanding === 0);
@@ -73,7 +73,7 @@ export interface Semaphore {
   readonly available: number;
 }
 
-/** Lets so many callers run at once; each calls `release` when it is done, whatever the outcome. */
+/** Lets at most `maxConcurrency` callers run at once. Each must call `release` when it is done, even after a failure. */
 export function semaphore(maxConcurrency = 5): Semaphore {
   const waiting = queue();
   let asked = 0;

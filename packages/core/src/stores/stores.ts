@@ -1,11 +1,10 @@
 import type { Cache } from '../data-wrappers/data-wrappers';
 
 /**
- * One asynchronous key-value interface over the places that keep data on the user's machine.
- * Whatever takes a store and gives one back can be stacked, the encrypted and the database store too.
+ * A common asynchronous interface for all places that store data in the browser. Functions that take a store and return a store can be
+ * combined, including encryption.
  */
 export interface Store<Key = string> {
-  /** Resolves with nothing when the key holds nothing. */
   get<T = any>(key: Key): Promise<T | undefined>;
   set(key: Key, value: unknown): Promise<unknown>;
   delete(key: Key): Promise<unknown>;
@@ -13,7 +12,7 @@ export interface Store<Key = string> {
 
 export type StorageProvider = Pick<Storage, 'getItem' | 'setItem' | 'removeItem'>;
 
-/** Keeps values as JSON text: each `get` gives a new copy, and a date comes back as text. */
+/** A store that keeps values as JSON. `get` returns a new copy each time, and dates come back as strings. */
 export function htmlStore(provider: StorageProvider): Store {
   return {
     async get(key) {
@@ -22,7 +21,7 @@ export function htmlStore(provider: StorageProvider): Store {
     },
     async set(key, value) {
       const text = JSON.stringify(value);
-      // Nothing has no JSON text; stored as the word "undefined", it could never be read again.
+      // Removes the item, because `undefined` has no JSON form. It would be stored as the string "undefined", which can't be parsed.
       if (text === undefined) provider.removeItem(key);
       else provider.setItem(key, text);
       return key;
@@ -33,13 +32,10 @@ export function htmlStore(provider: StorageProvider): Store {
   };
 }
 
-/** Survives reloads. */
 export const localStore = (): Store => htmlStore(localStorage);
 
-/** Lasts as long as the browser tab. */
 export const sessionStore = (): Store => htmlStore(sessionStorage);
 
-/** Lasts as long as the page. */
 export const memoryStore = (map = new Map<string, string>()): Store =>
   htmlStore({
     getItem: (key) => map.get(key) ?? null,
@@ -47,7 +43,7 @@ export const memoryStore = (map = new Map<string, string>()): Store =>
     removeItem: (key) => void map.delete(key),
   });
 
-/** Keeps apart what several users or features store in one place. A function makes the whole key. */
+/** Adds a prefix to all keys, so that several users or features can share a store. A function returns the whole key. */
 export function withPrefix(store: Store, prefix: string | ((key: string) => string)): Store {
   const prefixed = typeof prefix === 'function' ? prefix : (key: string) => prefix + key;
   return {
@@ -57,7 +53,7 @@ export function withPrefix(store: Store, prefix: string | ((key: string) => stri
   };
 }
 
-/** Gives a value back only until the time that `expiry` named when it was stored; the entry itself stays. */
+/** Returns a value only until it expires. `expiry` sets that time when the value is stored. Expired entries aren't deleted. */
 export function withExpiry(store: Store, expiry: () => Date | number): Store {
   return {
     ...store,
@@ -69,7 +65,7 @@ export function withExpiry(store: Store, expiry: () => Date | number): Store {
   };
 }
 
-/** A response cache for the data layer, one entry for each address. */
+/** Uses a store as the response cache of the data layer, with one entry for each URL. */
 export const asDataCache = (store: Store): Cache => ({
   get: ({ url }) => store.get(url),
   set: ({ url }, response) => store.set(url, response),

@@ -1,11 +1,14 @@
-/** An id where it is one, and not a colour or a word: `id="x"`, `href="#x"`, `url(#x)`. */
+/** Finds ids in attributes, such as `id="x"`, `href="#x"` and `url(#x)`, but not colours. */
 const IDS = /(id="|href=["']#|url\((?:"|'|&quot;)?#)([^"')&]+)/g;
-/** `#x {` in a style. */
+/** Finds ids in CSS selectors, such as `#x {`. */
 const STYLED = /(#)([\w-]+)(?=[^;}"<]*\{)/g;
-/** `aria-labelledby="x y"`, `begin="x.end; y.end"`; `aria-label` and its like are words. */
+/**
+ * Finds attributes that contain a list of ids, such as `aria-labelledby="x y"` or `begin="x.end; y.end"`. Others, such as `aria-label`,
+ * contain text.
+ */
 const ID_LISTS = /(\s(?:aria-(?:labelledby|describedby|details|controls|owns|flowto)|begin|end)=")([^"]+)/g;
 
-/** Gives the definitions of an SVG drawing ids of their own, so that several copies can stand in one page. */
+/** Makes the ids in the `<defs>` of an SVG unique, so that a page can contain several copies. */
 export function uniquifySvgIds(markup: string): string {
   const definitions = markup.startsWith('<svg') && markup.match(/<defs.*<\/defs/s)?.[0];
   if (!definitions) return markup;

@@ -6,8 +6,8 @@ import type { StopTimer, Tracker, TrackingData } from '../trackers/trackers';
 export type Replacement = readonly [pattern: string | RegExp, replacement: string];
 
 /**
- * Rewrites texts and the names of nested members in a record before the function, a subscriber say, sees a copy of it.
- * The rules run in their order, each on what the one before has left.
+ * Replaces text in a copy of the record before `fn` gets it. It changes strings and the names of nested members, or only the names if
+ * `namesOnly` is set. Each rule works on the result of the previous one.
  */
 export function withReplacement<R extends object, A extends unknown[], T>(
   fn: (record: R, ...rest: A) => T,
@@ -26,7 +26,6 @@ export function withReplacement<R extends object, A extends unknown[], T>(
   return (record, ...rest) => fn(mapValues(record, rewritten) as R, ...rest);
 }
 
-/** One stop of a timing within another. */
 export interface TimingNode {
   label: string;
   count: number;
@@ -35,11 +34,10 @@ export interface TimingNode {
   duration: number;
   data: TrackingData & { children: TimingNode[] };
 }
-/** Ends a timing, and begins further ones within it. */
 export type NestedTimer = [stop: StopTimer, nest: (label: string) => NestedTimer];
 export type TimingTreeTracker = Omit<Tracker, 'start'> & { start(label: string): NestedTimer };
 
-/** One timer tells of many: its record's data lists as `children` what was timed within it and stopped before it. */
+/** Adds nested timers. The record of the outer timer lists the inner ones as `children`, if they were stopped before it. */
 export function withTimingTree(tracker: Tracker): TimingTreeTracker {
   return {
     ...tracker,

@@ -1,23 +1,23 @@
 import { isPlainObject, omitBy, pick } from 'es-toolkit';
 
-/** The query of an address may hold what people have searched for, or a token. */
+/** Removes the queries of URLs, because they can contain search terms or tokens. */
 export const withoutQueries = (text: string): string => text.replace(/\?[^\s?]*=[^\s)'"]*/g, '?…');
 
-/** Services name amounts and identity numbers in what they say about a failure. */
+/** Replaces amounts and identity numbers with "#". Error messages of services can contain them. */
 const masked = (text: string) => withoutQueries(text).replace(/[$€] ?\d[\d.,]*|\b\d[\d.,-]{2,}\d\b/g, '#');
 
-/** Where it happened, without the message that browsers put before it. */
+/** Returns the lines of a stack that name code positions. Browsers put the error message before them. */
 const placesIn = (stack: string) =>
   stack
     .split('\n')
     .filter((line) => /^\s+at .*:\d+:\d+\)?$|^\S*@\S+:\d+:\d+$/.test(line))
     .join('\n');
 
-/** All that is told of a request or an answer: the rest may hold pay figures and identity numbers. */
+/** The only fields of requests and responses that are logged. Others can contain pay data and identity numbers. */
 const ofAnswers = ['status', 'statusText', 'xhrStatus', 'method', 'url'];
 const causesTold = 5;
 
-/** What a record tells of a failure, and of those that have led to it. */
+/** Returns the data that is logged about an error and its causes. */
 export function errorDataOf(failure: Error, depth = 0): Record<string, unknown> {
   const tell = (value: unknown): unknown => {
     if (typeof value === 'string') return masked(value);

@@ -52,7 +52,7 @@ test('no pay figure, identity number or search of an error, its answer or its ca
   create(subscriber).error(
     Object.assign(new Error('Paid $18 to 123456789', { cause: refused }), { causedBy: { status: 422, data: answer } }),
   );
-  // The record's own id and times may hold any digits.
+  // Leaves out the id and the times of the records, because they can contain any digits.
   const told = records.map(({ label, data }) => ({ label, data }));
   expect(JSON.stringify(told)).not.toMatch(/6789|52,000|5150|\$18|secret|Diaz&|name=|salary/);
   expect(records[0]).toMatchObject({

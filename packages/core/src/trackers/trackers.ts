@@ -4,15 +4,15 @@ import { errorDataOf } from './told';
 export { withoutQueries } from './told';
 
 /**
- * Turns events, errors and timings into uniform records and hands each to one subscriber, at once.
- * What describes the place they come from stands in the tracker's context, and children add their own to it.
+ * Creates uniform records of events, errors and timings, and passes each to one subscriber immediately. The tracker's context describes
+ * where they come from. Child trackers add their own data to it.
  */
 
 export interface TrackingRecord {
   readonly id: string;
   readonly type: 'event' | 'error' | 'timer';
   readonly label: string;
-  /** Milliseconds since the epoch, with fractions. */
+  /** Milliseconds since 1970, with fractions. */
   readonly start: number;
   readonly stop: number;
   readonly duration: number;
@@ -21,13 +21,12 @@ export interface TrackingRecord {
 }
 export type TrackingData = Record<string, any>;
 export type Subscriber = (record: TrackingRecord) => unknown;
-/** Each call tells the time since the start once more. */
+/** Records the time since the start. It can be called several times. */
 export type StopTimer = (data?: TrackingData) => void;
 
 export interface Tracker {
   uuid(): string;
   child(options?: { context?: TrackingData }): Tracker;
-  /** Adds to the context of this tracker, which it returns. */
   context(record: TrackingData): Tracker;
   event(label: string, data?: TrackingData): void;
   error(failure: unknown): void;
@@ -71,7 +70,7 @@ export function create(subscriber?: Subscriber): Tracker {
         return;
       }
       const count = (Number((failure as { count?: number }).count) || 0) + 1;
-      // One that is frozen cannot remember, which is no reason to keep it from the record.
+      // `Reflect.set` doesn't throw if the error is frozen. The error is then recorded without a stored count.
       Reflect.set(failure, 'count', count);
       const data = errorDataOf(failure);
       tell({ type: 'error', label: String(data['message']), count, data });
@@ -93,18 +92,20 @@ export function create(subscriber?: Subscriber): Tracker {
   return tracker;
 }
 
-/** The timeline is there for developers. It refuses some names, and that must not cost the record. */
+/**
+ * Adds an entry to the browser's performance timeline, for developers. The browser throws for some names, which must not stop the record.
+ */
 function onTimeline(note: () => void) {
   try {
     note();
   } catch {
-    // Nothing is lost but the note.
+    // The record is complete without this entry.
   }
 }
 
 const loadedAt = Date.now();
 
-/** The time in milliseconds since the epoch, with fractions where the platform has them. */
+/** Returns the time in milliseconds since 1970, with fractions if the browser supports them. */
 export function absoluteNow(): number {
   const clock = globalThis.performance;
   return (clock?.timeOrigin || clock?.timing?.navigationStart || loadedAt) + (clock?.now?.() || Date.now() - loadedAt);

@@ -3,21 +3,20 @@ import { get, has, isEmpty } from 'es-toolkit/compat';
 import { type CoreError, type ErrorData, error, rethrow } from '../errors/errors';
 
 /**
- * Resolves when the proposed value conforms, and rejects with a `ValidationError` when it does not; it never throws.
- * `current` is the value that would be replaced, `source` the record that the proposed one belongs to.
+ * Resolves if the proposed value is valid, and rejects with a `ValidationError` if not. It never throws. `current` is the value that would
+ * be replaced; `source` is the record that contains the proposed value.
  */
 export type Validator = (proposed: any, current?: any, source?: any) => Promise<unknown>;
 
 export type ValidationError = CoreError & {
   proposed: any;
   current: any;
-  /** The failures of the parts, in the order of their arrival. */
   inner?: any[];
-  /** In a failure of a record's part: its key. */
+  /** The key of the invalid part, if the value is a record. */
   property?: string;
 };
 
-/** Is asked for what is wrong: nothing, or the data that the error shall carry. */
+/** Returns undefined if the values are valid, or else the data for the error. */
 type Check = (...values: Parameters<Validator>) => ErrorData | undefined | Promise<ErrorData | undefined>;
 
 function validator(message: unknown, check: Check): Validator {
@@ -35,18 +34,18 @@ export const string = (message: string) => test(message, (value) => typeof value
 
 export const number = (message: string) => test(message, (value) => typeof value === 'number');
 
-/** A date, or the text that JSON makes of one. */
+/** Accepts a `Date`, or its JSON text. */
 export const date = (message: string) =>
   test(message, (value) => value instanceof Date || (typeof value === 'string' && new Date(value).toJSON() === value));
 
-/** Nothing, or nothing in it. Numbers and booleans, which hold nothing, are empty too. */
+/** Accepts missing and empty values. Numbers and booleans count as empty, too. */
 export const empty = (message: string) => test(message, isEmpty);
 
-/** Both bounds belong to the range; an absent one does not limit. */
+/** Accepts values from `min` to `max`, including both. A missing limit isn't checked. */
 export const range = <T>(min: T | null | undefined, max: T | null | undefined, message: string) =>
   test(message, (value) => (min == null || value >= min) && (max == null || value <= max), { min, max });
 
-/** Takes the expected values, one by one or as a list, and the message last. */
+/** Accepts one of the expected values. They are passed one by one or as a list; the last argument is the message. */
 export function oneOf(...expectedAndMessage: unknown[]): Validator {
   const expected = expectedAndMessage.slice(0, -1).flat();
   const validate = test(expectedAndMessage.at(-1), (value) => expected.includes(value));
@@ -55,7 +54,7 @@ export function oneOf(...expectedAndMessage: unknown[]): Validator {
 }
 
 export function matches(pattern: RegExp, message: string): Validator {
-  // `search` begins at the start each time, where `test` of a global expression goes on from the last match.
+  // Uses `search`, because `test` of a regular expression with the "g" flag continues after its last match.
   const validate = test(message, (value) => String(value).search(pattern) >= 0);
   must(pattern instanceof RegExp, 'A regular expression must be provided.');
   return validate;
@@ -80,10 +79,13 @@ export function not(inner: Validator, message: string): Validator {
   return validate;
 }
 
-/** Takes validators, one by one or as a list, and the message last. Fails when all of them fail. */
+/** Accepts a value that at least one validator accepts. Validators are passed one by one or as a list; the last argument is the message. */
 export const some = (...validatorsAndMessage: Combined) => combine(validatorsAndMessage, (count) => [count, count]);
 
-/** Takes the same as `some`. Fails with the first that fails, without waiting for the others. */
+/**
+ * Accepts a value that all validators accept. Takes the same arguments as `some`. It rejects with the first error, without waiting for the
+ * others.
+ */
 export const every = (...validatorsAndMessage: Combined) => combine(validatorsAndMessage, () => [1, 1]);
 
 type Combined = (Validator | string | (Validator | string)[])[];
@@ -104,7 +106,7 @@ function combine(validatorsAndMessage: Combined, limits: (count: number) => [min
   return validate;
 }
 
-/** A list whose items all pass. Takes the message and the validator of the items, if any, in either order. */
+/** Accepts a list if all its items are valid. The arguments are the message and an optional validator for the items, in any order. */
 export function array(...messageAndItem: (string | Validator)[]): Validator {
   const item = messageAndItem.find((argument) => typeof argument === 'function');
   return validator(
@@ -113,7 +115,7 @@ export function array(...messageAndItem: (string | Validator)[]): Validator {
   );
 }
 
-/** A plain record that has every key of the schema, with values that pass. Further keys are accepted. */
+/** Accepts a plain object that has all keys of the schema with valid values. Other keys are allowed. */
 export function object(schema: Record<string, Validator>, message: string): Validator {
   const validate = validator(message, (record, current) => {
     if (!isPlainObject(record) || !Object.keys(schema).every((key) => Object.hasOwn(record, key))) return {};
@@ -142,8 +144,7 @@ const failures = (...parts: Parameters<typeof aggregatePromise>) =>
   );
 
 /**
- * Rejects with the list of reasons: at once when `maximum` promises have rejected, or when all have settled and at least
- * `minimum` have rejected.
+ * Rejects with the list of reasons when `maximum` promises have rejected, or when all have settled and at least `minimum` have rejected.
  */
 export function aggregatePromise(promises: Promise<unknown>[], minimum = 1, maximum = promises.length): Promise<void> {
   return new Promise((resolve, reject) => {

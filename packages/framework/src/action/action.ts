@@ -6,14 +6,17 @@ import { observed } from '../observed/observed';
 import { ServerMessageService } from '../server-messages/server-messages';
 import { Tracker } from '../tracking/tracking';
 
-/** Where a failure shows: the id of a `QelMessages` or a `QelReusableError`. Who has left it is told by a message, which says what `about` says. */
+/**
+ * Where a failure is shown: the id of a `QelMessages` or a `QelReusableError`. If it isn't on the page any more, a page message tells the
+ * user instead. `about` then says what failed, such as a person's name.
+ */
 type FailurePlace = string | { id: string; about?: string };
-/** A function where each record has a place of its own. Left out, a message tells. */
+/** A place, or a function that returns the place for each record. Without it, the failure is shown as a page message. */
 type PlaceFor<Given extends readonly unknown[]> = FailurePlace | ((...given: Given) => FailurePlace);
 
 /**
- * What a press sets off, once at a time. What goes wrong shows in its place until the next try; what the user has cancelled
- * doesn't.
+ * Runs a function when the user presses a button, only once at a time. If it fails, the error is shown in its place until the next run.
+ * Cancellations by the user aren't shown.
  *
  *     readonly approving = new Action((records: readonly Adjustment[]) => this.approve(records), 'payAdjustments');
  *
@@ -21,7 +24,7 @@ type PlaceFor<Given extends readonly unknown[]> = FailurePlace | ((...given: Giv
  *     <QelButton text="payAdjustments.approve" loading={approving.isRunning} onClick={() => void approving.run(records)} />
  */
 export class Action<Given extends readonly unknown[]> {
-  /** What it runs with; none while it doesn't run. */
+  /** The arguments of the current run. Undefined while the action isn't running. */
   private given: Given | undefined = undefined;
 
   constructor(
@@ -34,7 +37,7 @@ export class Action<Given extends readonly unknown[]> {
   get isRunning(): boolean {
     return this.given !== undefined;
   }
-  /** For a button in each row: whether it runs with this record. */
+  /** Returns whether the action is running with these arguments. Use it for a button in each row. */
   isRunningFor(...given: Partial<Given>): boolean {
     return this.given !== undefined && given.every((one, index) => one === this.given![index]);
   }
@@ -57,7 +60,7 @@ export class Action<Given extends readonly unknown[]> {
 }
 
 /**
- * An action of a single view. It does what the view has said when it was last drawn:
+ * Returns an `Action` for a single view. It always runs the function from the latest render:
  *
  *     const deleting = useAction(() => messages.delete(message), 'messages');
  */

@@ -1,2 +1,2 @@
-/** Settles when what has been drawn can be seen: the moment for work that nobody waits for yet. */
+/** Resolves after the browser has painted. Use it to delay work that the user doesn't wait for. */
 export const afterPaint = () => new Promise<void>((resolve) => requestAnimationFrame(() => setTimeout(resolve)));

@@ -1,39 +1,38 @@
 import { mapKeys } from 'es-toolkit';
 import { Tracker, tracked } from '../tracking/tracking';
 
-/** The dimensions that most events have, by what they say. */
+/** The custom dimensions that most analytics events have. Analytics knows them by number, code by name. */
 const dimensionNumbers = {
-  /** By this the firm's statistics know the event. */
+  /** Identifies the event in the firm's analytics. */
   eventId: 5,
   area: 31,
-  /** Where somebody is, */
+  /** The page on which the user is. */
   where: 32,
-  /** in which drawer, card or tile, */
+  /** The drawer, card or tile that contains the control. */
   inside: 107,
-  /** and where what they do leads. */
+  /** The page that the user's action opens. */
   leadsTo: 92,
-  /** "Button", "Link" … */
+  /** The kind of control, such as "Button" or "Link". */
   control: 34,
   controlText: 170,
   outcome: 33,
-  /** A question or a notice. */
+  /** The text of a question or notice. */
   message: 70,
   chosen: 35,
   shown: 93,
   total: 99,
   status: 147,
   person: 167,
-  /** What it is a part of. */
   workflow: 200,
 } as const;
 type Named = keyof typeof dimensionNumbers;
 
-/** Others go by their number: `74` is sent as "dimension74", `'05'` as "dimension05". */
+/** Dimensions without a name are given by number: `74` is sent as "dimension74", `'05'` as "dimension05". */
 export type Dimensions = Readonly<Record<string, unknown>> & { readonly [Taken in (typeof dimensionNumbers)[Named]]?: never };
 
 /**
- * What one call reports: an event under its `action`, the end of a timer, or the time from one mark to another that is
- * set now. `start` and `mark` alone prepare for a later one.
+ * What one call reports: an event with its `action`, the end of a timer, or the time between two marks. `start` and `mark` alone send
+ * nothing: they begin a measurement for a later call.
  */
 export type AnalyticsRecord = Dimensions &
   ({ action: string } | { start: string } | { stop: string } | { mark: string } | { measure: string; since: string; mark: string });
@@ -45,8 +44,9 @@ export type Analytics<Rows> = {
 };
 
 /**
- * The analytics of an area as a table: under each method's name what it reports, or what makes that of the arguments.
- * `common` stands in every record that does not say otherwise. No call ever fails, so none has to be guarded.
+ * Creates the analytics methods of an area from a table. Each entry contains what the method reports, or a function that returns it.
+ * `common` is added to every record that doesn't set the same values itself. The methods never throw, so callers don't need to handle
+ * errors.
  *
  *     export const punches = analytics({ category: 'Time', area: 'Time card' }, {
  *       open: { action: 'Open Punch', eventId: 'TAA:0101:20240101' },
@@ -64,7 +64,7 @@ export function analytics<const Rows extends Record<string, Row>>(common: Dimens
   return Object.fromEntries(methods);
 }
 
-/** The same as a service, for callers that know it by name. */
+/** Creates the same methods as a service class, for callers that inject it by name. */
 export function analyticsService<const Rows extends Record<string, Row>>(
   registeredName: string,
   common: Dimensions | (() => Dimensions),
@@ -79,7 +79,7 @@ export function analyticsService<const Rows extends Record<string, Row>>(
   } as { new (): Analytics<Rows>; readonly registeredName: string };
 }
 
-/** Reports how it ends, too: `await trackOutcome(service.save(note), (isDone) => noteReports.save(isDone))`. */
+/** Waits for `work`, then reports whether it succeeded: `await trackOutcome(service.save(note), (isDone) => noteReports.save(isDone))`. */
 export async function trackOutcome<T>(work: Promise<T>, report: (isDone: boolean, answer?: T) => void): Promise<T> {
   try {
     const answer = await work;
@@ -90,9 +90,8 @@ export async function trackOutcome<T>(work: Promise<T>, report: (isDone: boolean
     throw error;
   }
 }
-/** That, as it is written in reports. */
 export const outcome = (isDone: boolean) => (isDone ? 'Success' : 'Fail');
-/** How the question about unsaved work was answered. */
+/** The dimensions for the user's answer to the question about unsaved changes. */
 export const leaveAnswerDimensions = (stays: boolean) => ({
   label: stays ? 'Continue Editing' : 'Abandon Edits',
   controlText: stays ? 'Stay' : 'Leave',
@@ -110,7 +109,7 @@ function send({ action, start, stop, measure, since, mark, ...dimensions }: Reco
   if (measure) Tracker.marks.measure(measure, since, mark, record);
 }
 
-/** What somebody has searched for, without telling it. */
+/** Returns which kinds of characters a search text contains. Analytics gets this instead of the text, which may be personal. */
 export function characterTypeOf(text: string): string | null {
   const hasLetters = /[a-z]/i.test(text);
   const hasDigits = /\d/.test(text);

@@ -19,9 +19,9 @@ import type { CallDefinition, ServiceOptions } from '../rest-service/rest-servic
 
 export { recordOf, recordsOf } from '../answer-content/answer-content';
 
-// How the calls of a service are read. One and the same service may answer with the record itself or with an envelope around it, with a
-// list of attributes, with one record where another time there is a list, with JSON as a text, or with null where there is nothing.
-// Whoever calls gets plain records all the same:
+// These functions define how the response of a service call is read. The same service may return the record itself or an envelope around
+// it, a list of attributes, a single record instead of a list, JSON as a string, or null if there is nothing. Callers always get plain
+// records:
 //
 //     export const goals = restService(entry, {
 //       list: rows(get<Goal>()('/goals-rem/company/:caid/goals')),              Goal[]
@@ -34,7 +34,7 @@ export { recordOf, recordsOf } from '../answer-content/answer-content';
 
 type AnyCall = (...given: any[]) => Promise<unknown>;
 type Read<C extends AnyCall> = NonNullable<Awaited<ReturnType<C>>>;
-/** The same call with another answer. */
+/** The same call with another type of response. */
 type Answering<C extends AnyCall, Answer> = CallDefinition<(...given: Parameters<C>) => Promise<Answer>>;
 
 const reading =
@@ -45,7 +45,7 @@ const reading =
       read: (response) => read({ ...response, name, plain: (data) => (service.records ?? withoutContracts)(data, service.ids().textOf) }),
     });
 
-/** One record. Without any, the call fails. `name`: the member that holds it, here and below. */
+/** Returns one record. The call fails if there is none. Here and below, `name` is the member that contains the record. */
 export const record = <C extends AnyCall>(row: CallDefinition<C>, name?: string): Answering<C, Read<C>> =>
   reading(
     row,
@@ -57,16 +57,16 @@ export const record = <C extends AnyCall>(row: CallDefinition<C>, name?: string)
     name,
   );
 
-/** In an envelope there may be a record without anything in it, as of somebody new. `{}` alone is none. */
+/** An envelope may contain an empty record, for example for a new person. A response that is only `{}` contains no record. */
 export const emptyIn = ({ data }: OperationResponse): object | undefined => (isEqual(recordIn(data)?.['content'], {}) ? {} : undefined);
 
-/** One record, if there is one: a service that has changed something may only say that it is done. Whoever needs the record reads it then. */
+/** Returns one record, or undefined: after a change, some services only confirm it. Callers that need the record have to load it then. */
 export const optionalRecord = <C extends AnyCall>(row: CallDefinition<C>, name?: string): Answering<C, Read<C> | undefined> =>
   reading(row, firstContentIn, name);
 
 /**
- * The same of what is entered anew. An answer like `{}` says nothing, not even that it is done, and is a failure: `IdempotentSave` looks
- * for the record then.
+ * Like `optionalRecord`, for newly created records. A response of `{}` doesn't even confirm the change, so the call fails. `IdempotentSave`
+ * then checks whether the record exists.
  */
 export const storedRecord = <C extends AnyCall>(row: CallDefinition<C>, name?: string): Answering<C, Read<C> | undefined> =>
   reading(
@@ -78,21 +78,20 @@ export const storedRecord = <C extends AnyCall>(row: CallDefinition<C>, name?: s
     name,
   );
 
-/** A list, also of one or of none. */
+/** Returns a list, even if the service sends a single record or nothing. */
 export const rows = <C extends AnyCall>(row: CallDefinition<C>, name?: string): Answering<C, Read<C>[]> => reading(row, rowsIn, name);
 
 export interface AnswerPage<Row> {
   rows: Row[];
-  /** Of all pages, where the service tells. */
+  /** The number of rows on all pages. Undefined if the service doesn't send it. */
   total: number | undefined;
-  /** What else stands beside the rows. */
   metadata: Record<string, any>;
-  /** Of what couldn’t be read beside them. */
+  /** Errors about data that the service couldn't read. */
   errors: any[];
-  /** All that stands beside the rows, those included. */
+  /** All members of the response except the rows, including `metadata` and `errors`. */
   envelope: Record<string, any>;
 }
-/** A part of a list, or a list of which the service tells more than its rows. */
+/** Returns one page of a list, or a list with additional data. */
 export const page = <C extends AnyCall>(row: CallDefinition<C>, name?: string): Answering<C, AnswerPage<Read<C>>> =>
   reading(
     row,
@@ -106,7 +105,10 @@ export const page = <C extends AnyCall>(row: CallDefinition<C>, name?: string): 
     name,
   );
 
-/** One record together with what stands beside it, such as messages to the user, which may also be all that there is. */
+/**
+ * Returns one record together with the other members of the response, such as messages to the user. The response may consist of those
+ * alone.
+ */
 export const recordWithEnvelope = <C extends AnyCall>(row: CallDefinition<C>): Answering<C, Partial<Read<C>>> =>
   reading(row, ({ plain, ...response }) => joinedIn(unwrapAnswer(response), plain));
 
@@ -114,20 +116,24 @@ function joinedIn({ content, envelope }: UnwrappedAnswer, plain: ResponseToRead[
   const inner = unwrap([content].flat()[0]);
   return { ...envelope, ...inner.envelope, ...recordIn(plain(inner.content)) };
 }
-/** The same of what a service has said with a failure: `errors`, say, or the record as a colleague has left it. */
+/**
+ * Returns the data that a service sent with a failure, such as `errors`, or the record as a colleague has changed it. Empty if there is
+ * none.
+ */
 export function failureDataOf<Said extends object>(failure: unknown): Partial<Said> {
   const { data } = (failure as Partial<RestOperationError> | undefined)?.causedBy ?? {};
   return (recordIn(data) ? joinedIn(unwrap(data)) : {}) as Partial<Said>;
 }
 
-/** For calls whose answer nobody reads, such as those that delete something. A page to sign in, say, has deleted nothing. */
+/**
+ * For calls whose response isn't used, such as deletions. It still fails for a response that can't be a success, such as a sign-in page.
+ */
 export const done = <C extends AnyCall>(row: CallDefinition<C>): Answering<C, unknown> =>
   reading(row, (answered) => {
     contentIn(answered);
     return answered.data;
   });
 
-/** The same call, whose answer gets another shape. */
 export const mapAnswer =
   <Given extends any[], Found, Shaped>(
     row: CallDefinition<(...given: Given) => Promise<Found>>,
@@ -138,23 +144,24 @@ export const mapAnswer =
     return async (...given) => shape(await call(...given));
   };
 
-/** For services that may answer with numbers where whoever calls counts on texts, at any depth: `{ ...inLanguage, ...asStrings(/Code$/) }` */
+/**
+ * Converts numbers to strings in all members whose names match, at any depth. For services that send numbers where callers expect strings:
+ * `{ ...inLanguage, ...asStrings(/Code$/) }`
+ */
 export const asStrings = (names: RegExp): ServiceOptions => ({
   records: (data, textOf) => withStrings(withoutContracts(data), names, textOf),
 });
-/** The same of ids. */
 export const idsAsStrings = asStrings(idNamePattern);
-/** Of ids, and of what has these names. */
 export const idsAsStringsAnd = (names: RegExp): ServiceOptions => asStrings(new RegExp(`${idNamePattern.source}|${names.source}`));
 
-/** For services whose texts are for the user to read. */
+/** Requests texts in the user's language. For services whose texts are shown to the user. */
 export const inLanguage: ServiceOptions = {
   headers: () => ({ 'Accept-Language': inject(LocaleService).getLocaleId() }),
 };
 
 /**
- * For what is deleted: the answer may have been lost, or that to an earlier try. `look` asks for it where the answer doesn’t tell. That it
- * isn’t known doesn’t: the firm may have no such call, and everything is still there.
+ * Makes sure that a record is deleted, even if the response to this or an earlier request was lost. If the response doesn't tell, `look`
+ * tries to load the record. A 404 for the deletion isn't proof: the firm may not have this service, and the record would still exist.
  */
 export async function ensureDeleted(removal: Promise<unknown>, look: () => Promise<unknown>): Promise<void> {
   const failure: unknown = await removal.then(

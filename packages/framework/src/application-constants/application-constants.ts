@@ -1,6 +1,6 @@
 import type { GlobalState } from '../global-state/types';
 
-/** Ids that several applications share. */
+/** Ids that several applications use. */
 export const ApplicationConstants = {
   DASHBOARD_ADM: 'DASHBOARD_ADM',
   DASHBOARD_ADMIN: 'DASHBOARD_ADM',
@@ -14,9 +14,9 @@ export const ApplicationConstants = {
   ONLINE_REPORTS_ID: 'ONLINE_REPORTS',
 } as const;
 
-/** What somebody has been told, or asked to do, has changed: lists of it follow this, and so does the mark that there is something new. */
+/** Sent when the user's notifications or requests have changed. Lists of them reload, and so does the badge for new ones. */
 export const COMMUNICATIONS_CHANGED = 'vandrel.app.inappcomm.changed';
 
-/** The application that shows what the firm has told the user, in the role that they are in. */
+/** Returns the id of the application that shows the firm's notifications, for the user's current role. */
 export const inboxAppOf = ({ mode }: Pick<GlobalState, 'mode'>): string =>
   mode === 'admin' ? 'InAppCommNotificationsAdmApp' : 'InAppCommNotificationsApp';

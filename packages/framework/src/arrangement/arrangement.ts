@@ -2,20 +2,20 @@ import { map, type Observable } from 'rxjs';
 import { inject } from '../injector/injector';
 import { UserPreferencesService } from '../preferences/preferences';
 
-/** How somebody has arranged a page, for all their companies: the ids of its tiles in their order, and those that they have left out. */
+/** How the user has arranged the tiles of a page: their order, and which are hidden. It applies to all companies of the user. */
 export interface Arrangement {
   order: readonly string[];
   hidden: readonly string[];
 }
 
-/** A tile as it is spoken of where somebody arranges them. */
+/** A tile in the dialog where the user arranges them. */
 export interface TileChoice {
   id: string;
-  /** A key. */
+  /** A translation key. */
   title: string;
 }
 
-/** By page. */
+/** The user preference that stores the arrangement of each page. */
 const key = 'dashboard.tiles';
 type Stored = Record<string, Partial<Arrangement> | undefined> | null | undefined;
 
@@ -25,20 +25,23 @@ const arrangementIn = (stored: Stored, page: string): Arrangement => {
   return { order: idsIn(order), hidden: idsIn(hidden) };
 };
 
-/** The usual one, where somebody has none of their own or it could not be read. */
+/** Returns the user's arrangement of a page, or the default if there is none or it couldn't be loaded. */
 export const arrangementOf = (page: string): Observable<Arrangement> =>
   inject(UserPreferencesService)
     .get<Stored>(key)
     .pipe(map((stored) => arrangementIn(stored, page)));
 
-/** For whoever changes it: rejects when it cannot be read, since the usual one would take its place. */
+/**
+ * Like `arrangementOf`, but rejects if the arrangement can't be loaded. Use it before saving a change: otherwise the default would
+ * overwrite the user's arrangement.
+ */
 export const readArrangement = async (page: string): Promise<Arrangement> =>
   arrangementIn(await inject(UserPreferencesService).read<Stored>(key), page);
 
 export const saveArrangement = (page: string, arrangement: Arrangement): Promise<void> =>
   inject(UserPreferencesService).merge(key, { [page]: arrangement });
 
-/** A tile that had not been there to be arranged stands behind the same one as usual. */
+/** Returns all tiles in the user's order. A tile that is new since then follows the same tile as in the default order. */
 export function arranged(usual: readonly string[], order: readonly string[]): string[] {
   const ids = order.filter((id) => usual.includes(id));
   for (const [at, id] of usual.entries()) {
@@ -47,7 +50,10 @@ export function arranged(usual: readonly string[], order: readonly string[]): st
   return ids;
 }
 
-/** What somebody has made of the tiles that they were `offered`. Those that only other companies have stay as they were. */
+/**
+ * Returns the arrangement after the user has changed it. The dialog only `offered` the tiles of the current company: tiles that only other
+ * companies have keep their places.
+ */
 export function rearranged(former: Arrangement, offered: readonly string[], shown: readonly string[]): Arrangement {
   const hidden = offered.filter((id) => !shown.includes(id));
   const coming = [...shown, ...hidden];

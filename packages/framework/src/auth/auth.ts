@@ -2,7 +2,6 @@ import { recordOf } from '../answer-content/answer-content';
 import { dataOperationFactory } from '../data-operations/data-operations';
 import { DataError } from '../errors/errors';
 
-/** The signed-in user's access token, for services that want one. */
 export class AuthService {
   static readonly registeredName = 'AuthService';
   constructor(private readonly read = dataOperationFactory({ callType: 'rest', method: 'GET', url: '/landing_remote/token' })) {}

@@ -1,2 +1,2 @@
-/** Under both names, by which the firm’s tests, tours and statistics find a part. */
+/** Sets both attributes by which the firm's tests, product tours and analytics find an element. */
 export const autoIdProps = (id: string | undefined) => ({ 'data-vndlautoid': id, 'data-testid': id });

@@ -4,15 +4,14 @@ import { Tracker } from '../tracking/tracking';
 
 export interface BatchEntry<T, R = unknown> {
   readonly item: T;
-  /** "unknown": its answer was lost, so that it may have been done. */
+  /** "unknown" means that the response was lost: the service may have processed the item. */
   readonly state: 'waiting' | 'sending' | 'done' | 'refused' | 'unknown';
   readonly answer?: R;
-  /** Why it has not been done. */
   readonly error?: unknown;
 }
 
 /**
- * One thing done for many, each in a request of its own, all at once. What goes wrong with one stops no other:
+ * Does the same for many items at once, each with its own request. If one fails, the others continue:
  *
  *     const removal = new Batch(documents, (document) => this.service.remove(document));
  *     await removal.run();
@@ -24,7 +23,6 @@ export class Batch<T, R = unknown> {
   constructor(
     items: readonly T[],
     private readonly work: (item: T) => PromiseLike<R>,
-    /** Told of each as soon as it is done. */
     private readonly onDone?: (item: T, answer: R) => void,
   ) {
     this.entries = items.map((item) => ({ item, state: 'waiting' }));
@@ -41,16 +39,15 @@ export class Batch<T, R = unknown> {
     return this.entries.filter(({ state }) => state === 'refused' || state === 'unknown');
   }
 
-  /** One after the other, as people put them together. */
   add(items: readonly T[]): void {
     this.entries = [...this.entries, ...items.map((item) => ({ item, state: 'waiting' as const }))];
   }
-  /** What is on its way, or done, stays. */
+  /** Removes an item, unless it is being sent or done already. */
   leaveOut(item: T): void {
     this.entries = this.entries.filter((entry) => entry.item !== item || entry.state === 'sending' || entry.state === 'done');
   }
 
-  /** Does what is not done yet: all of it, or only these. */
+  /** Sends all items that aren't done yet, or only the given ones. */
   async run(items?: readonly T[]): Promise<void> {
     const left = this.entries.filter(({ item, state }) => state !== 'done' && state !== 'sending' && (items?.includes(item) ?? true));
     await Promise.all(left.map(({ item }) => this.send(item)));

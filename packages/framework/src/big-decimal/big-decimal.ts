@@ -4,18 +4,18 @@ import { IllegalArgumentError } from '../errors/errors';
 const modes: Record<Rounding, RoundingMode> = { down: 0, 'half-up': 1, 'half-even': 2 };
 export type Rounding = 'half-up' | 'half-even' | 'down';
 
-/** An exact figure: money, hours, rates. Two of the same value are two objects: compare them with `equals`. */
+/** An exact decimal number for money, hours and rates. Compare two of them with `equals`, since `===` compares the objects. */
 export class BigDecimal {
   static readonly ZERO = new BigDecimal(0);
-  // Not a `#value`: figures travel inside records that are copied deeply.
+  // Not a `#value`, because deep copies of records would lose private fields.
   private readonly value: Big;
 
-  /** Throws for what is no plain number, such as an empty text or one with thousands separators. */
+  /** Throws if `figure` isn't a plain number, such as an empty string or one with thousands separators. */
   constructor(figure: string | number | Big) {
     try {
       this.value = new Big(figure);
     } catch {
-      // The text may be somebody's pay, and errors are tracked.
+      // The message doesn't contain the text: it may be an employee's pay, and errors are logged.
       throw new IllegalArgumentError('This is no number.');
     }
   }
@@ -29,7 +29,7 @@ export class BigDecimal {
   times(other: BigDecimal): BigDecimal {
     return new BigDecimal(this.value.times(other.value));
   }
-  /** To twenty places: round it. */
+  /** The result has up to twenty decimal places, so round it. */
   dividedBy(other: BigDecimal): BigDecimal {
     return new BigDecimal(this.value.div(other.value));
   }
@@ -49,15 +49,15 @@ export class BigDecimal {
   asNumber(): number {
     return this.value.toNumber();
   }
-  /** Plain digits, never an exponent; with `places`, exactly that many after the point. */
+  /** Returns plain digits, never an exponent. With `places`, it has exactly that many decimal places. */
   toString(places?: number): string {
     return (places === undefined ? this.value : this.value.round(places)).toFixed(places);
   }
-  /** Without it, `<` and sorting would compare texts: "10" before "9". */
+  /** Lets `<` and sorting compare numbers. Otherwise they would compare strings, with "10" before "9". */
   valueOf(): number {
     return this.asNumber();
   }
-  /** Services take numbers; a figure that no number holds exactly goes as its text. */
+  /** Services expect numbers. A value that a JavaScript number can't hold exactly is sent as a string. */
   toJSON(): number | string {
     const number = this.asNumber();
     return this.value.eq(number) ? number : this.toString();

@@ -2,7 +2,6 @@ import { isNotNil, isPlainObject, mapValues, pickBy } from 'es-toolkit';
 import { createAtom, type IAtom, _isComputingDerivation as isObserving, transaction } from 'mobx';
 import { CalendarDate } from '../calendar-date/calendar-date';
 
-/** One field of a contract: its value, and what became of it since it was loaded. */
 export interface ContractAttribute {
   name: string;
   value: any;
@@ -12,8 +11,8 @@ export interface ContractAttribute {
   _vndlMeta?: unknown;
 }
 
-// Most fields are never on the screen: an attribute gets its atom when a view first reads it. Atoms stand beside the attributes,
-// not in them, so that a deep copy gets its own.
+// An attribute gets its MobX atom when a view first reads it, because most fields are never shown. Atoms are kept outside the attributes,
+// so that a deep copy gets its own.
 const atoms = new WeakMap<Attribute, IAtom>();
 
 class Attribute implements ContractAttribute {
@@ -63,8 +62,8 @@ function observe(attribute: Attribute) {
 const wireForm = ({ name, value, changed }: ContractAttribute) => ({ name, value: value ?? null, changed });
 
 /**
- * A record as the remote services know it: its server class (`ns`) and a list of attributes, each of which also reads and
- * writes as a field of the record. A field gives back the very value that was stored, and views follow it.
+ * A record in the format of the older services: its server class (`ns`) and a list of attributes. Each attribute can also be read and
+ * written as a field of the record. Views that read a field update when it changes.
  */
 export class BaseDTO {
   static readonly fields: readonly string[] = [];
@@ -78,15 +77,15 @@ export class BaseDTO {
   getAttribute(name: string): ContractAttribute | undefined {
     return this.attrs.find((attribute) => attribute.name === name);
   }
-  /** True when the server hides this field from the user. */
+  /** Returns whether the server hides this field from the user. */
   isAttributeMasked(name: string): boolean {
     return Boolean(this.getAttribute(name)?.partialMaskType);
   }
-  /** Forgets what was changed. Contracts in its fields keep their own marks: some are shared with others. */
+  /** Marks all fields as unchanged. Contracts inside the fields keep their marks, because other records may share them. */
   markClean(): void {
     for (const attribute of this.attrs) attribute.changed = false;
   }
-  /** What travels: no marks but `changed`, no working members, and no field that never had a value. */
+  /** Returns what is sent to the server. Fields that never had a value are left out. */
   toJSON() {
     if (this.attrs.length === 0) return { ns: this.ns };
     return { ns: this.ns, attrs: this.attrs.filter(({ value, changed }) => value !== undefined || changed).map(wireForm) };
@@ -97,7 +96,7 @@ export type ContractClass<F> = new (...values: any[]) => BaseDTO & F;
 
 const classes = new Map<string, typeof BaseDTO>();
 
-/** Makes the class of one server class, from a table row, and tells the decoder of it. Its constructor takes its own fields in order. */
+/** Creates the class for a server class and registers it with the decoder. The constructor takes the class's own fields in order. */
 export function contract<F, P = object>(ns: string, parent: ContractClass<P>, fields: readonly (keyof F & string)[]): ContractClass<F & P> {
   const Parent = parent as unknown as typeof BaseDTO;
   class Contract extends Parent {
@@ -114,7 +113,7 @@ export function contract<F, P = object>(ns: string, parent: ContractClass<P>, fi
       });
     }
   }
-  // The inherited ones too, so that `for … in` lists them before the own ones.
+  // Inherited fields are defined here too, so that `for … in` lists them before the class's own fields.
   Contract.fields.forEach((name, index) => {
     addField(Contract, name, index);
   });
@@ -142,7 +141,7 @@ function addField(type: typeof BaseDTO, name: string, index: number) {
   });
 }
 
-/** `index` is where the attribute should be. One that the server left out is made when asked for, so that a view can follow it. */
+/** Returns an attribute, which is normally at `index`. If the server left it out, it is created, so that views can observe it. */
 function attributeOf(dto: BaseDTO, name: string, index: number): ContractAttribute {
   const likely = dto.attrs[index];
   if (likely?.name === name) return likely;
@@ -154,8 +153,8 @@ function attributeOf(dto: BaseDTO, name: string, index: number): ContractAttribu
 }
 
 /**
- * Turns a reply's records into contracts, at any depth. A server class that no contract names gets a general one; attributes
- * that a contract does not declare are kept, and read as fields too. `absent` stands for a value that the reply lacks.
+ * Converts the records of a response to contracts, at any depth. A server class without a contract gets a generic one. Attributes that the
+ * contract doesn't declare are kept, and can be read as fields. `absent` replaces missing values.
  */
 export function decode<T = any>(data: unknown, absent?: null): T;
 export function decode(data: any, absent?: null): unknown {
@@ -169,7 +168,7 @@ export function decode(data: any, absent?: null): unknown {
 
 function classFor(data: { ns: string; attrs?: unknown }): typeof BaseDTO | undefined {
   const known = classes.get(data.ns);
-  // Other records carry an `ns` too, such as {ns, id} for one of a type.
+  // Other records can have an `ns` too, such as `{ns, id}`.
   if (!Array.isArray(data.attrs)) return Object.keys(data).length === 1 ? known : undefined;
   if (known) return known;
   return contract(data.ns, BaseDTO, []) as unknown as typeof BaseDTO;
@@ -182,17 +181,17 @@ function fill(type: typeof BaseDTO, data: { attrs?: Partial<ContractAttribute>[]
     const attribute = attributeOf(dto, name, index);
     attribute.value = decode(value, absent);
     if (partialMaskType) attribute.partialMaskType = partialMaskType;
-    // What a contract has of its own, such as `attrs`, is not to be hidden by a name in a reply.
+    // An attribute in the response must not hide a member of the contract itself, such as `attrs`.
     if (!(name in dto)) addField(type, name, index);
   });
   if (absent === null) for (const attribute of dto.attrs) attribute.value ??= null;
   return dto;
 }
 
-/** A reply without its contracts: their attributes are members, as of any other record. What there isn’t is left out, and so is what is hidden. */
+/** Returns a response with plain records in place of contracts. Missing and hidden values are left out. */
 export function withoutContracts<T = any>(data: unknown): T;
 export function withoutContracts(data: any): unknown {
-  // Most of what there is, of which thousands of people have a lot.
+  // This returns early for plain values, because lists of thousands of people consist mostly of them.
   if (typeof data !== 'object') return data;
   if (Array.isArray(data)) return data.filter(isNotNil).map((one) => withoutContracts(one));
   if (data instanceof CalendarDate || data?.ns === CalendarDate.ns) return new CalendarDate(data.year, data.month, data.date);
@@ -203,10 +202,13 @@ export function withoutContracts(data: any): unknown {
   return found;
 }
 
-/** In a plain record, the reply's record that it was made of. */
+/** The key under which a plain record keeps the contract that it was made from. */
 export const sourceContract = Symbol('contract');
 
-/** A reply without its contracts: their attributes are members, as of any other record. Days are texts. Copies can be sent back, see `sourceContract`. */
+/**
+ * Returns a response with plain records in place of contracts, and with dates as strings. These records can be sent back to the service,
+ * see `sourceContract`.
+ */
 export function plain<T = any>(data: unknown): T;
 export function plain(data: any): unknown {
   if (Array.isArray(data)) return data.filter(isNotNil).map((one) => plain(one));
@@ -217,7 +219,7 @@ export function plain(data: any): unknown {
   return isContract(data) ? { ...known, [sourceContract]: data } : known;
 }
 
-/** A record by its members, whatever these hold, but for what is hidden from the user. Undefined for anything else. */
+/** Returns the members of a record without those hidden from the user. Returns undefined if `data` isn't a record. */
 export function recordIn(data: any): Record<string, unknown> | undefined {
   if (data instanceof CalendarDate || !(data instanceof BaseDTO || isPlainObject(data))) return undefined;
   if (!isContract(data)) return data;

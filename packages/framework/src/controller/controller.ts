@@ -2,12 +2,13 @@ import { useContext, useLayoutEffect, useState } from 'react';
 import { type Place, PlaceContext } from '../place/place';
 
 /**
- * The controller of a view, for as long as the view lives. React may make one and throw it away, so a constructor touches
- * nothing outside: `connect` does, once the view is in the page, and what it returns undoes it, one function or a list.
+ * Returns the controller of a view, which exists as long as the view. React may create a controller and discard it, so its constructor must
+ * not have side effects. `connect` is called when the view is on the page. It returns one function, or an array of functions, to undo what
+ * it has done.
  *
  *     connect() { return [this.service.onChange(this.load), this.loads.end]; }
  *
- * It is told where the view stands, and connected anew when that becomes another place:
+ * `connect` gets the place of the view, and is called again if the place changes:
  *
  *     connect({ id }: Place) { return inject(SubappManager).registerSubapp(this, { id, load: this.load }); }
  */
@@ -15,7 +16,7 @@ export function useController<C extends object & { connect?(place: Place): unkno
   const [controller] = useState(create);
   const place = useContext(PlaceContext);
   useLayoutEffect(() => {
-    // A controller that asks for it stands in one; others, such as those of the frame, may stand in none.
+    // A controller that requires a place always has one. Others, such as those of the page header, may have none.
     const ends = [controller.connect?.(place!)].flat();
     return () => {
       for (const end of ends) if (typeof end === 'function') end();

@@ -6,14 +6,14 @@ const logger = Logger.get('vandrel.errors');
 let draw: (supportId: string) => void = () => undefined;
 let showing = false;
 
-/** The screen that takes the place of the page when nothing can go on. There is one; a second error is only tracked. */
+/** The full-page error screen, shown when the portal can't continue. It is shown once: further errors are only logged. */
 export const criticalError = {
   get showing() {
     return showing;
   },
   show(error: unknown): void {
     const supportId = Tracker.generateUUID();
-    // Whatever is tracked from now on is found by the number that the user reads to us.
+    // From now on, logged errors contain the support id that the user sees and can tell to support.
     if (!showing) Tracker.static.setContext('supportId', supportId);
     Tracker.errors.log(error);
     if (showing) return;
@@ -22,7 +22,10 @@ export const criticalError = {
     Tracker.collectors.enable();
     draw(supportId);
   },
-  /** The shell says how the screen is drawn, and takes every rejection that nobody handled. `tell` is for what leaves the page as it was. */
+  /**
+   * Called by the shell. `drawScreen` draws the error screen, which appears for every unhandled rejection that isn't a cancellation. `tell`
+   * shows a message for errors after which the page still works, such as a blocked window.
+   */
   install(drawScreen: (supportId: string) => void, tell: (error: unknown) => void): void {
     draw = drawScreen;
     window.addEventListener('unhandledrejection', (event) => {

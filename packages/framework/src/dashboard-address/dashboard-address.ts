@@ -3,10 +3,9 @@ import { ApplicationConstants } from '../application-constants/application-const
 const view = 'PayrollHealthView';
 const { DASHBOARD_ADM, DASHBOARD_EMP } = ApplicationConstants;
 
-/** The dashboard of somebody who may open these applications. */
 export const dashboardAppOf = (apps: ReadonlySet<string>): string => (apps.has(DASHBOARD_ADM) ? DASHBOARD_ADM : DASHBOARD_EMP);
 
-/** The page's own address without the payroll-health view, at the dashboard that the user has. */
+/** Returns the page's address without the payroll-health view, leading to the user's dashboard. */
 export function dashboardAddress({ href }: Pick<Location, 'href'>, apps: ReadonlySet<string>): string {
   const address = new URL(href);
   const hashQuery = new URLSearchParams(address.hash.split('?').slice(1).join('?'));

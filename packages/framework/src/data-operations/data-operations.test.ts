@@ -15,7 +15,7 @@ beforeEach(() => {
   fetch.mockReset().mockImplementation(async () => Response.json({ data: null }));
 });
 
-/** Each answer once, the last one for good. */
+/** Returns each response once, and the last one for all further requests. */
 function answers(...all: (Response | Error)[]) {
   fetch.mockImplementation(async () => {
     const next = all.length > 1 ? all.shift()! : all[0]!;
@@ -221,7 +221,7 @@ test('on the phone a document opens through the file plugin', async () => {
   await report({ id: 7 });
   expect(fired.mock.lastCall).toMatchObject([{ filename: 'Journal 7.csv' }]);
 
-  // A page to print has no ending: the app's windows can't print it.
+  // A page to print has no file extension. Windows of the app can't print it.
   const opening = vi.fn(() => null);
   vi.stubGlobal('window', { open: opening });
   await dataOperationFactory({ callType: 'fileOpen', url: `${host}/goals/7/print` })();

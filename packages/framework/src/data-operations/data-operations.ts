@@ -34,8 +34,8 @@ type Headers = OperationSettings['headers'];
 type Run = (params: Params, body: unknown, headers?: Headers) => Promise<OperationResponse>;
 
 /**
- * Turns the description of a remote operation into the operation. Where it asks for a cache, keep the description in a constant:
- * what is kept belongs to it.
+ * Creates the function that sends a request as described by `definition`. If the definition has a `cache`, keep it in a constant: the
+ * cached responses belong to that object.
  */
 export function dataOperationFactory<T = any>(definition: DataOperationDefinition): DataOperation<T> {
   const run = runnerOf(definition);
@@ -68,13 +68,18 @@ const answerOf = (data: unknown): OperationResponse => ({ status: 200, data, met
 
 const guards = new Listeners<() => void>();
 
-/** Asked before each request. A guard that throws refuses it, and nothing is sent: after the user has signed out, say. */
+/**
+ * Registers a check that runs before each request. If the check throws, the request isn't sent, for example after the user has signed out.
+ */
 export const guardRequests = (check: () => void): Remover => guards.add(check);
 
 type Around = (send: () => Promise<DataResponse>) => Promise<DataResponse>;
 let aroundChanges: Around | undefined;
 
-/** Lets whoever knows when a company may be changed send the requests that do so (`changesClient`). It sees their failures, too. */
+/**
+ * Registers a function that sends all requests with `changesClient`. It knows when the company may be changed, and can delay them until
+ * then. It also sees their failures.
+ */
 export function wrapClientChanges(around: Around): Remover {
   aroundChanges = around;
   return remover(() => {
@@ -89,7 +94,7 @@ interface Target {
   params?: Params;
 }
 
-/** The user may not see all of what a service has sent: it gets that back as it was. */
+/** Puts back the values that are hidden from the user, because the service expects them unchanged. */
 const withOwnValues = (replacer?: Replacer): Replacer =>
   function (name, value) {
     return withHiddenValues(replacer ? replacer.call(this, name, value) : value);
@@ -120,7 +125,10 @@ function sender(settings: OperationSettings, fail: (reason: unknown) => never, t
 const isTemporary = (response?: DataResponse) =>
   response !== undefined && (response.status <= 0 || [408, 429].includes(response.status) || response.status >= 500);
 
-/** `count`: how often its changes had been told of when it was asked for. */
+/**
+ * `count` is how often the changes in `follows` had been reported when the request was sent. If they have been reported again since, the
+ * response is outdated.
+ */
 interface Kept {
   response: Promise<DataResponse>;
   until: number;
@@ -140,7 +148,7 @@ class KeptAnswers {
   }
 }
 
-/** Those of one operation, or all: what was read for one user is not there for the next. */
+/** Removes the cached responses of one operation, or of all. The next user must not see what was loaded for this one. */
 export const forgetAnswers = (settings?: OperationSettings): void => inject(KeptAnswers).forget(settings);
 
 function pipeline(settings: OperationSettings): Fetch {
@@ -168,7 +176,7 @@ function pipeline(settings: OperationSettings): Fetch {
       throw failure;
     });
     if (!response.data) forget();
-    // A copy, since callers sort and fill in what they are given.
+    // Returns a copy, because callers sort and modify the data.
     return structuredClone(response);
   };
 }
@@ -178,7 +186,10 @@ function httpTarget(definition: HttpDefinition, params: Params, data: unknown): 
   return 'url' in definition ? { url: definition.url, method, params } : { method, ...definition.generateHttpOptions(params, data) };
 }
 
-/** Posts the envelope that names a service, its operation and the parameters, and reads the reply into contracts. */
+/**
+ * Sends a request to the older services. The body names the service, the operation and the parameters. The records in the response become
+ * contracts.
+ */
 function remote(definition: RemoteDefinition): Run {
   const { generateOperationParams, objectMapperOpts = {} } = definition;
   const send = sender(definition, failAsRemote, () => ({ url: remoteAddress(definition), method: 'POST' }));
@@ -194,7 +205,7 @@ async function openFile({ url, target, name }: FileOpenDefinition, params: Param
   const address = requestTo(url, params).url;
   if (!DeviceProfile.isNative) return openOutside(address, target);
   const fileName = name?.(params) ?? fileNameIn(new URL(address, location.href).pathname);
-  // Without an ending it is a page: the phone's own browser can print it.
+  // An address without a file extension is a web page. It opens in the phone's own browser, which can print it.
   return /\.\w+$/.test(fileName) ? openOnPhone(fileName, address) : openOutside(address, '_system');
 }
 
@@ -203,7 +214,7 @@ function fileNameIn(path: string): string {
   try {
     return decodeURIComponent(name);
   } catch {
-    // Written as it is, with a "%" of its own.
+    // The name contains a "%" that isn't part of an encoding.
     return name;
   }
 }

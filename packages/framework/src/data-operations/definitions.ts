@@ -8,40 +8,48 @@ type Params = Record<string, any>;
 type Headers = Record<string, string | undefined>;
 
 export interface OperationSettings {
-  /** Also the id of the loading activity. */
+  /** While the request runs, `ProgressService` lists it as loading under this id. */
   id?: string;
-  /** One that is set to undefined goes without its default. */
+  /** A header with the value undefined isn't sent, even if it has a default. */
   headers?: Headers;
   withCredentials?: boolean;
   timeout?: number;
-  /** Reaches the service although the page is being left. For small bodies only: browsers limit what may be on its way. */
+  /** The request is completed even if the user leaves the page. Only for small bodies, because browsers limit their total size. */
   keepalive?: boolean;
   /**
-   * The same question has the same answer, also while that is under way: for so many milliseconds or, with `true`, for the page's life.
-   * Only reads are kept: what isn't a GET says by a time that it is one.
+   * Caches the response, and shares one request between callers at the same time. A number is the time in milliseconds; `true` means as
+   * long as the page is open. `true` applies only to GET requests: other requests that only read need a number.
    */
   cache?: boolean | number;
-  /** The changes after which what is kept has grown old. */
+  /** The changes that make the cached responses outdated. */
   follows?: ChangeNames;
-  /** Reports under this name how long the service takes; what is kept takes none. */
+  /** Reports under this name how long the service takes. Cached responses aren't measured. */
   measure?: readonly [name: string, record: MeasureRecord<DataResponse>];
-  /** The change that it makes: whoever `follows` it loads anew after each call. After a failure, too, since only the answer may be lost. */
+  /**
+   * The change that this request makes. Everything that `follows` it reloads after each call. This includes failed calls, because the
+   * service may have made the change and only its response was lost.
+   */
   tells?: string;
   responseType?: 'json' | 'text' | 'arraybuffer' | 'blob';
-  /** Asked for with each request. */
+  /** Called for each request. Returns the replacer for the JSON of the body. */
   replacer?(): Replacer | undefined;
-  /** Further attempts after a failure that may pass: no connection, 408, 429 or 5xx. */
+  /** How often to retry after a temporary failure: no connection, 408, 429 or 5xx. */
   retryCount?: number;
-  /** Saves, deletes or submits something of the company: it goes once the company is open for the user. Never for reads. */
+  /**
+   * True if the request saves, deletes or submits something of the company. It is then only sent once the company is open for the user.
+   * Never set it for reads.
+   */
   changesClient?: boolean;
-  /** Fails at once when the session has ended; any other request waits for the new sign-in, and is then repeated. */
+  /**
+   * The request fails at once if the session has ended. All other requests wait until the user has signed in again, and are then repeated.
+   */
   isOutsideSession?: boolean;
-  /** `skipDecode` leaves the records of a reply as they came; `undefValue` stands for the values that it lacks. */
+  /** `skipDecode` returns the records as they were sent instead of contracts. `undefValue` replaces missing values. */
   objectMapperOpts?: { skipDecode?: boolean; undefValue?: null };
   transformDecodedResponse?(data: any): any;
 }
 
-/** Colon placeholders of an address are filled from the parameters; those that are left become its query. */
+/** Placeholders in the address, such as `:caid`, are filled from the parameters. The other parameters become the query. */
 export interface RestDefinition extends OperationSettings {
   callType: 'rest';
   method: string;
@@ -51,11 +59,11 @@ export interface RestDefinition extends OperationSettings {
 
 export interface RemoteDefinition extends OperationSettings {
   callType: 'remote';
-  /** Ends in "do/json/". */
+  /** The address of the services, which ends in "do/json/". */
   baseUrl: string;
   destination: string;
   operation: string;
-  /** One parameter of the operation, or a list of all; without it the body is the parameter. */
+  /** Returns one parameter of the operation, or an array of all parameters. Without it, the body is the parameter. */
   generateOperationParams?(params: any, data: any): unknown;
 }
 
@@ -73,7 +81,7 @@ export interface FileOpenDefinition extends OperationSettings {
   callType: 'fileOpen';
   url: string;
   target?: WindowTarget;
-  /** What the file is called, with its ending, where its address doesn't say: phones open it under that name. */
+  /** Returns the file name with its extension. Needed if the address doesn't contain it, because phones open the file under this name. */
   name?(params: any): string;
 }
 
@@ -82,7 +90,7 @@ export type DataOperationDefinition = RestDefinition | RemoteDefinition | HttpDe
 export interface OperationResponse<T = any> {
   status: number;
   data: T;
-  /** The answer's headers, names in lower case. */
+  /** The headers of the response, with names in lower case. */
   metadata: Record<string, string>;
 }
 

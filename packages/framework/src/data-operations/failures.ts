@@ -8,7 +8,7 @@ export interface RemoteReply {
   messages?: ServerMessage[];
 }
 
-/** Errors are tracked field by field, and answers hold names and pay: what is hidden can be read, but not listed. */
+/** Makes a property readable, but not enumerable. Errors are logged with all enumerable fields, and responses contain names and pay. */
 const hidden = (value: unknown) => ({ value, writable: true, configurable: true });
 
 const answered = (status: number, data: unknown, headers: Record<string, string>, xhrStatus = 'complete') =>
@@ -18,22 +18,24 @@ const messagesIn = (reply: RemoteReply | undefined): ServerMessage[] =>
   Array.isArray(reply?.messages) ? reply.messages.filter(Boolean) : [];
 const statusesOf = ({ status, messageStatus }: ServerMessage) => [status, messageStatus];
 const isCritical = (message: ServerMessage) => statusesOf(message).includes('CRITICAL_ERROR');
-/** What either field calls a warning is one. */
+/** Returns whether a message is an error. If one of its two status fields says "WARNING", it is only a warning. */
 const isError = (message: ServerMessage) =>
   !statusesOf(message).includes('WARNING') && (statusesOf(message).includes('ERROR') || isCritical(message));
 
-/** Whoever shows the failure shows these. */
+/** Adds the service's messages to an error, so that they are shown together with it. */
 export const withMessages = (error: Error, messages: VandrelMessageGroup['messages']): Error =>
   messages.length > 0 ? Object.defineProperty(error, 'messageGroup', hidden({ messages })) : error;
 
-/** Messages that find fault with the input alone are the user's to mend. */
+/**
+ * Returns a `ValidationError` if all errors are about the input, which the user can correct. Otherwise returns a `RemoteOperationError`.
+ */
 function remoteError(text: string, answer: HttpFailure) {
   const messages = messagesIn(answer.data);
   const isAboutInput = [200, 400, 422].includes(answer.status) && messages.some(isError) && !messages.some(isCritical);
   return withMessages(new (isAboutInput ? ValidationError : RemoteOperationError)(text, { cause: answer }), messages);
 }
 
-/** Services also refuse in their messages, whatever the status of the answer. */
+/** Returns whether a response contains an error message. Services may refuse a request this way with any HTTP status. */
 export const refusesIn = (data: unknown): boolean => messagesIn(data as RemoteReply | undefined).some(isError);
 
 export function checkReply({ status, data, metadata }: OperationResponse): RemoteReply {
@@ -42,7 +44,7 @@ export function checkReply({ status, data, metadata }: OperationResponse): Remot
   return data;
 }
 
-/** Makes a rejection handler that turns an answer of the data layer into a failure; any other reason passes. */
+/** Creates a rejection handler that converts a failed response to an error. Other errors are rethrown. */
 const onAnswer = (errorOf: (text: string, answer: HttpFailure) => Error) => (reason: unknown) => {
   const { response, message = '' } = (reason ?? {}) as Partial<DataError>;
   if (!response) throw reason;
@@ -51,7 +53,7 @@ const onAnswer = (errorOf: (text: string, answer: HttpFailure) => Error) => (rea
 
 export const failAsRemote = onAnswer(remoteError);
 
-/** Companies and people have ids, too, but nobody deletes them. */
+/** Finds an address with the id of a record that may be deleted. Companies and people also have ids, but are never deleted. */
 const idOfRecord = /\/:(?!client|worker|employee|user)(\w+I|i)d\b/;
 
 export const failAs = (Type: ErrorType, address = '') =>

@@ -3,7 +3,7 @@ import { pageVariables } from '../page/page';
 
 const category = (): string => pageVariables.get<string>('deviceCategoryName') ?? '';
 
-/** What the page runs on. Every category but "desktop" and "tablet" counts as a phone. */
+/** The device on which the portal runs. Every category except "desktop" and "tablet" counts as a phone. */
 export const DeviceProfile = {
   get isDesktop() {
     return category() === 'desktop';
@@ -17,7 +17,7 @@ export const DeviceProfile = {
   get isMobile() {
     return this.isPhone;
   },
-  /** Inside the phone app. */
+  /** True in the phone app. */
   get isNative() {
     return pageVariables.jspVars.isPhoneGap === true;
   },
@@ -31,16 +31,19 @@ export const DeviceProfile = {
   getBrowserProfile: () => ({ name: pageVariables.get<{ name?: string }>('vndlDevice')?.name ?? '' }),
 };
 
-/** How much larger than usual somebody has their text. */
+/** Returns how much larger the user's text is than the default. 1 is the default size. */
 export const textScale = (): number => Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16;
 
 const media = (query: string) => window.matchMedia(query.includes('(') ? query : `(${query})`);
 
-/** Media queries come with or without parentheses. */
+/** Accepts a media query with or without parentheses. */
 export const matchesMedia = (query: string): boolean => media(query).matches;
 
 const lastOnScreen = new Map<string, boolean>();
-/** What stands on the screen is also what is printed, however narrow the paper is. */
+/**
+ * Returns the last result from the screen while the page is being printed. The printout then has the same layout as the screen, however
+ * narrow the paper is.
+ */
 function matchesScreen(query: string): boolean {
   const known = window.matchMedia('print').matches ? lastOnScreen.get(query) : undefined;
   const matches = known ?? matchesMedia(query);

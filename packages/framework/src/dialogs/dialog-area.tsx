@@ -15,11 +15,10 @@ import { useOwnText } from '../texts/texts';
 import { Tracker } from '../tracking/tracking';
 import type { DialogEnding, IVandrelDialogService, OpenDialog } from './dialogs';
 
-/** All open dialogs of the page. */
 export const DialogArea = observer(function DialogArea({ service }: { service: IVandrelDialogService }) {
   useDoubleClickGuard(() => service.dialogs);
   const isLocking = service.dialogs.some(({ definition }) => definition.lockScroll !== false);
-  // On the page itself: a rule that looks for such a dialog anywhere in it would be asked at every key.
+  // Set as an attribute on the page. A CSS rule that searches the page for an open dialog would be evaluated at every key press.
   useLayoutEffect(() => {
     document.documentElement.toggleAttribute('data-lock-scroll', isLocking);
   }, [isLocking]);
@@ -69,7 +68,7 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
         event.preventDefault();
         if (closeByEscape && !isHeld) leave();
       }}
-      // A form of method "dialog" in the view answers with the value of its button.
+      // A form with the method "dialog" in the view closes the dialog. The result is the value of the pressed button.
       onZrtEventDialogClose={({ target, currentTarget }) => {
         if (target !== currentTarget) return;
         const { returnValue } = currentTarget as HTMLElementTagNameMap['zrt-dialog'];
@@ -106,7 +105,7 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
   );
 }
 
-/** Both ends of the press must lie outside: marking a text may end there. */
+/** Calls `onPress` for a click that begins and ends outside the dialog. Selecting text may end outside, and must not close the dialog. */
 function useOutsidePress(onPress: () => void) {
   const began = useRef(false);
   const isOutside = ({ nativeEvent: event }: { nativeEvent: MouseEvent }) => {

@@ -11,24 +11,26 @@ import { frameworkTexts } from '../texts/texts';
 import { DialogArea } from './dialog-area';
 import { type Question, QuestionView } from './question';
 
-/** How a dialog was left. Callers compare the value, they don't test for truth. */
+/**
+ * The result of a dialog. Compare `value` with the expected one instead of testing whether it is set: the close button returns
+ * "$closeButton".
+ */
 export interface DialogAnswer<V = string> {
   value?: V;
 }
 
-/** What the view of a dialog is given. */
 export interface DialogProps<D = any, V = any> {
-  /** The very object of the definition. */
+  /** The same object as in the definition, not a copy. */
   data: D;
-  /** Closes it with an answer. */
+  /** Closes the dialog with a result. */
   hide(value?: V): void;
-  /** Closes it without one. Whoever used `show` gets the reason as a rejection. */
+  /** Closes the dialog without a result. Callers of `show` get `reason` as a rejection. */
   cancel(reason?: unknown): void;
-  /** The same once the user has agreed to lose what they have entered, as its cross and Escape do. */
+  /** Closes the dialog like its close button and Escape do: if there are unsaved changes, the user is asked first. */
   leave(): void;
   /**
-   * While something must not be interrupted, such as a signature: neither its cross nor Escape closes it, nor a press outside. With
-   * "free" they close it at once, and what it is saving goes on.
+   * Prevents the user from closing the dialog, for example while a signature is being saved. With "free", the user can close it at once
+   * without a question, and saving continues.
    */
   hold(held: boolean | 'free'): void;
 }
@@ -36,56 +38,58 @@ export interface DialogProps<D = any, V = any> {
 export interface DialogDefinition<D = any> {
   view: ComponentType<DialogProps<D>>;
   data?: D;
-  /** For tests and automation. */
+  /** The id by which tests and automation find the dialog. */
   name?: string;
   appendClassName?: string;
-  /** The accent of its upper edge. */
+  /** The colour of the dialog's upper edge. */
   variant?: 'info' | 'warning' | 'danger';
-  /** The view reaches the edges; else there is space around it. */
+  /** Removes the space around the view. */
   plain?: boolean;
-  /** In pixels, as far as the screen has them. */
+  /** In pixels. The dialog is narrower if the screen is. */
   width?: number;
-  /** Draws a cross, which answers "$closeButton". */
+  /** Shows a close button. Its result is "$closeButton". */
   showClose?: boolean;
-  /** For tests and automation: its cross. */
+  /** The id by which tests and automation find the close button. */
   closeId?: string;
   closeByEscape?: boolean;
-  /** By a press outside. */
+  /** The user can close the dialog with a click outside it. */
   closeByDocument?: boolean;
-  /** About the user, not about the screen: it stays when that changes. */
+  /** The dialog is about the user, not about the current screen. It stays open when the user leaves the screen. */
   isForPage?: boolean;
-  /** The page behind it doesn't scroll, unless this is false. */
+  /** Prevents the page behind the dialog from scrolling. The default is true. */
   lockScroll?: boolean;
 }
 
 export interface DialogHandle<V> {
-  /** Never rejects. */
+  /** Resolves when the dialog is closed. Never rejects. */
   closePromise: Promise<DialogAnswer<V>>;
   close(value?: V): void;
 }
 
 export type DialogEnding = { by: 'choice' | 'closeButton' | 'dismissal'; value?: any; reason?: unknown };
 
-/** A dialog on the page, as it is drawn. */
 export interface OpenDialog {
   readonly key: number;
   readonly definition: DialogDefinition;
   end(ending: DialogEnding): void;
 }
 
-/** The one engine of dialogs. They lie over the page, its drawers and one another, and last no longer than the screen that opened them, unless they are for the page. */
+/**
+ * Opens all dialogs of the portal. They lie above the page, its drawers and one another. A dialog closes when the user leaves the screen
+ * that opened it, unless it has `isForPage`.
+ */
 export class IVandrelDialogService {
   static readonly registeredName = 'IVandrelDialogService';
-  /** From the bottom up. */
+  /** The open dialogs, the lowest first. */
   dialogs: readonly OpenDialog[] = [];
   private host: HTMLElement | undefined;
   private count = 0;
 
   constructor() {
     makeObservable(this, { dialogs: observableRef });
-    // Before the first is drawn: its heading names it.
+    // Added before the first dialog is drawn, because the heading of a dialog is also its accessible name.
     inject(LocaleService).addTranslationPath(frameworkTexts);
-    // Those that the change itself opens, to ask something, are not concerned.
+    // Dialogs that the state change itself opens, for example to ask a question, stay open.
     let former: readonly OpenDialog[] = [];
     const execute = () => {
       former = this.dialogs;
@@ -94,7 +98,7 @@ export class IVandrelDialogService {
     inject(GlobalStateService).registerStateChangeHandler(stateKeys, { execute, success }, 0);
   }
 
-  /** Ends those of a screen that is left. */
+  /** Closes the dialogs of a screen that the user leaves. */
   leave(left = this.dialogs): void {
     for (const dialog of left) if (!dialog.definition.isForPage) dialog.end({ by: 'dismissal' });
   }
@@ -107,7 +111,7 @@ export class IVandrelDialogService {
     };
   }
 
-  /** Resolves with what the view hides it with; any other way out is a refusal, and rejects. */
+  /** Opens a dialog, and resolves with the result from its view. Rejects if the dialog is closed in any other way. */
   async show<V = any>(definition: DialogDefinition): Promise<V> {
     const {
       by,
@@ -118,7 +122,7 @@ export class IVandrelDialogService {
     return value;
   }
 
-  /** The usual dialog: a few words and the answers to them. Gives the id of the chosen one. */
+  /** Opens the standard dialog with a text and a button for each answer. Its result is the id of the chosen action. */
   ask(question: Question, definition: Omit<DialogDefinition, 'view' | 'data'> = {}): DialogHandle<string> {
     return this.open({ ...definition, view: QuestionView, data: question });
   }
@@ -139,7 +143,10 @@ export class IVandrelDialogService {
     return { ended, dialog };
   }
 
-  /** In the application, but not while the sign-in hides it. Moved with open dialogs in it, these would close. */
+  /**
+   * Adds the dialogs to the application, or to the page while the sign-in covers the application. The element isn't moved while dialogs are
+   * open, because that would close them.
+   */
   private mount() {
     const place = document.querySelector('body:not(.login-visible) zrt-focus-manager') ?? document.body;
     const { host } = this;
@@ -150,13 +157,14 @@ export class IVandrelDialogService {
     this.host = document.createElement('div');
     place.append(this.host);
     const root = createRoot(this.host);
-    // The first one, too, comes before whatever else a busy page still has to draw.
+    // Rendered at once, so that the first dialog also appears before everything else that a busy page still has to draw.
     queueMicrotask(() => flushSync(() => root.render(createElement(DialogArea, { service: this }))));
   }
 }
 
 /**
- * Opens a view as a dialog, which Escape closes, too. Resolves with what the view hides it with, and with nothing where somebody leaves it:
+ * Opens a view as a dialog that Escape closes as well. Resolves with the value that the view passes to `hide`, or with undefined if the
+ * user closes the dialog:
  *
  *     const days = await openDialog(DaysDialog, shift, { width: 480 });
  */

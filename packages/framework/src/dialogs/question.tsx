@@ -5,23 +5,22 @@ import type { MessageAction } from '../messages/messages';
 import { Phrase } from '../messages/phrase';
 import type { DialogProps } from './dialogs';
 
-/** A few words and the answers to them, each a translation key or a ready text. */
+/** A question and its answers. Each text is a translation key, or the text itself. */
 export interface Question {
   header?: string;
   text: string;
   args?: readonly unknown[];
-  /** The text is markup of our own, also when it is no key. */
+  /** The text contains HTML markup written by us, even if it isn't a translation key. */
   isMarkup?: boolean;
   actions: readonly MessageAction[];
   autoId?: string;
   testId?: string;
 }
 
-/** Answers with the id of the chosen action. */
 export function QuestionView({ data, hide }: DialogProps<Question, string>) {
   const { header, text, args, isMarkup, actions, autoId, testId } = data;
   const words = <Phrase text={text} args={args} isMarkup={isMarkup} />;
-  // Nothing is destroyed by a key that was pressed a moment too long.
+  // The focus doesn't start on a default action that is destructive: a key that is still held down would trigger it.
   const first = actions.find((action) => action.isDefault && !action.isDestructive) ?? actions[0];
   const buttons = actions.map((action) => (
     <ZrtButton

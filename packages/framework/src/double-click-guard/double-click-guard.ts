@@ -1,17 +1,17 @@
 import { delay } from 'es-toolkit';
 import { useEffect, useEffectEvent } from 'react';
 
-/** In milliseconds. */
+/** The longest time between the two taps of a double tap, in milliseconds. */
 const doubleTap = 600;
-/** In pixels: a thumb doesn't come down twice on the same spot. */
+/** The longest distance between the two taps, in pixels. A thumb doesn't hit the same spot twice. */
 const sameSpot = 30;
 
 type Press = MouseEvent | { nativeEvent: MouseEvent };
 let latest: { press: MouseEvent; isSecond: boolean } | undefined;
 
 /**
- * Whether it was the second press of a double click. Browsers count the clicks of a mouse, but not a phone's taps: each is a first one to
- * them.
+ * Returns whether a click is the second one of a double click. Browsers count the clicks of a mouse, but on a phone they report every tap
+ * as a first one.
  */
 export function isSecondPress(event: Press): boolean {
   const press = 'nativeEvent' in event ? event.nativeEvent : event;
@@ -25,20 +25,20 @@ function isSecondTap(press: MouseEvent, before: MouseEvent | undefined): boolean
   return press.timeStamp - before.timeStamp < doubleTap && distance < sameSpot;
 }
 
-// From the start: the first tap may be what brings the first question.
+// Registered when the file loads, because the first tap may already open a question.
 globalThis.window?.addEventListener('click', isSecondPress, { capture: true });
 
 /**
- * For a button whose place another one takes at once, such as that which takes back what it has done, or the same of the next row: the end
- * of a double click would be for that one.
+ * Ignores the second click of a double click. Use it for a button that another button replaces at once, such as an undo button or the same
+ * button of the next row. Otherwise the second click would press that one.
  */
 export const onePress = (action: () => unknown) => (event: Press) => {
   if (!isSecondPress(event)) void action();
 };
 
 /**
- * The second press of a double click was meant for what the first was: it counts for nothing once something else has come in
- * front, or has gone. `front` gives another object after each such change.
+ * Ignores the second click of a double click if something was opened or closed since the first. The second click was meant for what was
+ * there before. `front` has to return a different object after each such change.
  */
 export function useDoubleClickGuard(front: () => object): void {
   const current = useEffectEvent(front);
@@ -55,5 +55,5 @@ export function useDoubleClickGuard(front: () => object): void {
   }, []);
 }
 
-/** Where one button has just taken the place of another: resolves once a tap can no longer have been meant for the former one. */
+/** Resolves when a double tap must have ended. Use it where one button has just replaced another. */
 export const afterDoubleTap = (): Promise<void> => delay(doubleTap);

@@ -4,7 +4,7 @@ import { userEvent } from 'vitest/browser';
 import { drawTestDrawers } from '../drawers/fixture';
 import { DrawerBase } from './drawer-base';
 
-/** Drawer "b" over "a", on the common ground, with unsaved work. */
+/** Opens drawer "b" above drawer "a". Drawer "b" uses `DrawerBase` and has unsaved changes. */
 async function buyoutDrawer(saving = { is: false }, code = {}) {
   const drawn = await drawTestDrawers({ code });
   const reports: unknown[] = [];

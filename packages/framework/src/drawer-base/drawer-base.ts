@@ -14,42 +14,42 @@ import { inject } from '../injector/injector';
 import type { VandrelMessage } from '../messages/messages';
 import type { Place } from '../place/place';
 
-/** Why a drawer is left: a press on the overlay, what else the area was asked, or the drawer's own word, such as "cancel". */
+/** Why a drawer is left: the control that the user pressed, a state change, or a cause that the drawer itself gives, such as "cancel". */
 export type LeaveCause = 'overlay' | 'closeButton' | 'back' | 'escape' | 'stateChange' | (string & {});
 
-/** One attempt to leave, as the drawer's reports get it. */
+/** One attempt to leave a drawer, as its analytics callbacks get it. */
 export interface DrawerLeave {
-  /** Absent when neither the user nor the drawer gave one, as when another drawer comes over it. */
+  /** Missing if neither the user nor the drawer gave a cause, for example when another drawer covers this one. */
   cause?: LeaveCause;
-  /** The drawers below close, too. */
+  /** Whether the drawers below close, too. */
   all: boolean;
   wasDirty: boolean;
 }
 
 export interface DrawerOptions<C = any> {
-  /** Whose unsaved work is asked about: forms, and guards under names of their own. */
+  /** The ids of the forms and guards with unsaved changes that the user has to be asked about. */
   forms?: FormIds;
-  /** In place of the usual question. */
+  /** Replaces the default question about unsaved changes. */
   message?: VandrelMessage;
-  /** For a drawer that has to ask in its own way: rejects when the user stays. */
+  /** Asks the drawer's own question before it closes. Rejects if the user stays. */
   askToLeave?(cause: LeaveCause | undefined): Promise<unknown>;
-  /** Unsaved work that is on its way to the server is not reported as asked about. */
+  /** Returns whether the changes are being saved. `onAsked` isn't called then. */
   isSaving?(): boolean;
-  /** The question is about to show. */
+  /** Called before the question about unsaved changes appears. */
   onAsked?(leave: DrawerLeave, context: C): void;
   onAnswered?(stays: boolean, context: C, leave: DrawerLeave): void;
-  /** The drawer may go; there may have been nothing to ask. */
+  /** Called when the drawer may be left, even if there was nothing to ask. */
   onLeft?(leave: DrawerLeave, context: C): void;
 }
 
 /**
- * What most drawers need beside their own work: the context they were opened with, also after a return that brings none; why
- * they close; and the question about unsaved work with its reports. A controller holds one:
+ * The common part of most drawers: the context with which the drawer was opened, the cause for which it closes, and the question about
+ * unsaved changes with its analytics. The context is kept when the user comes back from another drawer. A controller contains one:
  *
  *     readonly drawer = new DrawerBase<BuyoutContext>({ forms: 'buyout', onAsked: ({ cause }) => this.tracker.asked(cause) });
  *     connect({ id }: Place) { void this.drawer.register(this, { id, init: this.init }); }
  *
- * A drawer that edits a record and saves it stands on `EditDrawer`, which does the rest as well.
+ * For a drawer that edits and saves a record, use `EditDrawer`, which does the rest as well.
  */
 export class DrawerBase<C = any> {
   private readonly drawers = inject(DrawerManager);
@@ -64,19 +64,22 @@ export class DrawerBase<C = any> {
     makeObservable(this, { context: observableRef });
   }
 
-  /** For a drawer that only shows something: it is its own controller, `useController(() => new DrawerBase<StubContext>())`. */
+  /**
+   * Registers the drawer. A drawer that only shows data can use this class as its controller: `useController(() => new
+   * DrawerBase<StubContext>())`.
+   */
   connect({ id }: Place): void {
     void this.register(this, { id });
   }
 
-  /** Where the drawer is open. */
+  /** The area in which the drawer is open. */
   get target(): DrawerTarget {
     return this.place?.target ?? 'appDrawer';
   }
 
   /**
-   * The steps given take the place of those here, except that `context` is set before any of them. Coming back changes nothing: only
-   * with another context the drawer begins anew, unless a `resume` takes what the drawer above has handed back.
+   * Registers the drawer. `steps` replace the default ones, and `context` is set before `init` runs. When the drawer above closes, `resume`
+   * runs. Without a `resume`, `init` runs again, but only if that drawer has passed a new context.
    */
   register(controller: object, steps: DrawerLifecycle): Promise<void> {
     this.controller = controller;
@@ -100,9 +103,9 @@ export class DrawerBase<C = any> {
     });
   }
 
-  /** The check of the drawer, which it may also run itself, as before it shows the next person. */
+  /** Asks whether the drawer may be left. The drawer may also call this itself, for example before it shows the next person. */
   async mayLeave(): Promise<void> {
-    // What this drawer lays over itself takes nothing from it. Once that is there, it may be left like any other.
+    // Opening another drawer above this one loses no changes. Once that drawer is open, the usual check applies.
     if (this.isCovering && this.isOnTop) return;
     const { forms = [], message, askToLeave, isSaving, onAsked, onAnswered, onLeft } = this.options;
     const leave: DrawerLeave = { cause: this.cause, all: this.all, wasDirty: this.forms.isDirty(forms) };
@@ -122,27 +125,27 @@ export class DrawerBase<C = any> {
     onLeft?.(leave, context);
   }
 
-  // The next three are often called when a service has answered. By then the user may have gone on to another drawer, perhaps of
-  // the same kind: it is left alone.
+  // The next three methods are often called after a response. By then the user may have opened another drawer, perhaps of the same kind.
+  // That drawer isn't affected.
 
-  /** What its forms hold is saved. */
+  /** Marks the changes in the drawer's forms as saved. */
   setPristine(): void {
     if (this.place) for (const form of [this.options.forms ?? []].flat()) this.forms.setPristine(form);
   }
-  /** Closes it, with the drawers below. */
+  /** Closes the drawer and all others in its area. */
   async close(cause?: LeaveCause): Promise<void> {
     if (!this.place) return;
     this.cause = cause;
     await this.drawers.closeDrawer(this.place.id, this.target);
   }
-  /** Back to the drawer below, which gets the context. */
+  /** Closes the drawer, and passes the context to the one below. */
   async goBack(context?: unknown, cause: LeaveCause = 'back'): Promise<void> {
     if (!this.isOnTop) return;
     this.cause = cause;
     await this.drawers.popDrawer(this.target, { incomingDrawerContext: context });
   }
 
-  /** Opens another drawer over it, which stays as it is. */
+  /** Opens another drawer above this one, which stays open. */
   async open<const I extends DrawerId>(id: I, context?: DrawerContext<I>): Promise<void> {
     this.isCovering = true;
     try {

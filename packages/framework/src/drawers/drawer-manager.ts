@@ -13,23 +13,23 @@ import type { PendingLeave } from './leaving';
 import type { DrawerCloseRequest, DrawerLifecycle, DrawerTarget } from './lifecycle';
 import { OpenDrawer } from './open-drawer';
 
-/** The upper one first: the app drawer lies over that of the list panel. */
+/** The areas that contain drawers, the upper one first. The app drawer covers the drawer of the list panel. */
 export const drawerTargets = ['appDrawer', 'listPanelDrawer'] as const satisfies readonly DrawerTarget[];
 
-/** The context is what the drawer handed back. */
+/** Sent when a drawer has closed. `outgoingDrawerContext` is what it returned. */
 export interface DrawerClosedEvent {
   payload: { outgoingDrawerContext?: any };
 }
 
 interface Change {
-  /** Who goes, the top one first. */
+  /** The drawers that close, the top one first. */
   leaving: readonly OpenDrawer[];
   newcomer?: OpenDrawer;
-  /** Why, when a person asked for it. */
+  /** Set if the user closes them with a control. */
   request?: DrawerCloseRequest;
-  /** The context for the drawer that shows again. */
+  /** The context for the drawer that becomes visible again. */
   handedDown?: unknown;
-  /** The context that those who go are unloaded with. */
+  /** The context that the closing drawers get in `unload`. */
   farewell?: unknown;
 }
 
@@ -42,13 +42,13 @@ const undecided = () =>
   });
 
 const logger = Logger.get('vandrel.drawers');
-/** How long a drawer may take to say whether it may be left, while others wait for that. In milliseconds. */
+/** How long other changes wait while a drawer checks whether it may be left, in milliseconds. */
 const patience = 30_000;
 
 /**
- * The drawers: two areas, each with a stack of which the top shows. Every change takes one road. First the drawers concerned
- * are asked, from the top down, and the first that stays keeps everything as it was; only then does any of them go.
- * Changes run one after the other, so `navigateCheck` and `pause` must not wait for an opener or a change of state.
+ * Opens and closes drawers. There are two areas. Each has a stack of drawers, and only the top one is visible. Before a change, the
+ * affected drawers are asked from the top down. If one refuses, nothing changes. Changes run one after the other, so `navigateCheck` and
+ * `pause` must not wait for another drawer to open or for a state change.
  */
 export class DrawerManager {
   static readonly registeredName = 'DrawerManager';
@@ -58,17 +58,17 @@ export class DrawerManager {
   readonly LIST_PANEL_DRAWER = 'listPanelDrawer';
   readonly constants = { drawerDirectiveIds: { APP_DRAWER: 'appDrawer', LIST_PANEL_DRAWER: 'listPanelDrawer' } } as const;
 
-  /** From the bottom up. */
+  /** The open drawers of each area, the lowest first. */
   stacks: Readonly<Record<DrawerTarget, readonly OpenDrawer[]>> = { appDrawer: [], listPanelDrawer: [] };
 
   private readonly queue = oneByOne();
-  /** Asked for, but not on the screen yet. */
+  /** Drawers that were requested, but aren't visible yet. */
   private readonly coming = new Map<OpenDrawer, Promise<void>>();
-  /** The target whose drawer is being asked whether it may be left. */
+  /** The area whose drawer is being asked whether it may be left. */
   private asking?: DrawerTarget;
-  /** What that one has handed down meanwhile, as when it is saved before anybody has answered. */
+  /** The context that this drawer has returned meanwhile, for example because it was saved before the user answered. */
   private lastWord: unknown = undefined;
-  /** They have agreed to go once the global state has changed. */
+  /** Drawers that have agreed to close once the global state has changed. */
   private readonly released = new Set<OpenDrawer>();
 
   constructor() {
@@ -79,22 +79,29 @@ export class DrawerManager {
     return this.all.length > 0;
   }
 
-  /** Rejects when `init` fails, which the drawer itself shows. Of several controllers of one drawer the last counts. */
+  /**
+   * Connects a controller with its drawer. Rejects if `init` fails; the drawer itself shows that error. If several controllers register for
+   * one drawer, the last one counts.
+   */
   registerDrawer(controller: object, lifecycle: DrawerLifecycle): Promise<void> {
     const candidates = this.all.filter((drawer) => drawer.id === lifecycle.id);
     const drawer = candidates.find((one) => !one.isRegistered) ?? candidates[0];
     const registered = drawer ? drawer.register(lifecycle, controller) : Promise.reject(nothingOpen());
-    // It has been shown by then: most controllers don't wait.
+    // The drawer already shows the error, and most controllers don't wait for this promise.
     registered.catch(() => undefined);
     return registered;
   }
 
-  /** The drawer that a controller has registered for, as long as it is open. Others of its id may have come since. */
+  /**
+   * Returns the drawer that a controller has registered for, if it is still open. Another drawer with the same id may have opened since.
+   */
   drawerOf(controller: object): OpenDrawer | undefined {
     return this.all.find((drawer) => drawer.controller === controller);
   }
 
-  /** In place of everything that is open there. Resolves, like the other openers, once the drawer is on the screen. */
+  /**
+   * Opens a drawer in place of all drawers in that area. Like the other methods that open a drawer, it resolves when the drawer is visible.
+   */
   openDrawer<const I extends DrawerId>(id: I, target: DrawerTarget, context?: DrawerContext<I>): Promise<void> {
     return this.bring(id, target, context, (stack) => stack);
   }
@@ -104,17 +111,17 @@ export class DrawerManager {
   async pushDrawerIfNotOpen<const I extends DrawerId>(id: I, target: DrawerTarget, push?: DrawerPush<I>): Promise<void> {
     if (!this.all.some((drawer) => drawer.id === id && drawer.isShown)) await this.pushDrawer(id, target, push);
   }
-  /** In place of the top one, which is unloaded with the context of its successor. */
+  /** Opens a drawer in place of the top one. The closed drawer gets the new drawer's context in `unload`. */
   popPushDrawer<const I extends DrawerId>(id: I, target: DrawerTarget, push?: DrawerPush<I>): Promise<void> {
     const context = push?.incomingDrawerContext;
     return this.bring(id, target, context, (stack) => stack.slice(-1), context);
   }
 
-  /** Back by one; the context goes to the drawer below, or to whoever listens for the end of the last. */
+  /** Closes the top drawer. The drawer below and the listeners of `onDrawerClosed` get the context. */
   popDrawer(target: DrawerTarget, push?: DrawerPush): Promise<void> {
     return this.close(target, (stack) => stack.slice(-1), push?.incomingDrawerContext);
   }
-  /** Back to a drawer further down; one that is not there takes the place of the top one. */
+  /** Closes all drawers above the one with this id. If there is none with this id below the top, it is opened in place of the top one. */
   popToDrawer<const I extends DrawerId>(id: I, target: DrawerTarget, push?: DrawerPush<I>): Promise<void> {
     const isBelow = this.stacks[target].slice(0, -1).some((drawer) => drawer.id === id);
     if (!isBelow) return this.popPushDrawer(id, target, push);
@@ -124,7 +131,10 @@ export class DrawerManager {
     };
     return this.close(target, above, push?.incomingDrawerContext);
   }
-  /** Closes the whole stack, named by its target or by a drawer in it. Rejects quietly when that is not open. */
+  /**
+   * Closes all drawers of an area, given by its name or by the id of one of its drawers. Rejects with an error that isn't logged if that
+   * drawer isn't open.
+   */
   closeDrawer(targetOrId: string, target?: DrawerTarget): Promise<void> {
     const named = drawerTargets.find((one) => one === targetOrId);
     const known = [...this.all, ...this.coming.keys()];
@@ -132,13 +142,13 @@ export class DrawerManager {
     const isMeant = (stack: readonly OpenDrawer[]) => named || stack.some((drawer) => drawer.id === targetOrId);
     return at ? this.close(at, (stack) => (isMeant(stack) ? stack : [])) : Promise.reject(nothingOpen());
   }
-  /** For whoever stands in a drawer: only those that lie over it. */
+  /** Closes all drawers, or only those above `below`. Code inside a drawer passes its own drawer. */
   async navigateCheckAndCloseAll(below?: OpenDrawer): Promise<void> {
     const leaving = () => (below ? this.all.slice(0, Math.max(0, this.all.indexOf(below))) : this.all);
     if (!this.asking) await this.leave(() => ({ leaving: leaving() }));
   }
 
-  /** What a person asks for by the controls around a drawer. Staying with unsaved work is an answer, not a failure. */
+  /** Called when the user presses a control around a drawer. Doesn't reject if the user stays because of unsaved changes. */
   async requestClose(target: DrawerTarget, requestedBy: DrawerCloseRequest['payload']['requestedBy'], all = true): Promise<void> {
     if (this.asking === target) return;
     const leaving = () => this.stacks[target].slice(all ? 0 : -1).toReversed();
@@ -153,16 +163,16 @@ export class DrawerManager {
     const top = this.stacks[target].at(-1);
     return top && { id: top.id, drawerDirectiveId: target, context: top.context };
   }
-  /** The target that is in front, if any is open. */
+  /** Returns the area whose drawer is in front, or undefined if no drawer is open. */
   getCurrentDrawerDirectiveId(): DrawerTarget | undefined {
     return drawerTargets.find((target) => this.stacks[target].length > 0);
   }
-  /** How many drawers lie below the top one. */
+  /** Returns the number of drawers below the top one. */
   getHistoryCount(target: DrawerTarget): number {
     return Math.max(0, this.stacks[target].length - 1);
   }
 
-  /** One record for each drawer on the stack, kept while it is covered and gone when it closes. */
+  /** Returns the data that the top drawer has stored for itself. It is kept while another drawer covers it, and removed when it closes. */
   getCurrentDrawerState<T = any>(target: DrawerTarget): T | undefined {
     return this.stacks[target].at(-1)?.record as T | undefined;
   }
@@ -179,8 +189,8 @@ export class DrawerManager {
   }
 
   /**
-   * Asks all drawers on behalf of a change that will take them along. They stay until it has succeeded, and are not asked
-   * again meanwhile; one that the change itself opens is not concerned.
+   * Asks all drawers whether a state change may close them. They stay open until the change has succeeded, and aren't asked again
+   * meanwhile. A drawer that the change itself opens isn't affected.
    */
   async release(): Promise<PendingLeave> {
     const state = this.globalState.getState();
@@ -230,7 +240,7 @@ export class DrawerManager {
   }
 
   private async close(target: DrawerTarget, choose: (stack: readonly OpenDrawer[]) => readonly OpenDrawer[], handedDown?: unknown) {
-    // Asked for from inside the very check that decides.
+    // The drawer's own check has asked to close it. The result of that check decides.
     if (this.asking === target) {
       this.lastWord = handedDown;
       return;
@@ -242,7 +252,7 @@ export class DrawerManager {
     });
   }
 
-  /** Settles when the drawers have tidied up; nobody else waits for that. */
+  /** Resolves when the closed drawers have finished `unload`. Other changes don't wait for that. */
   private async leave(plan: () => Change) {
     const { unloaded } = await this.change(plan);
     await unloaded;
@@ -260,8 +270,8 @@ export class DrawerManager {
   }
 
   /**
-   * While a drawer is being asked, other changes wait for its answer. Its check may itself wait for one of them, which would
-   * never end, and no drawer could be closed any more: so they wait no longer than `patience`.
+   * While a drawer is being asked, other changes wait for its answer. If its check waits for one of these changes, neither ends, and no
+   * drawer could be closed any more. So they wait no longer than `patience`.
    */
   private async inTurn<T>(work: () => Promise<T>): Promise<T> {
     if (this.asking) {
@@ -288,9 +298,9 @@ export class DrawerManager {
     }
   }
 
-  /** What has been agreed happens at once; the drawers' own tidying up may take longer. */
+  /** Closes and opens the drawers at once. The `unload` of the closed ones may take longer. */
   private settle({ newcomer, handedDown, farewell, ...change }: Change, state?: GlobalState): Promise<unknown> {
-    // While somebody was asked, a change of state may have taken some of them along.
+    // A state change may have closed some of them while the user was being asked.
     const leaving = change.leaving.filter((drawer) => this.all.includes(drawer));
     this.forms.forgetWishes();
     const unloaded = Promise.all(leaving.map((drawer) => drawer.unload(farewell, state)));
@@ -310,7 +320,7 @@ export class DrawerManager {
   }
 }
 
-/** Callers know the one opener that keeps a second copy away also under this name. */
+/** Offers `pushDrawerIfNotOpen` of `DrawerManager` under a second service name, which some callers use. */
 export class DrawerOpener {
   static readonly registeredName = 'DrawerOpener';
   private readonly drawers = inject(DrawerManager);

@@ -6,7 +6,6 @@ import { drawTestDrawers } from './fixture';
 
 type Page = Awaited<ReturnType<typeof drawTestDrawers>>;
 
-/** Every way out of a whole stack. */
 const ways: Record<string, (page: Page) => unknown> = {
   'a press on the overlay': () =>
     userEvent.click(document.querySelector('[data-open] .qel-drawers-overlay')!, { position: { x: 9, y: 9 } }),

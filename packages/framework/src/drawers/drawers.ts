@@ -8,7 +8,7 @@ export type { OpenDrawer } from './open-drawer';
 export { OpenDrawerContext, useDrawer } from './use-drawer';
 
 /**
- * What each drawer is opened with. A manifest adds its own, and whoever opens one of them is then checked:
+ * The context with which each drawer is opened. A manifest adds its own drawers, so that the type of the context is checked:
  *
  *     declare module '@vandrel/framework/drawers' {
  *       interface DrawerContexts { 'vandrel.app.payroll.drawer.checkDetail': { newJob?: Job } }
@@ -22,7 +22,7 @@ export interface DrawerPush<I = string> {
   incomingDrawerContext?: DrawerContext<I>;
 }
 
-/** Over the drawer that is open, which shows again afterwards. */
+/** Opens a drawer above the current one, which is visible again afterwards. */
 export function openDrawer<const I extends DrawerId>(id: I, context: DrawerContext<I>): void {
   const drawers = inject(DrawerManager);
   void drawers.pushDrawer(id, drawers.getCurrentDrawerDirectiveId() ?? 'appDrawer', { incomingDrawerContext: context });

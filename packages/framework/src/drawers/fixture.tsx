@@ -11,17 +11,17 @@ import { addManifests, type LazyScreen, lazyScreen } from '../manifests/manifest
 import { askBeforeStateChanges, type DrawerLifecycle, DrawerManager, useDrawer } from './drawers';
 
 interface Drawers {
-  /** What a drawer does beyond the usual, by its id. */
+  /** Additional lifecycle steps for a drawer, by its id. */
   steps?: Record<string, Partial<DrawerLifecycle>>;
-  /** What its code waits for. */
+  /** Delays loading the code of a drawer until this resolves, by the drawer's id. */
   code?: Record<string, () => unknown>;
-  /** Further drawers. */
+  /** Additional drawers by id. */
   screens?: Record<string, LazyScreen>;
-  /** Unsaved work is asked about on the page; else `user` answers. */
+  /** Shows the question about unsaved changes on the page. Otherwise `user.leaves` answers it. */
   asksOnPage?: boolean;
 }
 
-/** For tests: a page whose drawers "a" to "d" each hold a form, ask about it, and write down what happens to them. */
+/** For tests: draws a page with the drawers "a" to "d". Each has a form, asks about its unsaved changes, and logs what happens to it. */
 export async function drawTestDrawers({ steps = {}, code = {}, screens = {}, asksOnPage }: Drawers = {}) {
   const log: string[] = [];
   const user = { leaves: true };
@@ -73,7 +73,7 @@ export async function drawTestDrawers({ steps = {}, code = {}, screens = {}, ask
   await globalState.setState({ app: app('HOME') });
   askBeforeStateChanges();
 
-  // What a boundary catches is on the page: the console need not repeat it.
+  // Errors that a boundary catches are shown on the page, so the console doesn't need to repeat them.
   const root = createRoot(document.body.appendChild(document.createElement('div')), { onCaughtError: () => undefined });
   const Frame = observer(() => (
     <>
@@ -88,7 +88,7 @@ export async function drawTestDrawers({ steps = {}, code = {}, screens = {}, ask
   await vi.waitFor(() => {
     if (!document.querySelector('.qel-drawers')) throw new Error('No area yet.');
   });
-  /** Opens them one over the other, each with unsaved work. */
+  /** Opens the drawers one above the other, each with unsaved changes. */
   const stack = async (...ids: string[]) => {
     for (const id of ids) {
       await drawers.pushDrawer(id, 'appDrawer');

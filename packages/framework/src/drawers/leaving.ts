@@ -5,15 +5,16 @@ import { ListPanelManager } from '../panels/panels';
 import type { Remover } from '../remover/remover';
 import { DrawerManager } from './drawer-manager';
 
-/** What has agreed to go: it closes once the page has really been left, or stays after all. */
+/** The screens that have agreed to close. Call `close` when the user has really left, or `keep` if they stay after all. */
 export interface PendingLeave {
   close(): void;
   keep(): void;
 }
 
 /**
- * Before the application, the mode or the company changes, drawers, list panel and unsaved work are asked, in this order; a
- * refusal cancels the change. Drawers and panel close when it has succeeded. The shell calls this once, at start.
+ * Before the application, the mode or the company changes, this asks the drawers, then the list panel, then the other forms with unsaved
+ * changes. If one of them refuses, the change is cancelled. Drawers and panel close after the change has succeeded. The shell calls this
+ * once at start.
  */
 export function askBeforeStateChanges(): Remover {
   let leaving: PendingLeave | undefined;
@@ -34,7 +35,7 @@ export function askBeforeStateChanges(): Remover {
   );
 }
 
-/** The same questions where the whole page goes, as at sign-out. Rejects when the user stays. */
+/** Asks the same questions before the user leaves the whole page, for example to sign out. Rejects if the user stays. */
 export async function askToLeavePage(): Promise<void> {
   const leaving = await leavePage(true);
   leaving.keep();

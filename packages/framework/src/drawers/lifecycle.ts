@@ -3,33 +3,32 @@ import type { GlobalState } from '../global-state/types';
 export type DrawerTarget = 'appDrawer' | 'listPanelDrawer';
 
 /**
- * Why a drawer is about to close, told to it before it is asked. A press on the overlay (`requestedBy`: the target's own
- * name), the close button and a change of state close the whole stack (`all`); back and Escape the top drawer.
+ * Tells a drawer why it is about to close, before it is asked. A click on the overlay, the close button and a state change close all
+ * drawers of the area (`all`). Back and Escape close only the top one. For a click on the overlay, `requestedBy` is the name of the area.
  */
 export interface DrawerCloseRequest {
   all: boolean;
   payload: { requestedBy: DrawerTarget | 'closeButton' | 'back' | 'escape' | 'stateChange' };
 }
 
-/** How a drawer's controller takes part in its life. Contexts are the very objects that the opener handed over. */
+/** The callbacks of a drawer's controller. Contexts are the same objects that the caller passed, not copies. */
 export interface DrawerLifecycle {
   id: string;
   /**
-   * At the first showing, and at each later one unless there is a `resume`. `saved` is what `pause` resolved with; a drawer
-   * without `pause` finds its own former context there.
+   * Called when the drawer is first shown. Without a `resume`, it is also called each time the drawer becomes visible again. `saved` is the
+   * result of `pause`, or without a `pause` the drawer's previous context.
    */
   init?(state: GlobalState, context: any, saved: any): unknown;
   initializeLocales?(): unknown;
-  /** At every showing, after `init` or `resume`. */
+  /** Called each time the drawer becomes visible, after `init` or `resume`. */
   load?(state: GlobalState, context: any): unknown;
   closeRequested?(request: DrawerCloseRequest): void;
   /**
-   * Before the drawer is covered or closed, whoever asked for it. It stays on a rejection, on `false` and on an error that
-   * this resolves with. A close asked for in here settles at once; an opener or a change of state
-   * may be started, but not waited for.
+   * Called before the drawer is covered or closed. The drawer stays if this rejects, or resolves with `false` or an error. It may close the
+   * drawer itself: that call resolves at once. It may start to open a drawer or to change the state, but must not wait for it.
    */
   navigateCheck?(): unknown;
-  /** Another drawer comes over this one, which stays as it is. What this resolves with is kept for the return. */
+  /** Called when another drawer covers this one. The result is kept for `resume` or `init`. */
   pause?(state: GlobalState, coveringContext: any, saved: any): unknown;
   resume?(state: GlobalState, context: any, saved: any): unknown;
   unload?(state: GlobalState, context: any): unknown;

@@ -6,15 +6,13 @@ import { asShownError, OpenScreen } from '../screens/open-screen';
 import { Tracker, tracked } from '../tracking/tracking';
 import type { DrawerCloseRequest, DrawerLifecycle, DrawerTarget } from './lifecycle';
 
-/** One drawer, from the request for it until it has closed. */
 export class OpenDrawer extends OpenScreen {
-  /** What the drawer keeps for itself while it is on the stack. */
+  /** Data that the drawer stores for itself while it is open. */
   record: unknown;
-  /** Who has registered for it. */
   controller?: object;
   private lifecycle?: DrawerLifecycle;
   private saved: unknown;
-  /** What came with the present showing: nothing, after a plain return. */
+  /** The context that was passed when the drawer became visible. Undefined if the drawer above returned none. */
   private incoming: unknown;
   private showings = 0;
 
@@ -37,7 +35,7 @@ export class OpenDrawer extends OpenScreen {
     return this.lifecycle !== undefined;
   }
 
-  /** Another request came while the drawer was still on its way: the latest wish counts. */
+  /** Called if the drawer is requested again before it is visible. The latest context counts. */
   join(context: unknown): void {
     if (context !== undefined) this.receive(context);
   }
@@ -47,7 +45,7 @@ export class OpenDrawer extends OpenScreen {
     super.retry();
   }
 
-  /** A controller is there, perhaps long after the drawer was asked for: the context has waited for it. */
+  /** Called when the drawer's controller is ready. This may be long after the drawer was requested, so the context was kept until now. */
   register(lifecycle: DrawerLifecycle, controller?: object): Promise<void> {
     this.lifecycle = lifecycle;
     this.controller = controller;
@@ -63,7 +61,7 @@ export class OpenDrawer extends OpenScreen {
     this.saved = lifecycle?.pause ? ((await lifecycle.pause(this.getState(), coveringContext, record)) ?? record) : this.context;
   }
 
-  /** The drawer above it has gone, and may have handed something down. */
+  /** Called when the drawer above has closed. `context` is what that drawer returned. */
   uncover(context: unknown): void {
     const { lifecycle } = this;
     this.receive(context);
@@ -71,7 +69,7 @@ export class OpenDrawer extends OpenScreen {
     else if (lifecycle) this.comeBack(lifecycle);
   }
 
-  /** One that never got anywhere has nothing to lose. */
+  /** A drawer that was never ready, or has failed, has no changes to lose. */
   async mayLeave(request?: DrawerCloseRequest): Promise<void> {
     const { lifecycle } = this;
     if (!lifecycle || this.hasFailed) return;
@@ -81,7 +79,7 @@ export class OpenDrawer extends OpenScreen {
     });
   }
 
-  /** Nothing that goes wrong here brings the drawer back. */
+  /** An error in the drawer's `unload` is only logged. It doesn't keep the drawer open. */
   unload(context: unknown, state = this.getState()): Promise<void> {
     this.showings += 1;
     this.abandon(new UserCancellationError(`The drawer ${this.id} was closed before it was there.`));
@@ -98,7 +96,7 @@ export class OpenDrawer extends OpenScreen {
     this.latestContext = context ?? this.latestContext;
   }
 
-  /** A later showing, or the end of the drawer, takes the place of this one wherever it has got to. */
+  /** Runs the lifecycle steps each time the drawer becomes visible. They stop if it becomes visible again or closes meanwhile. */
   private async start(lifecycle: DrawerLifecycle, prepare: (state: GlobalState) => unknown): Promise<void> {
     this.showings += 1;
     const { showings } = this;

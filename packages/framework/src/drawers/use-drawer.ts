@@ -1,8 +1,8 @@
 import { createContext, useContext } from 'react';
 import type { OpenDrawer } from './open-drawer';
 
-/** Set by the area around each drawer. */
+/** Contains the drawer around a view. `DrawerArea` sets it. */
 export const OpenDrawerContext = createContext<OpenDrawer | undefined>(undefined);
 
-/** The drawer that a view stands in, if any: its id, its target, its context. */
+/** Returns the drawer that contains this view, or undefined outside a drawer. */
 export const useDrawer = (): OpenDrawer | undefined => useContext(OpenDrawerContext);

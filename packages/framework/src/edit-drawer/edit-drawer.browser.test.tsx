@@ -16,7 +16,7 @@ interface Contact {
 }
 const contact: Contact = { phone: '555 0100' };
 
-/** The drawer "contact" over the drawer "a", which writes down what it is handed back. */
+/** Opens the drawer "contact" above the drawer "a". `handed` records what "a" gets back. */
 async function contactDrawer(options: Partial<EditDrawerOptions<Contact, { contact: Contact }>>) {
   const handed = vi.fn();
   let edit!: EditDrawer<Contact, { contact: Contact }>;
@@ -200,7 +200,7 @@ test('another drawer hands its choice over, and what was typed is still there', 
   await expect.element(screen.getByText('Reports to Marisol')).toBeVisible();
   await expect.element(phone).toHaveValue('555 0199');
   expect(forms.isDirty(edit.formId)).toBe(true);
-  // Nobody has asked this one.
+  // The form didn't ask for this drawer, so its result is ignored.
   await drawers.pushDrawer('c', 'appDrawer');
   await drawers.popDrawer('appDrawer', { incomingDrawerContext: { manager: 'Cole' } });
   await expect.element(screen.getByText('Reports to Marisol')).toBeVisible();
@@ -230,7 +230,7 @@ test.each([
   const { edit, phone, save, open, ask, handed } = await contactDrawer({ save: () => saving.promise, handsBack: true });
   await phone.fill('555 0199');
   await save.click();
-  // Pressed again, it is the same.
+  // Pressing it again doesn't save a second time.
   await edit.save();
   const closed = edit.cancel();
   await expect.element(screen.getByRole('dialog', { name: 'Your changes are being saved' })).toBeVisible();

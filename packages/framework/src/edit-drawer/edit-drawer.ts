@@ -8,24 +8,24 @@ import type { ClientSelectionItem, GlobalState } from '../global-state/types';
 import type { Place } from '../place/place';
 
 export interface EditDrawerOptions<T, C> extends Omit<DrawerOptions<C>, 'forms' | 'isSaving'>, FieldRules<T> {
-  /** What is edited, out of the context that the drawer was opened with. It stays as it is: a copy is edited. */
+  /** Returns the record to edit, from the context that the drawer was opened with. The drawer edits a copy of it. */
   open(context: C): T | PromiseLike<T>;
   /**
-   * Reads it anew before it is saved, so that only what was edited changes: others may have changed the rest. Nothing where saving only adds
-   * something: what takes another one’s place is read, also where it is new to whoever enters it.
+   * Loads the current record before saving, so that only the user's changes are saved and those of others aren't overwritten. Leave it out
+   * if saving only adds something. It is needed if saving replaces a record, even one that the user enters as new.
    */
   now?(context: C): CurrentRecord<T>;
   /**
-   * A refusal shows in the drawer. Where only changes are sent, these are `edit.known.changesIn(value)`: what differs from the context is not
-   * all, once an answer was lost.
+   * Saves the record. If the service refuses, the drawer shows why. To send only the changes, use `edit.known.changesIn(value)` instead of
+   * comparing with the context. After a lost response, the service may have other values than the context.
    */
   save(value: T, context: C): unknown;
-  /** What saving answers is for the drawer below: else that keeps what it knows. */
+  /** Passes the result of `save` to the drawer below. Otherwise that drawer gets nothing, and keeps its data. */
   handsBack?: boolean;
-  /** For entering several, one after the other: what the drawer goes on with once one is saved. With nothing, it closes. */
+  /** Returns the next record to enter after one is saved. If it returns nothing, the drawer closes. */
   next?(context: C): T | undefined;
   toast?: ToastText<any>;
-  /** "Cancel" asks nothing: what is lost is quickly chosen again. */
+  /** The user can cancel without a question, because the input is quickly entered again. */
   isQuick?: boolean;
 }
 
@@ -44,14 +44,13 @@ export interface EditDrawerOptions<T, C> extends Omit<DrawerOptions<C>, 'forms' 
  *     </EditDrawerFrame>
  */
 export class EditDrawer<T extends object, C = any> extends EditBase<T> {
-  /** What the drawer was opened with. */
   context: C | undefined = undefined;
-  /** The one that it was opened for. */
+  /** The company for which the drawer was opened. */
   company!: ClientSelectionItem;
   private readonly drawer: DrawerBase<C>;
-  /** Waits for what the drawer over this one hands back. */
+  /** Called with the result of the drawer that `ask` has opened. */
   private hear: ((answer: any) => void) | undefined = undefined;
-  /** What was sent has arrived, and cannot be sent again. */
+  /** Set when the record is saved. It can't be sent again then. */
   private outcome: { answer: unknown } | undefined = undefined;
 
   constructor(protected override readonly options: EditDrawerOptions<T, C>) {
@@ -74,8 +73,8 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   }
 
   /**
-   * Lays another drawer over this one, and takes over the fields that it hands back. `save` may ask, too, before it goes on: then the
-   * answer is only for that, and there is none when the user has changed their mind.
+   * Opens another drawer above this one, and takes over the fields that it returns. `save` can call this, too, before it continues. Then
+   * only `save` gets the result, which is undefined if the user has changed their mind.
    *
    *     if (!(await edit.ask('policy.replace', { policy }))) throw new UserCancellationError();
    */
@@ -96,8 +95,8 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   }
 
   /**
-   * Whatever else is done with the record, such as deleting it. Like `save`, it closes the drawer, or shows why it has failed; what was
-   * typed is gone then, unless `work` saves it.
+   * Does something else with the record, such as deleting it. Like `save`, it closes the drawer, or shows why it failed. The user's input
+   * is lost, unless `work` saves it.
    */
   send<R>(work: (value: T, context: C) => R | PromiseLike<R>, toast?: ToastText<R>, next?: (context: C) => T | undefined): Promise<void> {
     return this.exchange(work, { toast, next });
@@ -125,7 +124,7 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
     await this.say(toast, sent.answer);
   }
 
-  /** While another drawer is asked for something, nothing is on its way yet. */
+  /** While the user chooses something in another drawer, nothing has been sent yet. */
   override saving(): Promise<unknown> | undefined {
     return this.hear ? undefined : super.saving();
   }
@@ -138,12 +137,11 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   private init(): unknown {
     this.context = this.drawer.context ?? ({} as C);
     const opened = this.options.open(this.context);
-    // At once where it can be: else the drawer would blink.
+    // Set at once if possible. Otherwise the drawer would flicker.
     if (!('then' in opened)) return this.begin(opened);
     return opened.then((value) => this.begin(value));
   }
 
-  /** The drawer over this one has gone. */
   private resume(_state: GlobalState, answer: any) {
     const { hear } = this;
     this.hear = undefined;
@@ -152,7 +150,7 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
     hear?.(answer);
   }
 
-  /** While another drawer covers this one, nothing happens: it goes once it would show again. */
+  /** Closes the drawer. If another drawer covers it, it closes when it would become visible again. */
   private leave() {
     return this.drawer.goBack(this.outcome?.answer, 'saved').catch(logAndSwallow('The drawer had gone already.'));
   }

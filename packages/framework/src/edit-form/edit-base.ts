@@ -16,13 +16,13 @@ import { toast } from '../toasts/toasts';
 import { editedValue, type FieldRules, isEmpty } from './edited-value';
 import { RecentSaves } from './recent-saves';
 
-/** What to say once it is done: a key or a ready text, which may depend on what the service has answered. */
+/** The message after saving: a translation key or a text. It may depend on the response. */
 export type ToastText<R = unknown> = string | ((answer: R) => string | undefined);
 
-/** A record as it is by now; none for a new one. */
+/** A record as it currently is on the service. Undefined for a new record. */
 export type CurrentRecord<T> = T | undefined | PromiseLike<T | undefined>;
 
-/** What a field or another control of the page kit is given of the edited record. */
+/** The props that connect a field of the page kit, such as `QelField`, with the edited record. */
 export interface EditedField<N, V> {
   name: N;
   value: V;
@@ -31,19 +31,22 @@ export interface EditedField<N, V> {
 
 let count = 0;
 
-/** What `EditForm` and `EditDrawer` have in common: a record that is edited, and sent once at a time. */
+/** The common part of `EditForm` and `EditDrawer`. It edits a record, and sends it only once at a time. */
 export abstract class EditBase<T extends object> {
-  /** As it has been edited so far; none until there is something to edit. */
+  /** The record with the user's changes. Undefined until the record is loaded. */
   value: T | undefined = undefined;
-  /** The id of the form and of its messages. Several of a kind may be on the page. */
+  /** The id of the form and of its message area. It has a number, because a page may contain several such forms. */
   readonly formId: string = `edit-${++count}`;
-  /** What the service has of it; for a new one, what the form began with. */
+  /** The record as the service has it. For a new record, the values that the form started with. */
   known: KnownRecord<T> = new KnownRecord({} as T);
-  /** What somebody has typed or chosen since it began, also where it is ruled out by now. `value` follows from it and from what is stored. */
+  /**
+   * All the user's input since the form was opened, including values that other fields don't allow at the moment. `value` is calculated
+   * from this and the stored record.
+   */
   private entered: Partial<T> = {};
-  /** The same for each choice that they have turned from. */
+  /** The user's input for choices that they have changed since. It comes back if they make the same choice again. */
   private left: Readonly<Record<string, Partial<T>>> = {};
-  /** Settles once the form knows what has become of what was sent. */
+  /** Resolves when the result of the current save is known. */
   protected sending: Promise<unknown> | undefined = undefined;
   private readonly progress = inject(ProgressService);
   private readonly recentSaves = inject(RecentSaves);
@@ -57,10 +60,13 @@ export abstract class EditBase<T extends object> {
   }
 
   abstract save(): Promise<void>;
-  /** As the service has it by now. */
+  /** Loads the current record from the service. */
   protected abstract readAnew(): CurrentRecord<T>;
 
-  /** Once it is drawn. Whoever opens again what they have just saved goes on with that, and never overtakes it. */
+  /**
+   * Called when the form is drawn. The user may open a record again that is still being saved. This waits for that save, and then shows the
+   * saved values, so that both saves can't overtake each other.
+   */
   catchUp(): void {
     const { value } = this;
     const arrival = value && this.recentSaves.arrivalOver(value);
@@ -69,7 +75,10 @@ export abstract class EditBase<T extends object> {
     this.progress.saving.registerActivity(this.formId, reading).catch(logAndSwallow('It is read again before it is saved.'));
   }
 
-  /** For whoever wants to leave meanwhile: once it is saved, there is nothing to ask. */
+  /**
+   * Returns the running save if there are unsaved changes. Code that asks about unsaved changes waits for it, because after a successful
+   * save there is nothing to ask.
+   */
   saving(): Promise<unknown> | undefined {
     return this.isDirty() ? this.sending : undefined;
   }
@@ -78,12 +87,15 @@ export abstract class EditBase<T extends object> {
     return this.progress.saving.isActive(this.formId);
   }
 
-  /** For a field of the page kit: `<QelField {...edit.field('phone')} label={…} />`. */
+  /** Returns the props for a field: `<QelField {...edit.field('phone')} label={…} />`. */
   field<N extends keyof T & string>(name: N): EditedField<N, T[N]> {
     return { name, value: this.value![name], onChange: (value) => this.change({ [name]: value } as unknown as Partial<T>) };
   }
 
-  /** For a `QelCheck` that stands for one of a list: `<QelCheck {...edit.member('days', day)} label={…} />`. Ticked again, it is where it was. */
+  /**
+   * Returns the props for a `QelCheck` that stands for one item of a list: `<QelCheck {...edit.member('days', day)} label={…} />`. A stored
+   * item that is unticked and ticked again keeps its position.
+   */
   member<N extends keyof T & string>(name: N, one: T[N] extends readonly (infer M)[] ? M : never): EditedField<string, boolean> {
     const listOf = (record: T) => record[name] as readonly unknown[];
     const onChange = (isIn: boolean) => {
@@ -95,14 +107,14 @@ export abstract class EditBase<T extends object> {
     return { name: `${one}`, value: listOf(this.value!).includes(one), onChange };
   }
 
-  /** For several at once, and for what is no field of the page kit. */
+  /** Changes one or more fields. Use it to change several at once, or for values without a field of the page kit. */
   change(fields: Partial<T>): void {
     for (const name of Object.keys(fields) as (keyof T)[]) this.turn(name, fields[name]);
     this.entered = { ...this.entered, ...fields };
     this.value = editedValue(this.known.latest, this.entered, fields, this.options);
     inject(FormManager).setChanged(this.formId);
   }
-  /** From one choice to another, with what that has of its own. */
+  /** Changes a choice together with the fields that depend on it, see `perChoice`. */
   private turn(name: keyof T, choice: unknown): void {
     const { entered, left, known, value } = this;
     const begun = value && choice !== value[name] && this.options.perChoice?.({ ...value, [name]: choice })[name];
@@ -112,30 +124,36 @@ export abstract class EditBase<T extends object> {
     this.left = { ...left, [keyOf(value[name])]: pick(entered, names) };
     this.entered = { ...omit(entered, names), ...(choice !== known.latest[name] && begun), ...left[keyOf(choice)] } as Partial<T>;
   }
-  /** As if nobody had entered anything there: what is stored or proposed is back. */
+  /** Removes the user's input from these fields. They show the stored or proposed values again. */
   leaveOpen(...names: readonly (keyof T)[]): void {
     this.entered = omit(this.entered, names) as Partial<T>;
     this.change({});
   }
 
-  /** Somebody has typed or chosen it since this began. */
+  /** Returns whether the user has entered something in this field since the form was opened. */
   isEntered(name: keyof T & string): boolean {
     return !isEmpty(this.entered[name]);
   }
 
-  /** What a field holds, such as "phone" or "address.city", is as the service has it. What is never read anew may be new. */
+  /**
+   * Returns whether a field, such as "phone" or "address.city", still has the value from the service. Always false without `now`, because
+   * the record may be new.
+   */
   isAsStored(name: string): boolean {
     const shown = get(this.value, name);
     return this.options.now !== undefined && shown !== undefined && shown === get(this.known.latest, name);
   }
 
-  /** Whether it is other than when it was opened or saved: what was changed back is no work to lose. */
+  /** Returns whether the record differs from the opened or last saved one. Changes that the user has undone don't count. */
   isDirty(): boolean {
     const { value, known } = this;
     return Object.entries(value ?? {}).some(([name, now]) => !isSame(now, known.latest[name as keyof T]));
   }
 
-  /** There is something to save: also what was changed back, once an answer was lost. */
+  /**
+   * True if there is something to save. After a lost response this includes changes that the user has undone, because the service may have
+   * stored them.
+   */
   get isUnsaved(): boolean {
     return this.isDirty() || this.known.isInDoubt;
   }
@@ -150,7 +168,10 @@ export abstract class EditBase<T extends object> {
     });
   }
 
-  /** Once at a time. Whatever goes wrong shows above the fields, or where the user has gone meanwhile; then there is no answer. */
+  /**
+   * Runs `work`, but only once at a time. If it fails, the error is shown above the fields, or as a page message if the user has left the
+   * form. The result is undefined then.
+   */
   protected async attempt<R>(
     work: (value: T) => R | PromiseLike<R>,
     now?: () => CurrentRecord<T>,
@@ -168,14 +189,14 @@ export abstract class EditBase<T extends object> {
       return { answer: await this.progress.saving.registerActivity(formId, this.recentSaves.inTurn(formId, known, send)) };
     } catch (error) {
       if (error instanceof UserCancellationError) return undefined;
-      // Whoever has turned to another company reads of which one it was.
+      // If the user works for another company by now, the message names the former one.
       const isLeft = company?.caid !== workingCompany()?.caid;
       this.tell(error, about ?? (isLeft ? company?.displayName : undefined));
       return undefined;
     }
   }
 
-  /** What is about one field stands beside it, all else above them. */
+  /** Shows messages about a field next to that field, and all others above the fields. */
   private tell(error: unknown, about?: string) {
     const { messageGroup } = error as ValidationError;
     const messages = messageGroup?.messages ?? [];
@@ -185,14 +206,14 @@ export abstract class EditBase<T extends object> {
   }
 
   /**
-   * What is to be saved, with what others have changed since it was opened: that stays, and shows. Where they have changed the same, the
-   * user is told instead, and may save again.
+   * Returns the record to save, including what others have changed since it was opened. The form shows their changes. If they have changed
+   * the same fields as the user, this throws instead, and the user may save again.
    */
   private async upToDate(edited: T, reading: CurrentRecord<T>): Promise<T> {
     const { known } = this;
     const now = await reading;
     if (!now) return edited;
-    // Somebody may have typed on. What they have entered and changed back is as others have it.
+    // The user may have continued typing. Fields that they have changed back get the values that others have saved.
     const shown = known.joined(now, this.value!).value;
     const entered = known.joined(now, { ...known.latest, ...this.entered }).value;
     this.entered = pickBy(entered, (field, name) => name in this.entered || !isSame(field, now[name as keyof T])) as Partial<T>;
@@ -205,13 +226,16 @@ export abstract class EditBase<T extends object> {
     return value;
   }
 
-  /** Beside each field that others have changed, too, stands what they have made of it: saved again, it would be gone unseen. */
+  /**
+   * Shows the value that others have saved next to each field that the user has changed as well. Otherwise the user would overwrite it
+   * without seeing it.
+   */
   showTheirs(theirs: Partial<T>, ours: Partial<T> | undefined = this.value): void {
     const forms = inject(FormManager);
     const { text } = inject(LocaleService);
     for (const [name, value] of Object.entries(theirs)) {
       const own = ours?.[name as keyof T];
-      // What belongs together may have a field for each of its members.
+      // An object may have a field for each of its members.
       if (isPlainObject(value) && isPlainObject(own))
         this.showTheirs(
           pickBy(value, (member, key) => !isSame(member, own[key])),
@@ -223,7 +247,7 @@ export abstract class EditBase<T extends object> {
     }
   }
 
-  /** With the next record, or with the one that is saved. Nothing of the former one stays. */
+  /** Continues with the next record, or with the one that was just saved. All input for the previous record is removed. */
   protected goOn(value: T): void {
     const forms = inject(FormManager);
     this.begin(value);

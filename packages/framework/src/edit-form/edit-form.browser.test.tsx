@@ -22,7 +22,7 @@ const failure = new RestOperationError('No connection');
 function payRate(options: Partial<ConstructorParameters<typeof EditForm<{ rate: string }>>[0]>): {
   edit: EditForm<{ rate: string }>;
   root: Root;
-  /** In another place of the page. */
+  /** Draws the form again in another place on the page. */
   move(): void;
 } {
   const edit = new EditForm({ start: { rate: '' }, save: () => undefined, about: 'Marisol Alvarez', ...options });

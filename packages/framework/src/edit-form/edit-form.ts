@@ -6,26 +6,27 @@ export type { EditBase, EditedField } from './edit-base';
 export type { FieldRules } from './edited-value';
 
 export interface EditFormOptions<T, R> extends FieldRules<T> {
-  /** What is edited. It stays as it is: a copy is edited. */
+  /** The record to edit. The form edits a copy of it. */
   start: T;
-  /** Reads it anew before it is saved, so that only what was edited changes: others may have changed the rest. */
+  /** Loads the current record before saving, so that only the user's changes are saved and those of others aren't overwritten. */
   now?(): CurrentRecord<T>;
-  /** That is stored already: `EditStep` sends it only once it has been changed. */
+  /** The service already has this record. `EditStep` then sends it only if it was changed. */
   isStored?: boolean;
   /**
-   * Once at a time; a refusal shows above the fields. In a dialog it ends with `hide(answer)`. Where only changes are sent, these are
-   * `edit.known.changesIn(value)`: what differs from `start` is not all, once an answer was lost.
+   * Saves the record. It runs only once at a time, and a refusal is shown above the fields. In a dialog, end with `hide(answer)`. To send
+   * only the changes, use `edit.known.changesIn(value)` instead of comparing with `start`. After a lost response, the service may have
+   * other values than `start`.
    */
   save(value: T): R | PromiseLike<R>;
-  /** For entering several, one after the other: what the form goes on with once one is saved. */
+  /** Returns the next record to enter after one is saved. */
   next?(): T;
   toast?: ToastText<R>;
-  /** Whose or what it is, for whoever has left before it failed. */
+  /** The name of the person or record. The error message contains it if the user has left the form before saving failed. */
   about?: string;
 }
 
 /**
- * A form in a page or a dialog. `EditFields` or `EditDialog` draws it:
+ * A form on a page or in a dialog. `EditFields` or `EditDialog` draws it:
  *
  *     const payRate = ({ worker }: PayRateProps) => new EditForm({
  *       start: { amount: '', payType: worker.payType },
@@ -56,13 +57,15 @@ export class EditForm<T extends object, R = unknown> extends EditBase<T> {
     return this.options.now?.();
   }
 
-  /** For whoever goes on only with what is stored. Why it isn't shows above the fields. */
+  /**
+   * Saves the record if necessary, and rejects if that fails. The form then shows why. Use it before a step that needs the saved record.
+   */
   async store(): Promise<void> {
     if (this.isStored && !this.isUnsaved) return;
     if (!(await this.submit())) throw new UserCancellationError('It has not been saved.');
   }
 
-  /** Whatever else is done with what it holds, such as deleting it. Resolves to whether that has worked. */
+  /** Does something else with the record, such as deleting it. Resolves with whether it succeeded. */
   send<A>(work: (value: T) => A | PromiseLike<A>, toast?: ToastText<A>, next?: () => T): Promise<boolean> {
     return this.exchange(work, { toast, next });
   }

@@ -7,7 +7,7 @@ const rules: FieldRules<typeof stored> = {
   ruledOut: ({ state, city }) => (state === 'TX' && city === 'Columbus' ? { city: '' } : {}),
 };
 
-/** What the form holds after each of these was entered, one after the other. */
+/** Returns what the form contains after these changes were entered one after the other. */
 function after(...changes: Partial<typeof stored>[]) {
   const entered: Partial<typeof stored> = {};
   return changes.map((change) => editedValue(stored, Object.assign(entered, change), change, rules)).at(-1);

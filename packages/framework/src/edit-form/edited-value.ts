@@ -3,21 +3,23 @@ import { isSame } from '../known-record/merge-edits';
 
 export interface FieldRules<T> {
   /**
-   * What stands in fields where nobody has entered anything, by what is stored or entered in the others. What is stored stays until something
-   * else is proposed than for the record `before`, as it was opened:
+   * Returns values for fields in which the user has entered nothing, depending on the other fields. A stored value stays until the proposal
+   * differs from that for `before`, the record as it was opened:
    *
    *     proposed: ({ firstDay }) => ({ lastDay: addDays(firstDay, 6) }),
    */
   proposed?(value: T, before: T): Partial<T>;
   /**
-   * What can’t stand beside the rest, and what stands there instead. It is back once it can: a slip in one field empties no other for good.
+   * Returns replacements for values that don't fit the other fields. The user's input comes back once it fits again, so a mistake in one
+   * field doesn't empty another one for good.
    *
    *     ruledOut: ({ state, city }) => (isIn(state, city) ? {} : { city: '' }),
    */
   ruledOut?(value: T, before: T): Partial<T>;
   /**
-   * What each choice has of its own, as it begins, by the field that it is made in: three percent are no three dollars. Whoever turns back
-   * finds what they had entered. Others' changes never come between a choice and what it has.
+   * Returns the fields that belong to a choice, with their initial values, by the field of the choice. For example, an amount in percent
+   * isn't kept as an amount in dollars. If the user returns to a choice, their input for it comes back. Changes by others never mix a
+   * choice with the fields of another one.
    *
    *     perChoice: () => ({ unit: { amount: '' } }),
    */
@@ -27,8 +29,9 @@ export interface FieldRules<T> {
 export const isEmpty = (value: unknown): boolean => value === undefined || value === '';
 
 /**
- * What a form holds. It follows from what is stored and what was entered, in whatever order that was. What was entered `justNow` stays
- * even where that is nothing, since somebody may be about to type there: once they go on elsewhere, the field is open to proposals.
+ * Returns the values of a form. They depend on the stored record and the user's input, but not on the order of the input. A field that was
+ * cleared `justNow` stays empty, because the user may be about to type there. After the next change in another field, it can get a proposed
+ * value again.
  */
 export function editedValue<T extends object>(
   stored: T,

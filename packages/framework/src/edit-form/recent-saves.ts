@@ -4,7 +4,7 @@ import type { KnownRecord } from '../known-record/known-record';
 import { ProgressService } from '../progress/progress';
 
 interface Save {
-  /** The id of its form. */
+  /** The id of the form that sent it. */
   form: string;
   known: KnownRecord<any>;
   answer: Promise<unknown>;
@@ -13,19 +13,22 @@ interface Save {
 const settled = (saves: readonly Save[]) => (saves.length > 0 ? Promise.allSettled(saves.map(({ answer }) => answer)) : undefined);
 
 /**
- * What was just saved, or is still on its way, may be opened again at once. The page has not heard of it yet, so the form begins with the
- * record as it was before.
+ * Remembers recent saves. The user may open a record again that was just saved or is still being saved. If the page hasn't reloaded it yet,
+ * the form starts with the old values.
  */
 export class RecentSaves {
   private saves: readonly Save[] = [];
   private readonly progress = inject(ProgressService);
 
-  /** Settles once what was saved over this record has arrived, and can be read. None where nothing was. */
+  /** Resolves when all recent saves of this record have ended. Undefined if there are none. */
   arrivalOver(record: object): Promise<unknown> | undefined {
     return settled(this.saves.filter(({ known }) => isEqual(known.lastRead, record)));
   }
 
-  /** Waits for those that began with the same record, and whose forms were left meanwhile: what arrives last stays. */
+  /**
+   * Sends a save after all running saves of the same record whose forms were closed. Otherwise an older save could arrive last, and
+   * overwrite this one.
+   */
   inTurn<R>(form: string, known: KnownRecord<any>, send: () => Promise<R>): Promise<R> {
     const isLeft = (one: Save) => this.progress.saving.isActive(one.form) && !document.getElementById(one.form);
     const left = this.saves.filter((one) => isEqual(one.known.latest, known.latest) && isLeft(one));

@@ -13,7 +13,7 @@ export interface ComponentPermissions {
 }
 
 export interface FormSecurity {
-  /** Of several codes, the strictest of them. The flag changes nothing. */
+  /** Returns the permissions for a component. For several codes, returns the strictest permissions of all. `flag` has no effect. */
   getCompPerms(codes: string | readonly string[], flag?: boolean): ComponentPermissions;
   getComponentPermissions(code: string): Promise<ComponentPermissions>;
   getAccessGroupInfo(): { hasAccessGroups: boolean };
@@ -23,10 +23,13 @@ interface CompanyEntitlements {
   components?: Record<string, Partial<ComponentPermissions>>;
   hasAccessGroups?: boolean;
 }
-/** What the service answers, by company. */
+/** The response of the service, by the `caid` of the company. */
 export type Entitlements = Record<string, CompanyEntitlements>;
 
-/** Some list the companies, each with its `caid`. In any other form everything would be closed, and nobody would know why. */
+/**
+ * Reads the response of the service. Some services send a list of companies, each with its `caid`. An unknown format throws: otherwise
+ * everything would be hidden, and nobody would know why.
+ */
 function entitlementsIn(data: unknown): Entitlements {
   const found = recordsOf<Entitlements | (CompanyEntitlements & { caid: string })>(data);
   const all = found.every((one) => typeof one['caid'] === 'string')
@@ -36,40 +39,40 @@ function entitlementsIn(data: unknown): Entitlements {
   const isRead = companies.length === 0 || companies.some((one) => isPlainObject(one) && ('components' in one || 'hasAccessGroups' in one));
   if (!data || !isRead) throw new DataError('The entitlements could not be read.');
   return mapValues(all as Record<string, SentEntitlements | null>, (company) => {
-    // One that is missing closes no other company.
+    // A company without data must not hide the components of other companies.
     const { components, ...one } = company ?? {};
     const named = Array.isArray(components) ? Object.fromEntries(components.map((one) => [one.code ?? one.id, one])) : components;
     return { ...one, components: named };
   });
 }
-/** What somebody may do may be listed, too, each with its code. */
+/** Some services send the components as a list, each with its code. */
 type SentEntitlements = Omit<CompanyEntitlements, 'components'> & {
   components?: CompanyEntitlements['components'] | (Partial<ComponentPermissions> & { id?: string; code?: string })[];
 };
 
-/** Member names of `ComponentPermissions`, for callers that speak of them as constants. */
+/** The names of members of `ComponentPermissions`, as constants. */
 export const SecurityGuidConstants = { VISIBLE: 'visible', MASKED: 'masked', PARTIALMASK: 'partialMask' } as const;
 
 const closed: ComponentPermissions = { visible: false, enabled: false, enableFull: false, masked: true, partialMask: true };
 
 function arrival() {
   const coming = promiseWithResolvers();
-  // Nobody may be waiting when it fails.
+  // Prevents an unhandled rejection if nothing waits for the entitlements.
   coming.promise.catch(() => undefined);
   return coming;
 }
 
 /**
- * What the user may see and change, component by component. Closed until the entitlements are there, after they failed,
- * and for every company and code that they do not name: screens with figures wait for `waitForEntitlements`.
+ * What the user may see and change, by component. Everything is hidden until the entitlements are loaded, and if loading fails. Companies
+ * and codes that the response doesn't contain stay hidden. So screens with amounts wait for `waitForEntitlements`.
  */
 export class ClientEntitlementsService {
   static readonly registeredName = 'ClientEntitlementsService';
-  /** Whoever reads them in a view or a reaction follows them. */
+  /** Observable: views and reactions that read it are updated when it changes. */
   private entitlements: Entitlements = {};
   private arrival = arrival();
   private hasFailed = false;
-  /** Asks the service, and hands what it answers over to the members below. */
+  /** Loads the entitlements, and passes the result to the methods below. */
   source: (() => unknown) | undefined = undefined;
 
   constructor() {
@@ -80,7 +83,7 @@ export class ClientEntitlementsService {
     return this.arrival.promise;
   }
 
-  /** The same for whoever can try again: after a failure they are asked for once more. */
+  /** Like `waitForEntitlements`, but loads the entitlements again if that has failed before. Use it where the user can retry. */
   askForEntitlements(): Promise<void> {
     if (this.hasFailed && this.source) {
       this.hasFailed = false;

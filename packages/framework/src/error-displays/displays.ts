@@ -6,7 +6,7 @@ import { NamedRegistry } from '../named-registry/named-registry';
 import { observed } from '../observed/observed';
 import type { Remover } from '../remover/remover';
 
-/** One place on the page that shows what is reported under its id. */
+/** An area on the page that shows the content sent to its id. */
 export class DisplayArea<T> {
   content: T | undefined = undefined;
   constructor() {
@@ -18,8 +18,8 @@ export class DisplayArea<T> {
 }
 
 /**
- * Places by id, for reports that know nothing of the screen. Of several with one id the last one drawn shows the report.
- * Where there is none yet the report waits for it, but no longer than its screen lasts.
+ * The areas by id, so that code can show something without knowing the screen. If several areas have the same id, the last one drawn is
+ * used. Content for an area that isn't drawn yet waits for it, but only until the user leaves the screen.
  */
 export class DisplayAreas<T> {
   private readonly drawn = new NamedRegistry<DisplayArea<T>>();
@@ -28,7 +28,7 @@ export class DisplayAreas<T> {
   constructor() {
     const drawers = inject(DrawerManager);
     const forget = () => this.waiting.clear();
-    // After the questions that may keep the screen, before its successor loads.
+    // Runs after the questions that may keep the user on the screen, and before the next screen loads.
     inject(GlobalStateService).registerStateChangeHandler(stateKeys, { execute: forget }, 30);
     reaction(() => drawers.stacks, forget);
   }
@@ -52,7 +52,7 @@ export class DisplayAreas<T> {
     for (const display of this.drawn.all(id)) display.show(undefined);
   }
 
-  /** For a place that is on the page now. */
+  /** Adds an area that is now on the page, and shows the content that was waiting for it. */
   attach(id: string, display: DisplayArea<T>): Remover {
     if (this.waiting.has(id)) display.show(this.waiting.get(id));
     this.waiting.delete(id);

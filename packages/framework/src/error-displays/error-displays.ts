@@ -6,8 +6,8 @@ import { DisplayAreas } from './displays';
 const logger = Logger.get('vandrel.errors');
 
 /**
- * Shows failures in the `QelReusableError` of an id. A handler shows the error and returns nothing, so that it belongs at the
- * very end of a chain; whatever assumes success stands before it:
+ * Shows errors in the `QelReusableError` with a certain id. The handler shows the error and returns undefined. So call it at the very end,
+ * after everything that assumes success:
  *
  *     try {
  *       await this.service.save(check);
@@ -20,14 +20,17 @@ export class ErrorHandler {
   static readonly registeredName = 'ErrorHandler';
   constructor(readonly displays = new DisplayAreas<unknown>()) {}
 
-  /** For an error, or a text or translation key that says what went wrong. What the user cancelled is not shown. */
+  /**
+   * Returns a handler that shows an error in the area with this id. Besides errors, it accepts a text or a translation key. Cancellations
+   * by the user aren't shown.
+   */
   createErrorHandler(displayId: string): (error: unknown) => undefined {
     return (error) => {
       if (isQuiet(error)) {
         logger.info(error);
         return;
       }
-      // A text may name people and what they earn.
+      // Texts aren't logged, because they may contain names and pay.
       if (typeof error !== 'string') this.trackError(error);
       this.displays.show(displayId, error ?? new PortalError());
     };

@@ -11,8 +11,8 @@ export interface ErrorMeta {
 }
 
 /**
- * An error with a name that callers compare, a severity, and whatever helps the person who reads it.
- * Members of `meta` become its fields, and errors are tracked: nothing secret goes in.
+ * The base class of all errors of the portal. It has a name that callers can compare, a severity, and details that help to understand the
+ * error. The members of `meta` become its fields. Errors are logged, so `meta` must not contain anything secret.
  */
 export class PortalError extends Error {
   override name = 'PortalError';
@@ -32,11 +32,11 @@ export interface HttpFailure {
   data: any;
   headers: Record<string, string>;
   xhrStatus: 'complete' | 'error' | 'timeout' | 'abort';
-  /** It was about a single record, or what belongs to one: that may have been deleted, which no list and no screen ever is. */
+  /** True if the request was about a single record or a part of it. Such a record may have been deleted, unlike a list or a screen. */
   isOfRecord?: boolean;
 }
 
-// Names are stated: the build shortens class names, and callers compare them.
+// The names are set explicitly, because callers compare them and the build shortens the names of classes.
 export class RestOperationError extends PortalError {
   override name = 'RestOperationError';
   declare causedBy: HttpFailure;
@@ -49,7 +49,7 @@ export class RemoteOperationError extends PortalError {
 export class ValidationError extends PortalError {
   override name = 'ValidationError';
   declare messageGroup?: VandrelMessageGroup;
-  /** The user’s role is why. Not every service says so by its status. */
+  /** True if the service refused because of the user's role. Not every service uses the status 403 for that. */
   declare isNotAllowed?: boolean;
 }
 export class NativeError extends PortalError {
@@ -71,7 +71,7 @@ export class InvocationError extends PortalError {
 export class HttpError extends PortalError {
   override name = 'HttpError';
 }
-/** The user said no: cancels whatever was going on, and is never shown. */
+/** The user has cancelled an action. The error stops what was running, and is never shown. */
 export class UserCancellationError extends PortalError {
   override name = 'UserCancellationError';
   constructor(message?: string, meta?: ErrorMeta) {
@@ -80,8 +80,8 @@ export class UserCancellationError extends PortalError {
 }
 
 /**
- * What there is against something that was entered or asked for: thrown by whatever saves it, it shows above the fields, and is not
- * tracked. As a key or a ready text with what stands in its placeholders, or as messages that are there already.
+ * Creates the error for invalid input or a refused action. It is shown above the fields, and isn't logged. Pass a translation key or a text
+ * with the values for its placeholders, or existing messages.
  *
  *     if (end < start) throw objection('payroll.payees.period.order');
  */
@@ -95,7 +95,7 @@ export const namedError = (name: string, message: string, meta?: ErrorMeta) => n
 
 export type ErrorType<E extends PortalError = PortalError> = new (message?: string, meta?: ErrorMeta) => E;
 
-/** A rejection handler for one kind of error, by type or name; any other is thrown on. */
+/** Creates a rejection handler for one kind of error, given by its class or name. Other errors are rethrown. */
 export function onError<E extends PortalError, R>(
   type: ErrorType<E>,
   handle: (error: E) => R | PromiseLike<R>,
@@ -109,7 +109,7 @@ export function onError(kind: ErrorType | string, handle: (error: any) => unknow
   };
 }
 
-/** A rejection handler that wraps what it caught. The severity stays, unless `meta` gives another. */
+/** Creates a rejection handler that wraps the error in a new one. The severity stays the same, unless `meta` sets another. */
 export function rethrowAs(kind: ErrorType | string, message: string, meta?: ErrorMeta): (reason: unknown) => never {
   return (reason) => {
     const severity = (reason as PortalError | undefined)?.severity;
@@ -120,12 +120,12 @@ export function rethrowAs(kind: ErrorType | string, message: string, meta?: Erro
 
 const logger = Logger.get('vandrel.errors');
 
-/** A rejection handler for what does not matter to whoever asked for it. */
+/** Creates a rejection handler that only logs the error. Use it for failures that don't matter to the caller. */
 export function logAndSwallow(message: string): (reason: unknown) => undefined {
   return (reason) => void logger.warn(message, reason);
 }
 
-/** Rejects when `work` takes longer than `ms`. The work itself goes on. */
+/** Rejects if `work` takes longer than `ms` milliseconds. The work itself continues. */
 export function withTimeout<T>(
   work: PromiseLike<T>,
   ms: number,
@@ -137,31 +137,33 @@ export function withTimeout<T>(
   });
 }
 
-/** What a service has answered, also behind what a failure has been rethrown as. */
+/** Returns the response behind an error, even if the error was wrapped in others. */
 function answerOf(error: unknown): HttpFailure | undefined {
   if (!(error instanceof RestOperationError || error instanceof RemoteOperationError)) return undefined;
   return error.causedBy?.status === undefined ? answerOf(error.causedBy) : error.causedBy;
 }
 
-/** The HTTP status with which a service has failed or refused, if it was that. */
 export const httpStatusOf = (error: unknown): number | undefined => answerOf(error)?.status;
 
-/** Whether what is missing may have been there once. */
+/** Returns whether the missing record may have existed before, and was deleted. */
 export const mayBeDeleted = (error: unknown): boolean => answerOf(error)?.isOfRecord === true;
 
 /**
- * The service itself has refused it, by its status or with a message in an answer. After a lost connection or a gateway's timeout
- * it may have arrived all the same.
+ * Returns whether the service itself has refused the request, by its status or with a message. After any other failure, such as a lost
+ * connection or a gateway timeout, the service may have processed the request all the same.
  */
 export const isRefusal = (error: unknown): boolean => {
   const { status = 0 } = (error as RemoteOperationError).causedBy ?? {};
   return error instanceof ValidationError || (status >= 400 && status < 500 && status !== 408);
 };
 
-/** The firm has no such service, or what it was asked about has gone: which of them, nobody can tell. Another try brings the same. */
+/**
+ * Returns whether the service or the requested record doesn't exist. The status doesn't tell which of them. A retry would have the same
+ * result.
+ */
 export const isMissing = (error: unknown): boolean => [404, 405, 410, 501].includes(httpStatusOf(error) ?? 0);
 
-/** Why a service that has not said a word has refused: `qel.core.error.` has a header and a text for each. */
+/** Returns the reason for a refusal without a message. `qel.core.error.` has a header and a text for each reason. */
 export function refusalReasonOf(error: unknown): 'missing' | 'notAllowed' | 'refused' | undefined {
   if (isMissing(error)) return 'missing';
   const status = httpStatusOf(error) ?? 0;
@@ -169,8 +171,11 @@ export function refusalReasonOf(error: unknown): 'missing' | 'notAllowed' | 'ref
   return [400, 422].includes(status) ? 'refused' : undefined;
 }
 
-/** True for what cancels quietly: a refusal, a search that was given up. */
+/** Returns whether an error is only a cancellation, such as a refusal by the user or a search that was given up. */
 export const isQuiet = (reason: unknown) => (reason as PortalError | undefined)?.severity === 'NONE';
 
-/** Whether the user has to hear of it: not of what they have cancelled. A refusal of our own is quiet, too, but has something to say. */
+/**
+ * Returns whether to show an error to the user. Cancellations aren't shown. Errors made with `objection` have the same severity as
+ * cancellations, but contain a message to show.
+ */
 export const mustBeTold = (reason: unknown) => !isQuiet(reason) || Boolean((reason as RemoteOperationError).messageGroup);

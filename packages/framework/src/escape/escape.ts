@@ -1,8 +1,8 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
 
 /**
- * Calls back for Escape in a region of the page, once everything in it that has its own use for the key has passed it on.
- * While the region is modal, a focus that has been lost counts as inside.
+ * Calls `onEscape` when the user presses Escape inside the region, unless a control in it has used the key itself. If the region is modal,
+ * this also works while nothing has the focus.
  */
 export function useEscape(region: RefObject<Element | null>, onEscape: () => void, isModal = false): void {
   const press = useEffectEvent((event: KeyboardEvent) => {
@@ -11,7 +11,7 @@ export function useEscape(region: RefObject<Element | null>, onEscape: () => voi
     const isInside = path.includes(region.current) && !path.some((node) => node instanceof HTMLDialogElement);
     const isLost = event.target === document.body && !document.querySelector('dialog[open], zrt-dialog[open]');
     if (!isInside && !(isModal && isLost)) return;
-    // Else the browser would close the question that this may raise.
+    // Otherwise the browser would close the dialog that `onEscape` may open.
     event.preventDefault();
     onEscape();
   });

@@ -30,7 +30,7 @@ test('whoever does not wait for an announcement loses nothing to its failure, wh
   const eventing = new EventingService();
   eventing.subscribe('leave', () => Promise.reject(new Error('Broken')));
   eventing.subscribe('stay', () => Promise.reject(new UserCancellationError()));
-  // Unhandled, they would fail the test.
+  // An unhandled rejection would fail the test.
   void eventing.announce('frame', 'leave');
   void eventing.announce('frame', 'stay');
   await expect.poll(() => tracked.mock.calls).toEqual([[expect.objectContaining({ message: 'Broken' })]]);

@@ -5,7 +5,7 @@ import { Listeners } from '../listeners/listeners';
 import { type Remover, remover } from '../remover/remover';
 import { alsoTracked, tracked } from '../tracking/tracking';
 
-/** `payload` and `detail` are one object. */
+/** `payload` and `detail` are the same object. */
 export interface EventRecord<P = any> {
   topic: string;
   source: string;
@@ -13,7 +13,7 @@ export interface EventRecord<P = any> {
   detail: P;
 }
 
-/** Topics whose value differs from their name; every other `VANDREL_…` and `…_EVENT` topic is its own name. */
+/** Topics whose value differs from their name. The value of every other `VANDREL_…` and `…_EVENT` topic is its name. */
 export const topics = {
   VANDREL_HELPCENTER_SHOW: 'app.vandrel.landing.fab.container.show',
   VANDREL_HELPCENTER_HIDE: 'app.vandrel.landing.fab.container.hide',
@@ -23,12 +23,15 @@ export const topics = {
   QEL_AVATAR_CHANGE: 'qel.avatar.change',
 } as const;
 
-/** Announcements that may be answered: a subscriber holds one by returning a promise, and refuses it by rejecting. */
+/** Sends events that subscribers can delay or refuse. A subscriber delays an event by returning a promise, and refuses it by rejecting. */
 export class EventingService {
   static readonly registeredName = 'EventingService';
   private readonly subscribers = new Listeners<{ topic: string; handle(event: EventRecord): unknown }>();
 
-  /** Calls the subscribers before it returns, in their order; settles when all have, with the first refusal if there is one. */
+  /**
+   * Calls all subscribers in order before it returns. The promise resolves when all of them have finished. It rejects with the first
+   * refusal.
+   */
   announce(namespace: string, topic: string, payload?: unknown): Promise<void> {
     return alsoTracked(this.ask(namespace, topic, payload));
   }
@@ -39,7 +42,7 @@ export class EventingService {
     for (const one of this.subscribers) {
       if (one.topic !== topic) continue;
       const answer = answerOf(one.handle, event);
-      // Most only listen. Of thousands of announcements, a promise for each of them would keep the page busy.
+      // Most subscribers return nothing. With thousands of events, creating a promise for each subscriber would slow down the page.
       if (answer) answers.push(answer);
     }
     const refused = (await Promise.allSettled(answers)).find((answer) => answer.status === 'rejected');
@@ -50,13 +53,13 @@ export class EventingService {
     return this.subscribers.add({ topic, handle });
   }
 
-  /** What nobody would answer need not be offered. */
+  /** Returns whether the topic has a subscriber. Actions that no subscriber would handle don't need to be offered. */
   isHeard(topic: string): boolean {
     return [...this.subscribers].some((one) => one.topic === topic);
   }
 }
 
-/** None from who does not hold the announcement. It can be refused by throwing, too. */
+/** Returns the subscriber's promise, or undefined if it doesn't delay the event. Throwing an error also refuses the event. */
 function answerOf(handle: (event: EventRecord) => unknown, event: EventRecord): PromiseLike<unknown> | undefined {
   try {
     const answer = handle(event);
@@ -67,41 +70,46 @@ function answerOf(handle: (event: EventRecord) => unknown, event: EventRecord): 
 }
 const isPromiseLike = (answer: unknown): answer is PromiseLike<unknown> => typeof (answer as PromiseLike<unknown>)?.then === 'function';
 
-/** Announces what nobody can refuse, and waits for nobody. */
+/** Sends an event that can't be refused, and doesn't wait for the subscribers. */
 export function sendEvent(source: string, topic: string, payload?: unknown): void {
   inject(EventingService)
     .announce(source, topic, payload)
     .catch(() => undefined);
 }
 
-/** Whoever answers with a promise holds the announcement, and refuses it by rejecting. */
+/** Subscribes to a topic. `hear` can delay the event by returning a promise, and refuse it by rejecting. */
 export const onEvent = <P = any>(topic: string, hear: (payload: P) => unknown): Remover =>
   inject(EventingService).subscribe<P>(topic, ({ payload }) => hear(payload));
 
 const listeners = new Listeners<{ name: string; hear(payload: any): void }>();
 const counts = new Map<string, number>();
 
-/** Tells all page-template applications. Delivered before it returns; one listener's failure reaches nobody else. */
+/**
+ * Sends an event to all listeners of `onBroadcast`. They are called before this returns. An error in one of them doesn't affect the others.
+ */
 export function broadcast(name: string, payload?: unknown): void {
   counts.set(name, (counts.get(name) ?? 0) + 1);
   for (const listener of listeners) if (listener.name === name) void tracked(() => listener.hear(payload));
 }
 
-/** For whoever reads what is told, or does something else than load anew: lists, tiles and loads have `follows`. */
+/**
+ * Calls `hear` for each event with this name. To reload data after a change, use the option `follows` of lists, tiles and loads instead.
+ */
 export function onBroadcast<P = any>(name: string, hear: (payload: P) => void): Remover {
   return listeners.add({ name, hear });
 }
 
-/** The same for a view, as long as it is there. */
 export function useBroadcast<P = any>(name: string, hear: (payload: P) => void): void {
   const listener = useEffectEvent(hear);
   useLayoutEffect(() => onBroadcast<P>(name, (payload) => listener(payload)), [name]);
 }
 
-/** Of one change, or of several. */
 export type ChangeNames = string | readonly string[];
 
-/** The browser's other windows show the same records. Made late: outside a page it would keep the process alive. */
+/**
+ * Sends changes to the browser's other windows, which may show the same records. Created only when needed, because outside a browser the
+ * channel would keep the process running.
+ */
 const otherWindows = once(() => {
   const channel = new BroadcastChannel('vandrel.changes');
   channel.onmessage = ({ data }: MessageEvent<string>) => broadcast(data);
@@ -109,15 +117,15 @@ const otherWindows = once(() => {
 });
 
 /**
- * Something was changed, or may have been: whoever `follows` it loads anew, in the browser's other windows, too. A service's row
- * that `tells` does so by itself.
+ * Reports that something has changed, or may have changed. Everything that `follows` this change reloads, also in the browser's other
+ * windows. Service calls with `tells` do this automatically.
  */
 export function tellChange(name: string): void {
   broadcast(name);
   otherWindows().postMessage(name);
 }
 
-/** For whatever has no `follows` of its own. */
+/** Calls `hear` after each of these changes. Use it for code that has no option `follows`. */
 export function onChanges(changes: ChangeNames, hear: () => void): Remover {
   if (changes.length > 0) otherWindows();
   const ends = [changes].flat().map((name) => onBroadcast(name, () => hear()));
@@ -126,10 +134,10 @@ export function onChanges(changes: ChangeNames, hear: () => void): Remover {
   });
 }
 
-/** How often they were told of so far: what was read before the last time has grown old. */
+/** Returns how often these changes were reported so far. Data is outdated if the number has increased since it was loaded. */
 export const timesChanged = (changes: ChangeNames): number => sumBy([changes].flat(), (name) => counts.get(name) ?? 0);
 
-/** Nobody has touched the page for so long that its user is about to be signed out. What is only a draft can be stored unasked. */
+/** Calls `keep` when an idle user is about to be signed out. Use it to save drafts, which needs no question. */
 export const onIdleWarning = (keep: () => unknown): Remover =>
   onEvent<{ type: string }>('VANDREL_IDLE_USER_EVENT', ({ type }) => {
     if (type === 'warning') void keep();

@@ -5,21 +5,21 @@ import { IllegalArgumentError } from '../errors/errors';
 import type { ClientSelectionItem } from '../global-state/types';
 import { observed } from '../observed/observed';
 
-/** One of many, which brings its name: it may be handed over before the others have come. */
+/** An option with its name. The name is included, because a chosen option may be shown before the list is loaded. */
 export interface Choice {
   id: string;
   name: string;
-  /** Those that belong to it. With them, `QelFilterDialog` shows a tree. */
+  /** The options that belong to this one. `QelFilterDialog` then shows a tree. */
   children?: readonly Choice[];
 }
 
-/** What every filter has, and how `QelFilterDialog` offers it. */
+/** The settings that all kinds of filters have. */
 interface Offered<Value> {
-  /** Where it begins. */
+  /** The initial value. */
   first: Value;
-  /** Names it, unless a column of the same name in its list does. */
+  /** The label of the filter. Not needed if the list has a column with the same name. */
   text?: string;
-  /** Left out: for every company. */
+  /** Returns whether a company has this filter. Without it, every company has it. */
   isFor?(company: ClientSelectionItem): PromiseLike<boolean>;
 }
 
@@ -28,34 +28,32 @@ export interface ChosenFieldProps {
   onChange(value: readonly Choice[]): void;
 }
 
-/** How one filter is chosen, and where it begins. */
 export type Filter<Value = any> = Offered<Value> &
   (
     | {
         kind: 'options';
         texts: Readonly<Record<string, string>>;
-        /** Whoever chooses one of these gives up the others. */
+        /** Options that can't be chosen together. */
         opposites?: readonly string[];
-        /** Each narrows in a way of its own, and counts so where it is told how many filters are set. */
+        /** Each chosen option counts as a separate filter in the number of active filters. */
         areSeveral?: boolean;
       }
     | {
         kind: 'chosen';
         load(company: ClientSelectionItem): PromiseLike<readonly Choice[]>;
-        /** No more than one at a time. */
         isSingle?: boolean;
-        /** Whatever isn't in its list has been deleted, and is not chosen any more. */
+        /** `load` returns all options. A chosen option that isn't among them was deleted, and is removed. */
         hasAll?: boolean;
-        /** Each name is the way down to what it means: "Main Street / Shop". */
+        /** The names of the options are full paths, such as "Main Street / Shop". */
         isPath?: boolean;
-        /** There are never more than stand beside one another. */
+        /** There are only a few options, so the dialog shows them all as check boxes. */
         areFew?: boolean;
-        /** How the dialog has it chosen, where that is no choice from a list. */
+        /** The component with which the user chooses a value, if not from a list. */
         Field?: ComponentType<ChosenFieldProps>;
       }
     | {
         kind: 'given';
-        /** How many days may be chosen. Others than days nobody chooses in the dialog. */
+        /** The longest range of days that the user can choose. The dialog offers only those filters of this kind that have it. */
         mostDays?: number;
       }
   );
@@ -63,24 +61,27 @@ export type Filter<Value = any> = Offered<Value> &
 export type FilterTable = Record<string, Filter>;
 export type FilterValues<F extends FilterTable> = { readonly [Name in keyof F]: F[Name]['first'] };
 
-/** Some of a few, each with its text. `text` names the filter, unless a column of the same name in its list does. */
+/** Creates a filter with a few fixed options and their texts. `text` is its label, unless the list has a column with the same name. */
 export const optionsFilter = <Id extends string>(
   texts: Readonly<Record<Id, string>>,
   first: readonly NoInfer<Id>[] = [],
   text?: string,
 ): Filter<readonly Id[]> => ({ kind: 'options', first, texts, text });
 
-/** Some of many, such as units or people, who are asked for when somebody wants to choose. */
+/** Creates a filter with many options, such as units or people. They are loaded when the user opens the filter. */
 export const loadedOptionsFilter = (
   load: (company: ClientSelectionItem) => PromiseLike<readonly Choice[]>,
   first: readonly Choice[] = [],
   text?: string,
 ): Filter<readonly Choice[]> => ({ kind: 'chosen', first, load, text });
 
-/** Set by the screen itself, as the period that its calendar shows: it has no pill, and stays when the others are reset. */
+/**
+ * Creates a filter that only the screen itself sets, such as the period of a calendar. It isn't shown among the other filters, and `reset`
+ * doesn't change it.
+ */
 export const screenFilter = <Value>(first: Value): Filter<Value> => ({ kind: 'given', first });
 
-/** A first and a last day, which are chosen together with the others. */
+/** Creates a filter for a range of days, which the user chooses in the filter dialog. */
 export const dayRangeFilter = (first: DayRange, text: string, mostDays: number): Filter<DayRange> => ({
   kind: 'given',
   first,
@@ -89,7 +90,7 @@ export const dayRangeFilter = (first: DayRange, text: string, mostDays: number):
 });
 
 /**
- * What narrows a list, a calendar or a report. What somebody is still choosing is `edited`; requests read `applied` only.
+ * The filters of a list, a calendar or a report. `edited` contains what the user is still choosing. Requests use only `applied`.
  *
  *     new Filters({
  *       status: optionsFilter({ open: 'tasks.open', done: 'tasks.done' }, ['open']),
@@ -100,11 +101,11 @@ export const dayRangeFilter = (first: DayRange, text: string, mostDays: number):
 export class Filters<F extends FilterTable = FilterTable> {
   edited: FilterValues<F>;
   applied: FilterValues<F>;
-  /** Why the last `apply` has changed nothing: keys or ready texts. */
+  /** Why the last `apply` was refused: translation keys or texts. */
   refusals: readonly string[] = [];
   private first: FilterValues<F>;
 
-  /** `check` says what speaks against values that somebody wants to apply. */
+  /** `check` returns the reasons why the values can't be applied. */
   constructor(
     readonly table: F,
     private readonly check: (values: FilterValues<F>) => readonly string[] = () => [],
@@ -115,12 +116,12 @@ export class Filters<F extends FilterTable = FilterTable> {
     observed(this);
   }
 
-  /** The filters with a pill that narrow something now. */
+  /** The names of the applied filters that have a value. Filters that the screen sets aren't included. */
   get set(): readonly (keyof F & string)[] {
     return this.pills.filter((name) => this.applied[name].length > 0);
   }
 
-  /** How many of these narrow something now. */
+  /** Returns how many of these filters are active. */
   countOf(names: readonly (keyof F & string)[]): number {
     const isSeveral = (name: string) => {
       const filter = this.table[name]!;
@@ -129,7 +130,7 @@ export class Filters<F extends FilterTable = FilterTable> {
     return sumBy(names, (name) => (!this.set.includes(name) ? 0 : isSeveral(name) ? this.applied[name].length : 1));
   }
 
-  /** Nobody has chosen anything else than they began with. */
+  /** True while all applied filters have their initial values. */
   get isFirst(): boolean {
     return this.pills.every((name) => isEqual(this.applied[name], this.first[name]));
   }
@@ -138,7 +139,7 @@ export class Filters<F extends FilterTable = FilterTable> {
     return Object.keys(this.table).filter((name) => this.table[name]!.kind !== 'given');
   }
 
-  /** What it is called: a key or a ready text. */
+  /** Returns the label of a filter: a translation key or a text. */
   textOf(name: string): string {
     const text = this.table[name]?.text;
     if (!text)
@@ -150,7 +151,10 @@ export class Filters<F extends FilterTable = FilterTable> {
     this.edited = { ...this.edited, ...change };
   }
 
-  /** All that is edited, or only these: an open dialog may hold others. False when something speaks against it. */
+  /**
+   * Applies all edited values, or only those of the given filters, because an open dialog may contain others. Returns false if `check`
+   * refuses them.
+   */
   apply(...only: readonly (keyof F)[]): boolean {
     const next: FilterValues<F> = { ...this.applied, ...(only.length > 0 ? pick(this.edited, only) : this.edited) };
     this.refusals = this.check(next);
@@ -164,7 +168,7 @@ export class Filters<F extends FilterTable = FilterTable> {
     this.refusals = [];
   }
 
-  /** Back to where they began, once that is applied. What the screen itself has set stays. */
+  /** Sets the edited values back to the initial ones. They take effect with `apply`. Filters that the screen sets don't change. */
   reset(): void {
     const isChosen = (_: unknown, name: string) => {
       const filter = this.table[name]!;
@@ -173,12 +177,12 @@ export class Filters<F extends FilterTable = FilterTable> {
     this.edit(pickBy(this.first, isChosen));
   }
 
-  /** Takes the values away, also those that they began with, once that is applied. */
+  /** Removes the edited values, including the initial ones. This takes effect with `apply`. */
   clear(): void {
     this.edit(Object.fromEntries(this.pills.map((name) => [name, []])) as unknown as Partial<FilterValues<F>>);
   }
 
-  /** From the beginning, with what the user has saved: `reset` leads back there. What is no option any more is left out. */
+  /** Starts with the values that the user has saved. `reset` returns to them. Saved options that don't exist any more are left out. */
   start(saved: Partial<FilterValues<F>> = {}): void {
     this.first = mapValues(this.table, (filter, name) => {
       const value = saved[name] ?? filter.first;

@@ -1,6 +1,6 @@
 /**
- * For what a field says when it is left, since that moves the page: a press on a button, which has led away from the field, must
- * first come to its end there, or it would miss the button.
+ * Calls `say` after the current mouse click has ended. Use it for errors that appear when the user leaves a field. They move the page, so
+ * the click that left the field would miss its button.
  */
 export function afterPress(say: () => void): void {
   if (document.querySelector(':active')) window.addEventListener('mouseup', () => setTimeout(say), { once: true });

@@ -3,14 +3,13 @@ import { computedStruct, observable } from 'mobx';
 import { observed } from '../observed/observed';
 import { afterPress } from './after-press';
 
-/** One field of a form, by its name. */
 export interface FormControl {
   value: any;
   readonly dirty: boolean;
-  /** Somebody has been in it: from then on its errors may show. */
+  /** True after the user has been in the field and left it. Its errors are only shown then. */
   readonly touched: boolean;
   readonly valid: boolean;
-  /** By key: those of the browser ("valueMissing") and those set here. */
+  /** The errors by key. They include those of the browser, such as "valueMissing", and those set with `setValidity`. */
   readonly errors: Readonly<Record<string, boolean>>;
   setValidity(key: string, valid: boolean): void;
 }
@@ -23,7 +22,10 @@ export interface FormController {
 
 type Field = HTMLElement & { name: string; value: any; form?: HTMLFormElement | null; validity?: ValidityState };
 
-/** Not "name" and "type": React writes these anew at each drawing, so a view that follows the form would be drawn for ever. */
+/**
+ * The attributes that affect whether a field is valid. "name" and "type" are left out: React writes them each time it draws, so a view that
+ * observes the form would be drawn without end.
+ */
 const constraints = ['disabled', 'max', 'maxlength', 'min', 'minlength', 'pattern', 'required', 'step', 'value'] as const;
 
 const browserErrors = [
@@ -39,50 +41,55 @@ const browserErrors = [
   'valueMissing',
 ] as const;
 
-/** Browsers take a blank for an answer. */
+/** Returns whether a required field contains only spaces. Browsers accept that. */
 const isBlank = (field: Field): boolean => field.matches(':is(input, textarea):required') && /^\s+$/.test(field.value);
 
-/** Whoever types "1/4/27" means no day of the first century, as browsers do. */
+/** Returns whether a date has a year below 1000. If the user types "1/4/27", browsers read it as the year 27. */
 const isHalfDay = (field: Field): boolean => field.matches('input[type="date"]:enabled') && `${field.value}`.startsWith('0');
 
-/** What is wrong with a field by itself. How something is written that is stored already, nobody has to put right to change the rest. */
+/**
+ * Returns the errors of a field. A stored value in a wrong format isn't an error: the user doesn't have to correct it to change another
+ * field.
+ */
 function faultsOf(field: Field, isAsStored: (name: string) => boolean): string[] {
   const found: string[] = browserErrors.filter((key) => field.validity?.[key]);
   if (isBlank(field)) found.push('valueMissing');
   if (isHalfDay(field)) found.push('badInput');
   if (found.length === 0 || !isAsStored(field.name)) return found;
-  // Some services write such a day where they know none.
+  // Some services send such a date if they don't know the real one.
   return isHalfDay(field) ? [] : found.filter((key) => !/^(pattern|type)Mismatch$/.test(key));
 }
 
-/** Whoever scrolls the page with the mouse over the number that they have just typed would change it. */
+/**
+ * Removes the focus from a number field when the user scrolls. Otherwise scrolling with the mouse over the field would change the number.
+ */
 function keepNumber({ target }: Event) {
   if (target instanceof HTMLInputElement && target.type === 'number') target.blur();
 }
 
-/** What a form on the page knows of itself. Whoever reads it in a view or a reaction follows it. */
+/** The state of a form on the page. It is observable: views and reactions that read it are updated when it changes. */
 export class FormState implements FormController {
   isEditing = false;
   private isMarkedDirty = false;
   private readonly changed = observable.set<string>();
   private readonly left = observable.set<string>();
   private readonly errors = observable.map<string, Readonly<Record<string, boolean>>>([], { deep: false });
-  /** What the service has against fields, until they are changed or the form is sent again. */
+  /** The service's messages about fields. A message is removed when its field is changed, or when the form is sent again. */
   readonly refusals = observable.map<string, string>();
-  /** Those that stay while their field is changed. */
+  /** The fields whose message stays while the field is changed. */
   private readonly lasting = new Set<string>();
-  /** The page holds the fields, so whatever may have changed them counts up. */
+  /** Increased by everything that may have changed the fields. Their values are in the DOM, which isn't observable. */
   private revision = 0;
-  /** How often something was entered. */
+  /** How often the user has entered something. */
   private entries = 0;
 
   constructor(
     readonly id: string,
     readonly element: HTMLFormElement,
     private readonly edited: () => void,
-    /** Whether what was entered differs from how it began. Without it, whatever was changed counts. */
+    /** Returns whether the input differs from the initial values. Without it, every change counts. */
     private readonly differs: () => boolean = () => true,
-    /** Whether a field holds what is stored. */
+    /** Returns whether a field contains the stored value. */
     private readonly isAsStored: (name: string) => boolean = () => false,
   ) {
     observed(this, { wrong: computedStruct });
@@ -101,15 +108,16 @@ export class FormState implements FormController {
     return Object.fromEntries(this.fields.map((field) => [field.name, this.controlOf(field)]));
   }
 
-  /** The fields that say what is wrong with them: somebody has been in them, or has tried to send the form. */
+  /** The names of the fields that show an error. A field does so after the user has left it, or has tried to send the form. */
   get wrong(): readonly string[] {
     return Object.entries(this.controls).flatMap(([name, { touched, valid }]) => (touched && !valid ? [name] : []));
   }
 
-  /** Listens to the form for as long as it is on the page. */
+  /** Listens to events of the form. Returns a function that ends this. */
   connect() {
     const listening = new AbortController();
-    // At the document, where a view has heard of it first. Drawn anew before that, a field would take back what was just typed.
+    // Listens on the document, so that React handles the event first. If the view were drawn again before that, React would undo what the
+    // user has just typed.
     const hear = (event: Event) => this.element.contains(event.target as Node) && this.hear(event);
     for (const name of ['input', 'change']) document.addEventListener(name, hear, { signal: listening.signal });
     this.element.addEventListener('focusout', ({ target }) => this.leave(target as Field), { signal: listening.signal });
@@ -158,7 +166,10 @@ export class FormState implements FormController {
     this.isEditing = false;
   }
 
-  /** The first field that the service has something against has the focus, once it can be used again. False: there is no such field. */
+  /**
+   * Shows a message of the service next to its field. The first of these fields gets the focus, once it is enabled again. Returns false if
+   * there is no such field.
+   */
   refuse(name: string, words: string): boolean {
     const field = this.fields.find((one) => one.name === name);
     if (!field) return false;
@@ -179,17 +190,18 @@ export class FormState implements FormController {
       const radio = (fields as HTMLInputElement[]).find((one) => one.value === value);
       return radio?.labels?.[0]?.textContent.trim();
     }
-    // A field that shows a name for an id would show none for another one; what is hidden from passers-by stays so.
+    // Returns nothing for fields that show a name in place of an id, because the name for another id isn't known here. Hidden values, such
+    // as passwords, aren't returned either.
     const isPlain = first?.matches('textarea, input:not([type="checkbox"], [type="password"], [type="hidden"], [data-secret])');
     return isPlain && typeof value === 'string' && first!.value === present ? value : undefined;
   }
 
-  /** Before a form is sent: an invalid one shows all its errors and takes the user to the first. */
+  /** Checks the form before it is sent. If it is invalid, all errors are shown, and the first invalid field gets the focus. */
   check(): boolean {
     this.forget();
     if (this.valid) return true;
     for (const { name } of this.fields) this.left.add(name);
-    // Tells the fields that have words of their own for what is wrong.
+    // Fires the event "invalid", in which some fields set their own error texts.
     this.element.checkValidity();
     const first = this.fields.find((field) => !this.controlOf(field).valid);
     first?.focus();
@@ -208,11 +220,11 @@ export class FormState implements FormController {
 
   private hear(event: Event) {
     const field = event.target as Field;
-    // React hears of lists only at `change`: drawn anew before that, they would take back what was chosen.
+    // React handles a list only at the event "change". If the view were drawn again before that, React would undo the choice.
     if (event.type === 'input' && field instanceof HTMLSelectElement) return;
     this.refresh();
-    // Fields that return to their defaults, searches among what can be chosen, and controls that are none of the form's (`form=""`)
-    // are no work to lose.
+    // These don't count as unsaved changes: fields that return to their defaults, search fields, and controls that don't belong to the form
+    // (`form=""`).
     if (isResetChange(event) || field.matches('[type="search"]') || field.form === null) return;
     this.note(field.name ?? '');
   }

@@ -16,7 +16,7 @@ import { VandrelMessage } from '../messages/messages';
 import { PaginationService } from '../paging/paging';
 import { FormManager } from './forms';
 
-/** A form for a payee, with its buttons outside, and a manager whose question is answered with `leaves`. */
+/** Draws a form for a payee, with its buttons outside. `user.leaves` answers the question about unsaved changes. */
 async function payeeForm() {
   const user = { leaves: true };
   const ask = vi.fn(async () => user.leaves);
@@ -107,7 +107,7 @@ test('what a screen asks of its form while it still loads is done when the form 
   root.unmount();
   await expect.poll(() => forms.isDirty('address')).toBe(false);
 
-  // An answer that comes after its screen has gone.
+  // A response that arrives after its screen was closed.
   forms.setDirty('address');
   forms.forgetWishes();
   draw(<QelForm id="address" />);
@@ -159,7 +159,7 @@ test('work that is saved while the user is asked about it answers the question',
   await forms.getFormController('address');
   forms.setDirty('address');
   const left = [forms.dirtyPrompt('address'), forms.mayLeave()];
-  // One question, however many want to know.
+  // Only one question is shown, even if several callers ask.
   await expect.element(page.getByRole('dialog')).toBeVisible();
   forms.setPristine('address');
   await Promise.all(left);

@@ -27,7 +27,7 @@ test('whoever signs out while something is being saved isn’t told that it will
     end();
   }
   expect(displayDirtyMessage.mock.calls.map(([{ message }]) => message.text)).toEqual(['qel.core.saving.page', 'qel.core.saving.text']);
-  // Who has left it to itself, and signs out then, is asked once more.
+  // The user has left the form while it was being saved. If they sign out now, they are asked again.
   close();
   expect(forms.hasUnsavedWork).toBe(true);
 });

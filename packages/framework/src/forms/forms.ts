@@ -10,19 +10,24 @@ export { afterPress } from './after-press';
 export type { FormControl, FormController } from './form-state';
 export { requireConsent } from './require-consent';
 
-/** Something that may hold unsaved work. Without a question of its own it gets the usual one. */
+/** Something that may contain unsaved changes. Without a `prompt`, the user gets the default question. */
 export interface LeaveGuard {
-  /** Without it, only its question can tell. */
+  /** Returns whether there are unsaved changes. Without it, `prompt` is always called, because only that can tell. */
   isDirty?(): boolean;
-  /** Rejects when the user stays. Whoever else wants to leave meanwhile waits for the same answer: it must not ask for `dirtyPrompt` of its own id. */
+  /**
+   * Asks the user, and rejects if they stay. Other callers that ask meanwhile wait for the same answer. So it must not call `dirtyPrompt`
+   * with its own id.
+   */
   prompt?(): Promise<unknown>;
-  /** The usual question about it shows, for whoever reports that. It rejects when the user stays. */
+  /** Called when the default question about these changes is shown. `answer` rejects if the user stays. */
   onAsked?(answer: Promise<void>): void;
-  /** What it is saving: the questions, also those of others, are about whatever is unsaved once that has ended. */
+  /** Returns the running save, if there is one. All questions wait for it, and are then about what is still unsaved. */
   saving?(): Promise<unknown> | undefined;
-  /** That goes on without it, and tells what becomes of it: whoever doesn't want to wait may leave. */
+  /**
+   * True if saving continues after the user has left, and its result is shown wherever they are. The user may then leave without waiting.
+   */
   savesAlone?: boolean;
-  /** Where it stands. Without it, it may be anywhere on the page. */
+  /** Returns the element that contains the changes. Without it, they may be anywhere on the page. */
   place?(): Element | undefined;
 }
 
@@ -34,21 +39,24 @@ type Wish = 'markDirty' | 'markChanged' | 'edit';
 
 let count = 0;
 
-/** Every form on the page by its id, and the one registry of what must be asked before it is left. */
+/** Manages all forms on the page by their ids, and asks about unsaved changes before the user leaves. */
 export class FormManager {
   static readonly registeredName = 'FormManager';
   private readonly forms = new NamedRegistry<FormState>();
   private readonly guards = new NamedRegistry<LeaveGuard>();
-  /** Asked of forms that are not drawn yet: a screen prepares them while it loads. */
+  /** Calls for forms that aren't drawn yet. A screen may prepare its forms while it loads. */
   private readonly wishes = new Map<string, Set<Wish>>();
-  /** React takes a form off the page and puts it back: when something in it has to wait, and always in development. */
+  /**
+   * The state of each form element. React removes a form from the page and adds it again if something in it has to load, and always in
+   * development.
+   */
   private readonly states = new WeakMap<HTMLFormElement, FormState>();
-  /** What the user is being asked about: whoever else wants to know waits for the same answer. */
+  /** The questions that are open now, by id. Other callers wait for the same answer. */
   private readonly questions = new Map<string, Promise<void>>();
   private readonly agreed = new Set<string>();
   private leaves = 0;
   private isPageLeft = false;
-  /** What the page is kept for. */
+  /** Work for which the page has to stay open. */
   private readonly ongoing = new Set<Promise<unknown>>();
 
   constructor(private readonly ask: LeaveQuestion = askToLeave) {}
@@ -56,18 +64,18 @@ export class FormManager {
   isDirty(ids: FormIds): boolean {
     return [ids].flat().some((id) => mayBeDirty(this.guards.get(id)));
   }
-  /** Whether `dirtyPrompt` would ask: not about work that the user has just agreed to lose. */
+  /** Returns whether `dirtyPrompt` would ask. It doesn't ask again about changes that the user has just agreed to lose. */
   mustAsk(ids: FormIds): boolean {
     return [ids].flat().some((id) => !this.agreed.has(id) && this.isDirty(id));
   }
-  /** As far as it is known without a question. */
+  /** True if there are unsaved changes, as far as this is known without asking the user. */
   get hasUnsavedWork(): boolean {
     return this.ongoing.size > 0 || this.guards.names.some((id) => this.guards.get(id)?.isDirty?.());
   }
   isValid(ids: FormIds): boolean {
     return [ids].flat().every((id) => this.forms.get(id)?.valid ?? true);
   }
-  /** Whether `editForm` has turned its texts into fields. */
+  /** Returns whether `editForm` has switched the form from texts to fields. */
   isEditing(id: string): boolean {
     return this.forms.get(id)?.isEditing ?? false;
   }
@@ -76,7 +84,10 @@ export class FormManager {
     this.agreed.delete(id);
     this.wish(id, 'markDirty');
   }
-  /** For what is not changed in a field. Unlike `setDirty` it counts only until it is changed back. */
+  /**
+   * Marks a form as changed, for changes outside its fields. Unlike with `setDirty`, the form counts as unchanged again once the user has
+   * undone them.
+   */
   setChanged(id: string): void {
     this.wish(id, 'markChanged');
   }
@@ -90,7 +101,7 @@ export class FormManager {
   editForm(id: string): void {
     this.wish(id, 'edit');
   }
-  /** Ends the editing: the fields are as they were before. */
+  /** Ends the editing, and restores the previous values. */
   cancelForm(id: string): void {
     this.wishes.delete(id);
     this.forms.get(id)?.cancel();
@@ -100,24 +111,27 @@ export class FormManager {
     this.forms.get(id)?.reset();
   }
 
-  /** Whether a field says what is wrong with it: not before somebody has been in it, or has tried to send the form. */
+  /** Returns whether a field shows an error. It does so after the user has left it, or has tried to send the form. */
   isWrong(id: string, name: string): boolean {
     return this.forms.get(id)?.wrong.includes(name) ?? false;
   }
-  /** What the service has against a field. */
+  /** Returns the message of the service about a field. */
   refusalOf(id: string, name: string): string | undefined {
     return this.forms.get(id)?.refusals.get(name);
   }
-  /** Puts beside its field each message that names one, and hands back the others. */
+  /** Shows the messages that name a field next to that field. Returns the other messages. */
   refuse<M extends AnyMessage>(id: string, messages: readonly M[]): M[] {
     const form = this.forms.get(id);
     return messages.filter((message) => !form?.refuse(messageFieldOf(message), messageTextOf(message)));
   }
-  /** Stands beside a field until the form is sent again, also while the field is changed. */
+  /** Shows a text next to a field until the form is sent again, even if the field is changed. */
   note(id: string, name: string, words: string): void {
     this.forms.get(id)?.noteAt(name, words);
   }
-  /** How the field that holds `present` would write another value; nothing where only its view could. */
+  /**
+   * Returns how a field would display another value. `present` is the value that it contains now. Undefined if only the field's view knows
+   * that.
+   */
   wordsFor(id: string, name: string, value: unknown, present: unknown): string | undefined {
     return this.forms.get(id)?.wordsFor(name, value, present);
   }
@@ -125,14 +139,15 @@ export class FormManager {
     return this.forms.coming(id);
   }
 
-  /** Whether the form may be sent; if not, its errors show and the first has the focus. */
+  /** Returns whether the form is valid. If not, its errors are shown, and the first invalid field gets the focus. */
   checkForm(id: string): boolean {
     return this.forms.get(id)?.check() ?? true;
   }
 
   /**
-   * Resolves for clean forms and when the user leaves; rejects when they stay, as they do where something could not be saved that nobody
-   * asks about: else they would never read it. Leaving does not clean a form: whoever asked may want to know what was lost.
+   * Asks the user about unsaved changes. Resolves if there are none or the user leaves, and rejects if they stay. It also rejects if a save
+   * has just failed and no question would follow, because the user would never see the error. The forms keep their changes, so that callers
+   * can report what was lost.
    */
   async dirtyPrompt(ids: FormIds, message?: VandrelMessage): Promise<void> {
     const saving = [ids].flat().filter((id) => !this.agreed.has(id) && this.guards.get(id)?.saving?.());
@@ -156,20 +171,23 @@ export class FormManager {
   }
 
   /**
-   * Asks for all unsaved work on the page, or for that within an element of it and in dialogs over it; one question serves all that
-   * have none of their own.
+   * Asks about all unsaved changes on the page, or only about those inside an element and in dialogs. All changes without their own
+   * `prompt` share one question.
    */
   mayLeave(within?: Element): Promise<void> {
     const isMeant = (place: Element | undefined) => !within || !place || within.contains(place) || place.closest('.qel-dialog') !== null;
     return this.dirtyPrompt(this.guards.names.filter((id) => isMeant(this.guards.get(id)?.place?.())));
   }
 
-  /** Asks about what is unsaved in a dialog that is to close. What lies beneath it stays. */
+  /** Asks about the unsaved changes in a dialog before it closes. Changes on the page below aren't affected. */
   mayClose(dialog: Element): Promise<void> {
     return this.dirtyPrompt(this.guards.names.filter((id) => dialog.contains(this.guards.get(id)?.place?.() ?? null)));
   }
 
-  /** For whoever sends what the form holds: called once that has worked, it leaves only what was entered meanwhile to be saved. */
+  /**
+   * Call this before sending the form, and the returned function after that has succeeded. The form then counts as saved, unless the user
+   * has entered something meanwhile.
+   */
   startSaving(id: string): () => void {
     return this.forms.get(id)?.startSaving() ?? (() => undefined);
   }
@@ -179,7 +197,7 @@ export class FormManager {
     return this.guards.add(id, guard);
   }
 
-  /** For what goes on wherever the user is by then, but not without the page: only whoever leaves that waits for it. */
+  /** Keeps the page open for work that continues after the user has left the screen. Only leaving the whole page waits for it. */
   keepPageFor<T>(work: Promise<T>): Promise<T> {
     this.ongoing.add(work);
     const saving = () => (this.isPageLeft ? work : undefined);
@@ -190,14 +208,14 @@ export class FormManager {
     });
   }
 
-  /** Settles once all of that has ended; nothing where nothing goes on. */
+  /** Resolves when all such work has ended. Undefined if there is none. */
   get whenOver(): Promise<unknown> | undefined {
     return this.ongoing.size > 0 ? Promise.allSettled(this.ongoing) : undefined;
   }
 
   /**
-   * Until this leave ends, nobody is asked twice about work that they have agreed to lose. With the whole page goes what is still to be
-   * sent of it.
+   * Starts an attempt to leave. Until it ends, the user isn't asked again about changes that they have agreed to lose. With `isOfPage` the
+   * user leaves the whole page, which would also stop running saves.
    */
   startLeave(isOfPage = false): Remover {
     this.leaves += 1;
@@ -210,7 +228,7 @@ export class FormManager {
     });
   }
 
-  /** For the form on the page: it is known from now on, until it goes. */
+  /** Adds a form that is now on the page. Returns a function that removes it. */
   attach(
     id: string,
     element: HTMLFormElement,
@@ -235,12 +253,12 @@ export class FormManager {
     };
   }
 
-  /** Buttons outside find their form by its id in the page: it belongs to the one that counts. */
+  /** Buttons outside a form find it by the id of its element. If several forms have the same id, only the current one keeps it. */
   private nameForms(id: string) {
     for (const form of this.forms.all(id)) form.element.id = form === this.forms.get(id) ? id : '';
   }
 
-  /** For the end of a screen: an answer that came too late for its form says nothing about the next one of that name. */
+  /** Call this when a screen closes. A late response for its form must not affect the next form with the same id. */
   forgetWishes(): void {
     this.wishes.clear();
   }
@@ -251,20 +269,21 @@ export class FormManager {
     else this.wishes.set(id, (this.wishes.get(id) ?? new Set()).add(wish));
   }
 
-  /** What has become of it; nothing where the user has left it to itself. */
+  /** Waits for running saves, and returns their results. Returns undefined if the user leaves without waiting. */
   private async whenSaved(ids: readonly string[]) {
     const guards = ids.map((id) => this.guards.get(id));
     const saved = Promise.allSettled(guards.map((guard) => guard?.saving?.()));
     if (!guards.every((guard) => guard?.savesAlone) || (await waitOrLeave(saved, this.isPageLeft))) return saved;
     this.agree(ids);
-    // Its form is gone by then, and it still takes the page to save it.
+    // The form will be gone, but saving still needs the page.
     if (!this.isPageLeft) void this.keepPageFor(saved);
     return undefined;
   }
 
   private async askUsual(ids: readonly string[], message?: VandrelMessage) {
     if (!(await this.ask(message, () => this.isDirty(ids)))) throw new UserCancellationError('The user stays with unsaved changes.');
-    // The usual words are about all unsaved work, those of a message only about its own. Where saving has answered, nobody was asked.
+    // The default question is about all unsaved changes, one with its own message only about the given forms. If saving has ended
+    // meanwhile, the user wasn't asked about the others.
     const isAboutAll = !message && this.isDirty(ids);
     this.agree(isAboutAll ? this.guards.names.filter((id) => !this.guards.get(id)?.prompt) : ids);
   }

@@ -5,10 +5,13 @@ import { inject } from '../injector/injector';
 import { DirtyPromptMessage, StillSavingMessage, type VandrelMessage } from '../messages/messages';
 import { INotificationService } from '../notifications/notifications';
 
-/** Asks whether to leave unsaved work behind, in the usual words or those of the message; resolves to the answer. */
+/** Asks whether to leave without saving. Uses the default text or that of the message, and resolves with true if the user leaves. */
 export type LeaveQuestion = (message: VandrelMessage | undefined, isDirty: () => boolean) => Promise<boolean>;
 
-/** Closing the question without a choice is staying. Work that is saved meanwhile, by a slow service, answers it. */
+/**
+ * Closing the question without a choice means to stay. If a slow save ends while the question is open, the question closes itself and the
+ * user leaves.
+ */
 export const askToLeave: LeaveQuestion = async (message, isDirty) => {
   const question = inject(INotificationService).displayDirtyMessage({ message });
   const stop = when(
@@ -20,12 +23,12 @@ export const askToLeave: LeaveQuestion = async (message, isDirty) => {
   return value === DirtyPromptMessage.LEAVE;
 };
 
-/** In milliseconds: what is saved by then has nothing to ask. */
+/** How long to wait for a running save before the user is asked, in milliseconds. */
 const patience = 1000;
 
 /**
- * Whoever leaves something that is being saved goes once that has ended. Where it takes long, they may leave it to itself, which resolves
- * to false, or stay.
+ * Waits for a running save before the user leaves. If it takes long, the user is asked. Resolves with true if it has ended, and with false
+ * if the user leaves without waiting. Rejects if they stay.
  */
 export async function waitOrLeave(saved: Promise<unknown>, isPageLeft: boolean): Promise<boolean> {
   const hasEnded = saved.then(() => true);

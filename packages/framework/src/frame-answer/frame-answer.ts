@@ -1,7 +1,7 @@
 import { namedError } from '../errors/errors';
 import { broadcast } from '../eventing/eventing';
 
-/** A browser may not have noticed that it has lost its connection: any answer of the portal's own host tells. */
+/** The browser may not have noticed a lost connection. Any response from the portal's own host proves that there is one. */
 const isConnected = async () =>
   navigator.onLine &&
   (await fetch('/', { method: 'HEAD', cache: 'no-store' }).then(
@@ -9,7 +9,10 @@ const isConnected = async () =>
     () => false,
   ));
 
-/** A frame also "loads" the page that says why there is none. Into another host's, nobody can look, nor into the browser's own. */
+/**
+ * Throws if the application in the frame wasn't loaded, because a frame also fires "load" for an error page. The content of another host or
+ * of the browser's own error page can't be read. Then only the connection is checked.
+ */
 export async function mustHaveSucceeded(frame: HTMLIFrameElement): Promise<void> {
   if (!frame.contentDocument) {
     if (await isConnected()) return;

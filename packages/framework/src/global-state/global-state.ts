@@ -10,8 +10,8 @@ import type { ApplicationInfo, ClientSelectionItem, GlobalState, Mode, StateChan
 export * from './types';
 
 /**
- * One step that takes part in changes. `execute` refuses by rejecting, and may add members to `proposed`.
- * After a refusal `rollback` runs for the steps that had started, last first, and `failure` for all.
+ * A step that runs when the state changes. `execute` can refuse the change by rejecting, and can add members to `proposed`. After a
+ * refusal, `rollback` runs for the steps that had started, the last one first. Then `failure` runs for all.
  */
 export interface StateChangeHandler {
   execute(change: StateChange, context: unknown): unknown;
@@ -20,19 +20,19 @@ export interface StateChangeHandler {
   failure?(reason: unknown): unknown;
 }
 
-/** What may stand under one key. */
+/** Defines which values one key of the state can have. */
 export interface StateDefinition<T = any> {
   key: StateKey;
-  /** Settles when the definition can answer. */
+  /** Settles when the definition is ready. */
   promise: Promise<unknown>;
   available(state: GlobalState): T[];
   formatter(value: unknown, state: GlobalState): unknown;
   validator(state: GlobalState, value: unknown): boolean;
-  /** With what a change is refused whose value is not valid. The user may be told by then. */
+  /** Returns the error with which an invalid value is refused. It may also show the user a message. */
   refusal?(value: unknown): Error;
-  /** The value in place of one that another key's change has made invalid. */
+  /** Returns the replacement for a value that another key's change has made invalid. */
   recovery(state: GlobalState, value: unknown): T | undefined;
-  /** What the proposed application brings along, when the caller proposed nothing for this key. */
+  /** Returns the value that comes with the proposed application, if the caller has proposed none for this key. */
   implied?(state: GlobalState, app: ApplicationInfo | string): T | undefined;
   isEqual(current: T | undefined, proposed: T | undefined): boolean;
   shouldExecuteHandlers(change: StateChange, context: unknown): boolean;
@@ -40,7 +40,7 @@ export interface StateDefinition<T = any> {
 
 interface Listener {
   call(state: StateNotice): void;
-  /** It has had its first call. */
+  /** True after the first call. */
   isGreeted: boolean;
 }
 interface Registration {
@@ -49,12 +49,12 @@ interface Registration {
   priority: number;
 }
 
-/** All of them, in the order in which a change settles them: each is judged by what those before it have become. */
+/** All keys of the state, in the order in which a change sets them. Each value is checked against those before it. */
 export const stateKeys: readonly StateKey[] = ['selectedInternalClient', 'clients', 'mode', 'app'];
 
 /**
- * Which application is shown, in which mode, for which companies. A change is one transaction: settle the values, let the
- * handlers run by priority, commit, tell the subscribers. The first refusal puts everything back.
+ * Stores which application is shown, in which mode and for which companies. Each change is a transaction: it determines the new values,
+ * runs the handlers by priority, stores the state, and calls the subscribers. If a handler refuses, the old state stays.
  */
 export class GlobalStateService {
   static readonly registeredName = 'GlobalStateService';
@@ -71,7 +71,10 @@ export class GlobalStateService {
   getState(): GlobalState {
     return this.state;
   }
-  /** Where a running change leads, until somebody refuses it: what is drawn meanwhile is drawn for that. */
+  /**
+   * Returns the state that a running change leads to, or else the current one. Views that are drawn during a change already belong to the
+   * new state.
+   */
   getComingState(): GlobalState {
     return this.coming ?? this.state;
   }
@@ -83,7 +86,10 @@ export class GlobalStateService {
     return [...(this.definitions.get(key)?.available(state) ?? [])];
   }
 
-  /** The user can open it, by default where a running change leads: no way is offered to anything else. */
+  /**
+   * Returns whether the user can open an application. Don't show links to others. By default this checks the state that a running change
+   * leads to.
+   */
   isAppAvailable(id: string, state = this.getComingState()): boolean {
     return this.getAvailable('app', state).some((app) => app.id === id);
   }
@@ -92,7 +98,7 @@ export class GlobalStateService {
     this.definitions.set(definition.key, definition);
   }
 
-  /** A handler of several keys runs once per change. */
+  /** A handler for several keys runs only once per change. */
   registerStateChangeHandler(keys: StateKey | readonly StateKey[], handler: StateChangeHandler, priority: number): Remover {
     const registration = { keys: typeof keys === 'string' ? [keys] : keys, handler, priority };
     this.registrations = [...this.registrations, registration].sort((a, b) => a.priority - b.priority);
@@ -102,8 +108,8 @@ export class GlobalStateService {
   }
 
   /**
-   * Calls back after every settled change, and once soon after subscribing with the settled state. While a change runs, its
-   * outcome is that first call; before there is any state, there is none.
+   * Calls back after every change, and once soon after subscribing with the current state. If a change is running, the first call comes
+   * after it. Before there is any state, there is no call.
    */
   subscribe(call: Listener['call']): Remover {
     queueMicrotask(() => this.greet());
@@ -111,8 +117,8 @@ export class GlobalStateService {
   }
 
   /**
-   * Resolves once the new application's `load` has; rejects with the reason of whoever refused.
-   * Changes run one after the other, each from the state it then finds: a `load` may start one, but must not wait for it.
+   * Changes the state. Resolves when `load` of the new application has finished, and rejects with the reason of the handler that refused.
+   * Changes run one after the other. So a `load` may start another change, but must not wait for it.
    */
   setState(proposal: StateProposal, context?: unknown): Promise<GlobalState> {
     return this.queue(() => this.run(() => proposal, context));
@@ -191,7 +197,7 @@ export class GlobalStateService {
     this.tell(change.current);
   }
 
-  /** The first call of those who came while there was nothing to tell. */
+  /** Makes the first call to listeners that have subscribed before there was a state, or during a change. */
   private greet() {
     if (this.isRunning || !this.hasSettled) return;
     for (const listener of this.listeners) if (!listener.isGreeted) this.notify(listener);
@@ -211,35 +217,38 @@ export class GlobalStateService {
 
 const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null;
 
-/** A link wraps its context, an opener hands over a flat record: definitions see one form. */
+/** Returns a context in the form `{ appContext }`. Links use this form already, other callers pass a plain record. */
 function wrapped(context: unknown): unknown {
   return isRecord(context) && !('appContext' in context) && Object.keys(context).length > 0 ? { appContext: context } : context;
 }
 
-/** The context of a load, in whichever form it came. An empty record is none. */
+/** Returns the context with which an application was opened, in whichever form it was passed. An empty record counts as none. */
 export function appContext<T = any>(context: unknown): T | undefined {
   const { appContext: inner } = (wrapped(context) ?? {}) as { appContext?: T };
   return isRecord(inner) && Object.keys(inner).length === 0 ? undefined : inner;
 }
 
-/** They stay what they are: by the time one is read, as after another try, the address may say something else. */
+/**
+ * The contexts that came from links. They are remembered, because the address may have changed by the time a context is read, for example
+ * after a retry.
+ */
 const linked = new WeakSet<object>();
-/** For whoever reads a context out of an address. */
+/** Marks a context that was read from an address. */
 export function markAsLinked<T extends object>(context: T): T {
   linked.add(context);
   return context;
 }
-/** Whether a context has come out of a link: anybody can write one, and would put their own words into the firm's mouth. */
+/** Returns whether a context came from a link. Anybody can write a link, and its texts would look like the firm's own. */
 export const isLinked = (context: unknown): boolean => isRecord(context) && (linked.has(context) || isLinked(context['appContext']));
-/** What an application was opened with, unless that was a link. */
+/** Returns the context with which an application was opened, or undefined if it came from a link. */
 export const trustedContext = <T = any>(context: unknown): T | undefined => (isLinked(context) ? undefined : appContext<T>(context));
 
-/** Whether the user can open it: no way is offered to anything else. */
+/** Returns whether the user can open an application. Don't show links to others. */
 export const isAppAvailable = (app: string): boolean => inject(GlobalStateService).isAppAvailable(app);
 
 /**
- * Opens an application, by its id or with the companies that it is for, and resolves with whether it has opened. Whoever stays with unsaved
- * work has answered; what else is in the way, the page says itself.
+ * Opens an application, given by its id or together with companies. Resolves with whether it was opened. If not, callers don't need to do
+ * anything: the user has chosen to stay, or the page shows the reason.
  */
 export async function openApp(app: string | StateProposal, context?: unknown): Promise<boolean> {
   try {
@@ -251,12 +260,18 @@ export async function openApp(app: string | StateProposal, context?: unknown): P
   }
 }
 
-/** Staff work for the client they have chosen; everyone else for the first of their companies. By default where a running change leads. */
+/**
+ * Returns the company that the user works for. Staff work for the client they have chosen, everyone else for their first company. By
+ * default this uses the state that a running change leads to.
+ */
 export function workingCompany(state: GlobalState = inject(GlobalStateService).getComingState()): ClientSelectionItem | undefined {
   return state.selectedInternalClient?.selectedClients[0] ?? state.clients[0];
 }
 
-/** Proposes one of the companies at hand by its `caid`: staff turn among the clients that they have chosen, everyone else among their own. */
+/**
+ * Returns a proposal that switches to another company by its `caid`. Staff switch between the clients they have chosen, everyone else
+ * between their own companies.
+ */
 export function companyProposal(caid: string): StateProposal {
   const { selectedInternalClient: chosen } = inject(GlobalStateService).getState();
   if (!chosen) return { clients: [caid] };

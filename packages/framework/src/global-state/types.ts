@@ -4,19 +4,21 @@ import { groupBy, isNotNil, mapValues, pickBy } from 'es-toolkit';
 export type Mode = 'admin' | 'employee' | 'applications' | 'support';
 export type LaunchType = 'COMPONENT' | 'PAGE_TEMPLATE' | 'LEGACY' | 'QUON' | 'QUON_MODULE' | 'BASE' | 'NO_OP';
 
-/** One entry of what a user may open. */
 export interface ApplicationInfo {
   id: string;
   name: string;
   launchType: LaunchType;
-  /** Device categories, or "all". Left out, any. */
+  /** The device categories that can open it, or "all". Missing means all. */
   availableDevices?: readonly string[];
-  /** The modes that offer it; left out, all of them. */
+  /** The modes in which it is offered. Missing means all. */
   modes?: readonly Mode[];
   systemAppCode?: string;
   displaySequence?: number;
   groupCode?: number;
-  /** "CLIENT_SEARCH", "USER_SEARCH": staff search a client before it opens. "MULTI_SELECT": it is about several companies at once. */
+  /**
+   * With "CLIENT_SEARCH" or "USER_SEARCH", staff search for a client before it opens. With "MULTI_SELECT", it is about several companies at
+   * once.
+   */
   multiSelect?: string;
   filters?: unknown;
   globalClientSelector?: unknown;
@@ -26,9 +28,9 @@ export interface ApplicationInfo {
   setupData?: Record<string, any> & { activity?: string };
   trackingLabel?: string;
   appShowCode?: string;
-  /** "payroll" is the glyph "quon-g-app-glyph-payroll". */
+  /** The short name of its icon: "payroll" stands for the glyph "quon-g-app-glyph-payroll". */
   icon?: string;
-  /** Opened from elsewhere: it has no entry in the navigation. */
+  /** It has no entry in the navigation, and is opened from elsewhere. */
   isHidden?: boolean;
   type?: string;
   linkId?: string;
@@ -36,7 +38,7 @@ export interface ApplicationInfo {
   i18n?: Record<string, { name: string }>;
 }
 
-/** `platform`: "QEL-SSO", "CA", "HRIS", "TLR" … */
+/** A company as one platform knows it. `platform` is "QEL-SSO", "CA", "HRIS", "TLR" and others. */
 export interface ClientPlatform {
   platform: string;
   caid: string;
@@ -52,18 +54,19 @@ export interface ClientPlatformGroup {
   branch?: string;
   clientPlatforms: ClientPlatform[];
   configurations: string[];
-  /** What the user is to the company, such as `SUPER_ADMIN`. Some companies come without. */
+  /** The user's roles in the company, such as `SUPER_ADMIN`. Missing for some companies. */
   securityRoles?: { securityRoleID: string; securityRoleName?: string }[];
-  /** Product subscriptions by product code. */
+  /** The company's subscriptions, by product code. */
   products?: Record<string, unknown[]>;
-  /** Beta-eligibility types that the company carries. */
+  /** The beta features that the company may use. */
   betaTypes?: string[];
 }
 
 const listed = <T>(some: readonly T[] | T | undefined): T[] => [some ?? []].flat() as T[];
 /**
- * What a company may open names its application beside an id of its own, or is the application itself. The company's own ids stand in
- * addresses: they are texts, also where a service numbers them.
+ * Sets the ids of a platform and of its applications. An entry of `applicationInfoInstances` has the application's id as
+ * `applicationInfoId`, or is the application itself. The company's own ids become strings, because some services send numbers, and
+ * addresses contain them.
  */
 const withIds = ({ caid, clientId, applicationInfoInstances: own, ...platform }: ClientPlatform): ClientPlatform => {
   const named = (one: ApplicationInfo & { applicationInfoId?: string }) => ({ ...one, id: one.applicationInfoId ?? one.id });
@@ -74,13 +77,13 @@ const withIds = ({ caid, clientId, applicationInfoInstances: own, ...platform }:
   };
 };
 
-/** A company: an entry of `clients`, and of a staff user's `selectedClients`. */
+/** A company, as in `clients` and in the `selectedClients` of staff. */
 export class ClientSelectionItem {
   readonly _clientPlatformGroup: ClientPlatformGroup;
 
   /**
-   * A company may come without its number, with one record in place of a list, and where a list of it is empty without the whole list.
-   * What it has been sold may be a list.
+   * Services may leave out the display id and empty lists. They may send one record instead of a list with one entry, and `products` as a
+   * list.
    */
   constructor(group: ClientPlatformGroup) {
     const { displayId, configurations, securityRoles, products } = group;
@@ -135,7 +138,10 @@ export interface GlobalState {
   clientAccessData?: any;
 }
 
-/** What a caller wishes: entries, or their ids; of an application also its system code, of a company its `caid`. */
+/**
+ * The state that a caller wants. Values are entries or their ids. An application can also be given by its system code, a company by its
+ * `caid`.
+ */
 export interface StateProposal {
   app?: ApplicationInfo | string;
   mode?: Mode;

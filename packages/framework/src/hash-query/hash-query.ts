@@ -4,10 +4,12 @@ import { type Remover, remover } from '../remover/remover';
 
 export type HashQuery = Record<string, string | string[]>;
 
-/** One entry of the browser's history. */
 export type HistoryEntry = Pick<NavigationHistoryEntry, 'index'>;
 
-/** Where the user was last, in browsers that don't number their entries: there each new one keeps the next number. */
+/**
+ * The number of the user's last history entry. Used in browsers that don't number the entries themselves: there each new entry gets the
+ * next number.
+ */
 let index = 0;
 function entryHere(): HistoryEntry | null {
   if ('navigation' in window) return window.navigation.currentEntry;
@@ -29,7 +31,7 @@ const write = (query: URLSearchParams, history: 'push' | 'replace') => {
   if (address.href === location.href) return;
   entryHere();
   if (history === 'push') window.history.pushState(null, '', address);
-  // What is known of the entry stays with it.
+  // Keeps the state that is stored with the entry.
   else window.history.replaceState(window.history.state, '', address);
   entryHere();
 };
@@ -37,15 +39,15 @@ const write = (query: URLSearchParams, history: 'push' | 'replace') => {
 const parse = () => new URLSearchParams(location.hash.replace(/^#\/?\??/, ''));
 
 const text = (value: unknown) => (typeof value === 'string' ? value : JSON.stringify(value));
-/** Values may be records: they travel as JSON. What is absent is left out. */
+/** Converts values to a query. Records become JSON, and missing values are left out. */
 const queryOf = (query: Record<string, any>) => {
   const given = Object.entries(pickBy(query, isNotNil));
   return new URLSearchParams(given.flatMap(([key, value]) => [value].flat().map((one) => [key, text(one)])));
 };
 
-/** The query after the hash: `#?app=PAYROLL&clients=A1&clients=B2`. */
+/** Reads and writes the query after the hash in the page's address: `#?app=PAYROLL&clients=A1&clients=B2`. */
 export const hashQuery = {
-  /** A key given more than once yields a list. */
+  /** Returns all values by key. A key that occurs more than once has an array. */
   read(): HashQuery {
     const query = parse();
     return Object.fromEntries(
@@ -56,25 +58,24 @@ export const hashQuery = {
     );
   },
 
-  /** For a link with this query. */
   addressOf: (query: Record<string, any>): string => `#?${queryOf(query)}`,
 
-  /** Replaces the whole query, and is followed like a link. */
+  /** Replaces the whole query, and calls the watchers as if the user had followed a link. */
   replace(query: Record<string, any>): void {
     write(queryOf(query), 'push');
     follow();
   },
 
-  /** Sets one key, or removes it; not followed. */
+  /** Sets or removes one key. The watchers aren't called. */
   set(key: string, value: string | readonly string[] | undefined): void {
     hashQuery.assign({ [key]: value });
   },
 
-  /** Sets several keys in one step, if wanted as a new entry of the browser's history; not followed. */
+  /** Sets several keys at once, optionally as a new entry of the browser's history. The watchers aren't called. */
   assign(values: Record<string, string | readonly string[] | undefined>, history: 'push' | 'replace' = 'replace'): void {
     const query = parse();
     const wanted = (value: string | readonly string[] | undefined) => (value === undefined ? [] : [value].flat());
-    // In another order it would be another address.
+    // Setting the same values again could change the order of the keys, and with it the address.
     if (Object.entries(values).every(([key, value]) => isEqual(query.getAll(key), wanted(value)))) return;
     for (const [key, value] of Object.entries(values)) {
       query.delete(key);
@@ -83,14 +84,13 @@ export const hashQuery = {
     write(query, history);
   },
 
-  /** The entry that the address stands in. */
   get entry(): HistoryEntry | null {
     return entryHere();
   },
 
   /**
-   * Where an address may not be followed: the browser goes back to the entry that the user is at, and leads on from there.
-   * False where it cannot tell the way.
+   * Goes back to a previous history entry, for example if the new address may not be opened. Returns false if the browser can't tell the
+   * way, or is already there.
    */
   returnTo(entry: HistoryEntry | null | undefined): boolean {
     const distance = (entry?.index ?? -1) < 0 ? 0 : entry!.index - entryHere()!.index;
@@ -98,7 +98,7 @@ export const hashQuery = {
     return distance !== 0;
   },
 
-  /** Hears of links, typed addresses, back and forward, and `replace`. */
+  /** Calls the listener after links, typed addresses, back, forward and `replace`. */
   watch(listener: () => void): Remover {
     if (watchers.isEmpty) window.addEventListener('hashchange', follow);
     const remove = watchers.add(listener);

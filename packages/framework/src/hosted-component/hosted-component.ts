@@ -6,7 +6,7 @@ import { tracked } from '../tracking/tracking';
 
 export type HostedElement = HTMLElement & ComponentLifecycle;
 
-/** What the `lazyload` event carries: whoever answers cancels the event at once and settles it later. */
+/** The detail of the event `lazyload`. The handler cancels the event at once, and calls `resolve` or `reject` later. */
 export interface LazyloadDetail {
   component: string;
   resolve(element: HostedElement): void;
@@ -17,8 +17,8 @@ const pollPeriod = 50;
 const loadLimit = 30_000;
 
 /**
- * Runs one component micro-application in an element of the page, its host. It knows none of them: it asks the page with a
- * bubbling `lazyload` event and drives the element that it is given.
+ * Runs one component micro-application inside an element of the page, its host. This class doesn't know the components. It requests one
+ * from the page with a bubbling `lazyload` event, and controls the element that it gets.
  */
 export class HostedComponent {
   private readonly attaching: Promise<boolean>;
@@ -39,23 +39,25 @@ export class HostedComponent {
     this.attaching.catch(() => undefined);
   }
 
-  /** True once the element is on the page, false when it came too late; rejects when it cannot be had. */
+  /**
+   * Resolves with true when the element is on the page, and with false if it came after `unload`. Rejects if the component can't be loaded.
+   */
   attached(): Promise<boolean> {
     return this.attaching;
   }
 
-  /** The arguments reach the micro-application as they are. Resolves once its view is on the page. */
+  /** Passes the arguments to the micro-application unchanged. Resolves when its view is on the page. */
   async load(...args: unknown[]): Promise<void> {
     await this.attaching;
     await this.element?.load?.(...args);
   }
 
-  /** Rejects when the user stays. What is not there yet may be left. */
+  /** Rejects if the user stays. A component that isn't loaded yet can always be left. */
   mayLeave(): Promise<void> {
     return requireConsent(() => this.element?.beforeunload?.());
   }
 
-  /** It goes, whatever it makes of that. */
+  /** Removes the component, even if its own `unload` fails. */
   async unload(): Promise<void> {
     const { element } = this;
     this.hasEnded = true;
@@ -65,10 +67,10 @@ export class HostedComponent {
   }
 }
 
-/** The global state as hosted drawers and panels take it: they are written for a change, and for the state itself. */
+/** Returns the global state in the form that hosted drawers and panels expect. Some of them read a change, others the state itself. */
 export const asChange = (state: GlobalState): GlobalState & StateChange => ({ ...state, current: state, proposed: state });
 
-/** The host may stand in the page only a moment after it was told to ask. */
+/** Requests the component once the host is on the page. This may be a moment after the call. */
 async function ask(host: HTMLElement, component: string): Promise<HostedElement> {
   let poll: ReturnType<typeof setInterval> | undefined;
   const asked = new Promise<HostedElement>((resolve, reject) => {

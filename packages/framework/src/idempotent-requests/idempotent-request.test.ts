@@ -10,7 +10,7 @@ const notSent = 'not sent';
 const untellable = 'untellable';
 const away = 'away';
 
-/** How the service answers, how it ends for the user, and what is found whenever somebody looks. */
+/** One attempt: the service's response, the result for the user, and what each later check finds. */
 const press = (
   answer: Error | typeof done | typeof notSent,
   end: Error | typeof done,

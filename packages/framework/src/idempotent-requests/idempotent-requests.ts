@@ -7,43 +7,46 @@ import { poll } from '../poll/poll';
 import { Tracker } from '../tracking/tracking';
 
 /**
- * - sending: it is on its way.
- * - findingOut: its answer was lost, and the service is being asked what has become of it.
- * - unknown: the service could not be reached for that either. It may have arrived.
- * - notArrived: the service knows nothing of it.
+ * The state of a request:
+ *
+ * - sending: the request is sent, and there is no response yet.
+ * - findingOut: the response was lost. The service is asked whether the request has arrived.
+ * - unknown: the service didn't answer that question either. The request may have arrived.
+ * - notArrived: the service has not received the request.
  */
 export type RequestPhase = 'sending' | 'findingOut' | 'unknown' | 'notArrived';
-/** It may be there, or arrive: until that is known, there must not be a second one. */
+/** Returns whether the request has arrived or may still arrive. Until that is known, a second one must not be sent. */
 export const mayHaveArrived = (phase: RequestPhase | undefined): boolean => phase !== undefined && phase !== 'notArrived';
-/** It is being seen to: nobody has to do anything. */
+/** Returns whether the request is being sent or checked. The user doesn't have to do anything then. */
 export const isUnderWay = (phase: RequestPhase | undefined) => phase === 'sending' || phase === 'findingOut';
 
 export interface IdempotentRequestsOptions<Key, Order, Standing> {
-  /** Of what an order is about: there is one order at a time for each. */
+  /** Returns the name of what an order is about. There is only one order at a time for each name. */
   nameOf(key: Key): string;
   /**
-   * The same order goes under the same id, in case the first one arrives after all. Resolves with how things stand then; where a colleague
-   * has been quicker, it looks first, and sends nothing.
+   * Sends the order, and resolves with the new state. If the same order is sent again, it has the same `id`, in case the first one still
+   * arrives. If a colleague may already have done it, check that first, and then don't send anything.
    */
   send(key: Key, order: Order, id: string): PromiseLike<Standing>;
-  /** How things stand. */
+  /** Loads the current state from the service. */
   find(key: Key): PromiseLike<Standing>;
-  /** Whether that is the order's doing. */
+  /** Returns whether the state shows that the order has arrived. */
   hasArrived(standing: Standing, order: Order): boolean;
-  /** Told of each answer, and whether an order of this page has arrived with it. */
+  /** Called after each response, with the state and whether an order from this page has arrived. */
   onStanding(key: Key, standing: Standing, hasArrived: boolean): void;
 }
 
 /**
- * Sends what must not be done twice, such as a payment: once, whatever is pressed and whatever gets lost on the way. Keep it in a
- * service, which lives as long as the page: whoever leaves a screen and comes back finds what was sent where it is.
+ * Sends requests that must not be processed twice, such as payments. Each is processed only once, however often the user presses the
+ * button, and even if a response is lost. Keep it in a service, which exists as long as the page. If the user leaves the screen and comes
+ * back, the state of the request is still known.
  *
  *     readonly payments = new IdempotentRequests({ nameOf: ({ caid }: Company) => caid, send, find, hasArrived, onStanding });
  */
 export class IdempotentRequests<Key, Order, Standing> {
-  /** By name, until the service has accepted or refused them. */
+  /** The orders by name, until the service has accepted or refused them. */
   private readonly attempts = observable.map<string, { phase: RequestPhase; order: Order; id: string }>([], { deep: false });
-  /** By name, too, so that a question about one does not drop the answer about another. */
+  /** Separate by name, so that checking one order doesn't cancel the check of another. */
   private readonly questionsOf = memoize((_name: string) => latestCallGuard());
 
   constructor(private readonly options: IdempotentRequestsOptions<Key, Order, Standing>) {
@@ -54,14 +57,14 @@ export class IdempotentRequests<Key, Order, Standing> {
     return this.attempts.get(this.options.nameOf(key))?.phase;
   }
 
-  /** Rejects when the service refuses it: then nothing has happened. */
+  /** Rejects if the service refuses the order. Nothing has changed then. */
   async send(key: Key, order: Order): Promise<void> {
     const name = this.options.nameOf(key);
     const former = this.attempts.get(name);
     if (mayHaveArrived(former?.phase)) return;
     const id = former && isEqual(former.order, order) ? former.id : Tracker.generateUUID();
     this.attempts.set(name, { phase: 'sending', order, id });
-    // An answer to an earlier question cannot know of this order.
+    // The response to an earlier check can't include this order, so it is ignored.
     this.questionsOf(name).end();
     try {
       this.settle(key, await this.options.send(key, order, id));
@@ -72,12 +75,12 @@ export class IdempotentRequests<Key, Order, Standing> {
       }
       Tracker.errors.log(error);
       this.enter(name, 'findingOut');
-      // The page shows that it is unknown.
+      // If this check fails, too, the page shows that the result is unknown.
       await this.findOut(key).catch(Tracker.errors.log);
     }
   }
 
-  /** Asks the service how things stand. Not while an order is being sent: that brings the answer itself. */
+  /** Loads the current state from the service. Does nothing while an order is being sent, because its response contains the state. */
   async findOut(key: Key): Promise<void> {
     const name = this.options.nameOf(key);
     if (this.phaseOf(key) === 'sending') return;
@@ -110,17 +113,22 @@ export class IdempotentRequests<Key, Order, Standing> {
 }
 
 /**
- * Whether it is there. What somebody else can decide, too, is `untold` where nobody tells what was decided; where that was something else, it is
- * the error to show: `status === 'DENIED' ? objection('requests.overtaken') : status === 'APPROVED'`.
+ * Whether the record or decision has arrived. If colleagues can decide as well, there are two more cases. `untold` means that it was
+ * decided, but the service doesn't say how. An error means that a colleague has decided otherwise, and is shown to the user: `status ===
+ * 'DENIED' ? objection('requests.overtaken') : status === 'APPROVED'`.
  */
 export type ArrivalStatus = boolean | 'untold' | Error;
 
-/** The line that has cost an answer may stay away for some seconds: whoever then presses again would read that somebody else was first. */
+/**
+ * The connection may be lost for some more seconds, so the check is repeated for up to 5 seconds. Otherwise the user would send again, and
+ * would read that somebody else was faster.
+ */
 const patiently = { until: () => true, longest: 5000 };
 
 /**
- * One record that somebody enters, or one decision, which must not be there twice: where an answer is lost, the service is asked whether it
- * has arrived. Keep it for as long as the same may be sent again: a new one at each press would show a refusal of what has arrived before.
+ * Sends one new record or decision that must not be stored twice. If the response is lost, the service is asked whether it has arrived.
+ * Keep the same object as long as the request may be repeated. A new one for each attempt would show a refusal if an earlier attempt has
+ * arrived.
  *
  *     private readonly request = new IdempotentRequest();
  *     await this.request.send(
@@ -128,17 +136,20 @@ const patiently = { until: () => true, longest: 5000 };
  *       async () => (await account.call(GET, dates)).value.some(isIt),
  *     );
  *
- * `new IdempotentRequest(true)` is for what colleagues may do, too, and services need not refuse the second one: it looks before it sends.
+ * Use `new IdempotentRequest(true)` for what colleagues can do as well, if the service may accept it twice. It then checks before it sends.
  */
 export class IdempotentRequest {
-  /** It may have arrived: so far nobody could tell. */
+  /** True while it is unknown whether the request has arrived. */
   isInDoubt = false;
-  /** The same at each try until it is there, for services that know it again. */
+  /** The same id for each attempt until the request has arrived, so that services can recognise a repetition. */
   requestId: string = Tracker.generateUUID();
 
   constructor(private readonly isShared = false) {}
 
-  /** Rejects when it isn't there, as far as is known. After a refusal nobody is asked, unless it may have been there before. */
+  /**
+   * Sends the request. Rejects if it hasn't arrived, as far as is known. After a refusal `find` isn't called, unless an earlier attempt may
+   * have arrived.
+   */
   async send(send: () => Promise<unknown>, find: () => Promise<ArrivalStatus>): Promise<void> {
     const before = this.isShared || this.isInDoubt ? await find() : undefined;
     let now = before;
@@ -149,7 +160,7 @@ export class IdempotentRequest {
         const isLost = !isRefusal(error);
         this.isInDoubt ||= isLost;
         now = isLost || before !== undefined ? await poll(find, patiently).catch(() => false) : false;
-        // What was settled just now was hardly settled by somebody else.
+        // A decision that is found right after our own request was most likely ours, not a colleague's.
         if (!now || (now === 'untold' && (before === 'untold' || !isLost))) throw error;
       }
     }

@@ -9,12 +9,15 @@ interface Kept {
   requestId?: string;
 }
 interface Service {
-  /** Else it doesn’t answer with the record either. */
+  /** Whether the service recognises repeated requests. If not, it doesn't return the created record either. */
   knowsRequests?: boolean;
   can?: 'change' | 'remove' | 'refuse';
 }
 
-/** A service that keeps what it gets. Its next calls fail as they are listed: before they have done anything, or after. */
+/**
+ * Simulates a service that stores notes. `failures` lists the calls that fail, and whether each of them fails before or after it has stored
+ * the change.
+ */
 function keeper({ knowsRequests = false, can }: Service) {
   let kept: Kept[] = [{ id: 0, text: 'Rye', ...(knowsRequests && { requestId: 'former' }) }];
   const failures: [call: string, isDone: boolean][] = [];
@@ -42,7 +45,7 @@ function keeper({ knowsRequests = false, can }: Service) {
     remove: can === 'remove' ? ({ id }) => call('remove', () => (kept = kept.filter((one) => one.id !== id))) : undefined,
     refuse: can === 'refuse' ? ({ text }) => new Error(`“${text}” is there.`) : undefined,
   });
-  /** Beside the one that was there before. */
+  /** Returns the stored texts, without the one that was there from the start. */
   const texts = () => kept.slice(1).map(({ text }) => text);
   const correct = (text: string) => void Object.assign(kept.at(-1)!, { text });
   return { written, failures, texts, correct };
@@ -68,7 +71,7 @@ test.each(services)('what is changed while nobody can tell is there as it was ty
     await expect(written.save('Rye and spelt')).rejects.toThrow('Failed to fetch');
   }
   await written.save('Rye and spelt');
-  // What can neither be changed nor taken back has been said.
+  // A text that can be neither changed nor removed stays, and the new one is added.
   expect(texts()).toEqual(service.can ? ['Rye and spelt'] : ['Rye', 'Rye and spelt']);
 });
 

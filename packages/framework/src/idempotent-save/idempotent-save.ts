@@ -4,42 +4,45 @@ import { changedMeanwhileError, KnownRecord } from '../known-record/known-record
 import { Tracker } from '../tracking/tracking';
 
 export interface IdempotentSaveOptions<Input, Stored> {
-  /** Resolves with the record, or with nothing where the service doesn’t say. */
+  /** Creates the record. Resolves with it, or with undefined if the service doesn't return it. */
   create(input: Input, requestId: string): Promise<Stored>;
-  /** All among which it would be. */
+  /** Loads all records that may include the new one. */
   find(input: Input): Promise<readonly NonNullable<Stored>[]>;
-  /** For services that don’t know it by its `requestId`. */
+  /** Returns whether a record has the content that was sent. Used for services that don't store the `requestId`. */
   isIt(one: NonNullable<Stored>, input: Input): boolean;
-  /** Where others may be like it: then `find` is asked before it is sent, too, and none of these is it. */
+  /**
+   * Returns the id of a record. Needed if other records may have the same content. `find` is then also called before sending, and the
+   * records that it returns are excluded later.
+   */
   idOf?(one: NonNullable<Stored>): unknown;
-  /** For what has been changed since. Then it is one record, however often it is saved. */
+  /** Changes the stored record if the user saves other content later. There is then only one record, however often it is saved. */
   change?(stored: NonNullable<Stored>, input: Input): Promise<Stored>;
-  /** Where nothing can be changed: takes it back, and it is entered anew. */
+  /** Deletes the stored record, so that the new content can be created. Use it if the service can't change records. */
   remove?(stored: NonNullable<Stored>): Promise<unknown>;
   /**
-   * Where it can’t be taken back either: what to tell somebody who has changed it since, and might not want another one on top. Whoever
-   * saves again does. Without any of the three, each text is one of its own.
+   * Returns the error to show if the record can be neither changed nor deleted. The user has changed the content, and may not want a second
+   * record. If they save again, it is created. Without `change`, `remove` and `refuse`, each content becomes a record of its own.
    */
   refuse?(stored: NonNullable<Stored>): Error;
 }
 
 /**
- * What somebody writes anew is there once, and as they last had it, whatever becomes of an answer. Keep it for as long as that may be
- * saved again:
+ * Saves a new record exactly once, with the user's latest content, even if responses are lost. Keep the same object as long as the user may
+ * save again:
  *
  *     const entry = new IdempotentSave<GoalForm, Goal>({ create, find, isIt, change });
  *     await entry.save(form);
  */
 export class IdempotentSave<Input, Stored> {
-  /** Nobody has told so far whether it was added. */
+  /** True while it is unknown whether the record was created. */
   private isLost = false;
   private sent: { input: Input; requestId: string; before?: ReadonlySet<unknown> } | undefined = undefined;
-  /** Once it is there, and for as long as it may be changed. */
+  /** The stored record with the content that was sent. Only set if it can be changed later. */
   private stored: { one: NonNullable<Stored>; as: KnownRecord<Input> } | undefined = undefined;
 
   constructor(private readonly options: IdempotentSaveOptions<Input, Stored>) {}
 
-  /** It may be there, or other than it was: so far nobody has told. */
+  /** True while it is unknown whether the last save has arrived. */
   get isInDoubt(): boolean {
     return this.isLost || (this.stored?.as.isInDoubt ?? false);
   }
@@ -48,12 +51,12 @@ export class IdempotentSave<Input, Stored> {
     const { change, remove, refuse } = this.options;
     const isOne = Boolean(change || remove || refuse);
     const wasInDoubt = this.isInDoubt;
-    // It may have been taken back.
+    // The record may have been deleted by an attempt whose response was lost.
     if (!change && this.stored?.as.isInDoubt) this.keep((await this.look()).found);
     if (!this.stored) {
       const one = await this.create(input);
       const isLatest = isEqual(this.sent!.input, input);
-      // It is there, but nobody has said what it is: that is looked up once it is saved again.
+      // The record was created, but the service didn't return it. It is looked up when the user saves again.
       this.isLost = isLatest && isOne && !one;
       if (isOne) this.keep(one);
       if (isLatest) return one;
@@ -77,7 +80,7 @@ export class IdempotentSave<Input, Stored> {
     this.stored = one ? { one, as: new KnownRecord(this.sent!.input) } : undefined;
   }
 
-  /** Since it has arrived, somebody else may have changed it: whoever saves again after that means it. */
+  /** Throws if somebody else has changed the record since it was created. If the user then saves again, their content replaces it. */
   private async mustBeOurs(): Promise<void> {
     const { found } = await this.look();
     const { possible } = this.stored!.as;
@@ -92,7 +95,8 @@ export class IdempotentSave<Input, Stored> {
     if (this.isLost) {
       const { found, mayKnowRequests } = await this.look();
       if (found) return found;
-      // It goes again as it was first sent, in case that comes late: then the service knows that it is the same, and it can be changed.
+      // Sends the first content again, in case that request still arrives. The service then recognises the repetition, and the record can
+      // be changed afterwards.
       this.isLost = isSent() || (change !== undefined && !idOf && mayKnowRequests);
     }
     if (!this.isLost) {
@@ -104,7 +108,7 @@ export class IdempotentSave<Input, Stored> {
       stored = await create(this.sent!.input, this.sent!.requestId);
     } catch (error) {
       if (isContentRefusal(error)) {
-        // The first one says the same, so it isn’t stored either: whatever is put right begins anew.
+        // The first request had the same content, so it wasn't stored either. The corrected content is sent as a new request.
         this.isLost = false;
         if (!isSent()) return this.create(input);
       }
@@ -114,12 +118,12 @@ export class IdempotentSave<Input, Stored> {
       if (!found) throw error;
       return found;
     }
-    // It is there. Whoever has changed it since needs to know which one it is, at the next try at the latest.
+    // The record was created. If the content has changed since, the record has to be found now or at the next attempt, so that it can be
+    // changed.
     this.isLost = !stored && !isSent();
     return this.isLost ? (await this.look()).found! : stored;
   }
 
-  /** Whether what was sent is there. */
   async look() {
     const { find, idOf, isIt } = this.options;
     const { input, requestId, before } = this.sent!;
@@ -133,10 +137,10 @@ export class IdempotentSave<Input, Stored> {
 
 const requestOf = (one: object) => (one as { requestId?: string }).requestId;
 
-/** By what it says, not because somebody may not send it now. */
+/** Returns whether the service has refused the content itself, not the user's permission to send it now. */
 export const isContentRefusal = (error: unknown): boolean =>
   error instanceof ValidationError || (error instanceof RestOperationError && [400, 413, 422].includes(error.causedBy.status));
 
 const aDay = 86_400_000;
-/** Whoever writes the same words every month doesn’t do so twice a day. */
+/** Returns whether a record was created within the last 24 hours. Somebody may write the same text every month, but hardly twice a day. */
 export const isRecent = ({ createdDate = '' }: { createdDate?: string }) => Date.now() - Date.parse(createdDate) < aDay;

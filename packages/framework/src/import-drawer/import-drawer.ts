@@ -8,25 +8,25 @@ import type { Place } from '../place/place';
 import { type ImportedRow, RowImport, type RowImportOptions } from '../row-import/row-import';
 import { toast } from '../toasts/toasts';
 
-/** A row as it stands in the file. */
 export interface FileRow {
   line: number;
 }
 
 export interface ImportDrawerOptions<Row> extends Pick<RowImportOptions<Row>, 'read' | 'check' | 'save'> {
-  /** What to say once all are saved: a key. */
+  /** The translation key of the message after all rows are saved. */
   toast: string;
 }
 
 let count = 0;
 
 /**
- * A drawer in which records out of a file are checked, corrected or left out, and then saved. `ImportDrawerFrame` draws it:
+ * A drawer for importing records from a file. The user checks, corrects or leaves out rows, and then saves them. `ImportDrawerFrame` draws
+ * it:
  *
  *     const jobs = () => new ImportDrawer<JobRow>({ read: readJobs, check: ({ faults }) => faults, save: saveJobs, toast: 'jobs.imported' });
  */
 export class ImportDrawer<Row extends FileRow, C = any> {
-  /** Of its messages, too. */
+  /** The id of the drawer's unsaved changes and of its message area. */
   readonly formId = `import-${++count}`;
   readonly drawer = new DrawerBase<C>({ forms: this.formId, isSaving: () => this.rows.isSaving });
   readonly rows: RowImport<Row>;
@@ -47,7 +47,7 @@ export class ImportDrawer<Row extends FileRow, C = any> {
     const guard = { isDirty: () => rows.unsaved.length > 0, saving: () => this.sending, savesAlone: true };
     const leave = () => {
       this.isLeft = true;
-      // Whoever doesn’t want to wait was told that all of it will be saved.
+      // Rows that are being saved continue, because the user was told that all of them will be saved.
       if (!rows.isSaving) rows.end();
     };
     return [inject(FormManager).registerGuard(formId, guard), leave];
@@ -58,7 +58,7 @@ export class ImportDrawer<Row extends FileRow, C = any> {
   }
   leaveOutFaulty(): void {
     for (const row of this.rows.faulty) row.leaveOut();
-    // The others may have been saved before: then that was all.
+    // If all other rows are saved already, the import is finished.
     if (this.saved.length > 0 && this.rows.unsaved.length === 0) void this.saving.run();
   }
 

@@ -5,11 +5,11 @@ export interface ServiceClass<T> {
   readonly registeredName?: string;
 }
 
-/** Classes by name, and the one instance of each: both forms of asking meet here. */
+/** The service classes by name. `inject` accepts a class or its name, and returns the same instance for both. */
 const classes = new Map<string, ServiceClass<unknown>>();
 const instances = new Map<ServiceClass<unknown> | string, unknown>();
 
-/** Makes services known by name; each is made when it is first asked for. */
+/** Registers services by name. Each one is created when it is first injected. */
 export function register(...services: ServiceClass<unknown>[]): void {
   for (const service of services) {
     const name = service.registeredName;
@@ -19,7 +19,7 @@ export function register(...services: ServiceClass<unknown>[]): void {
   }
 }
 
-/** Puts a ready value in the place of a service: for tests, as much of one as they need. */
+/** Replaces a service with the given value. For tests: the value may contain only the members that they need. */
 export function provide<T>(service: ServiceClass<T> | string, value: NoInfer<Partial<T>>): void {
   instances.set(keyOf(service), value);
 }
@@ -28,7 +28,7 @@ export function inject<T>(service: ServiceClass<T>): T;
 export function inject<T = any>(registeredName: string): T;
 export function inject(asked: ServiceClass<unknown> | string): unknown {
   const key = keyOf(asked);
-  // Also when there is an instance already: it may be that of another class which has taken the name.
+  // Registers the class even if there is an instance for this name. That one may belong to another class, and `register` then throws.
   if (typeof asked !== 'string' && hasName(asked)) register(asked);
   if (instances.has(key)) return instances.get(key);
   const service = typeof asked === 'string' ? classes.get(asked) : asked;
@@ -38,12 +38,12 @@ export function inject(asked: ServiceClass<unknown> | string): unknown {
   return made;
 }
 
-/** Ends every instance; the registrations stay. Runs after each test. */
+/** Removes all instances, but keeps the registrations. Runs after each test. */
 export function resetServices(): void {
   instances.clear();
 }
 
-/** A subclass without a name of its own is not its parent. */
+/** Returns whether the class has its own registered name. A subclass without one is a separate service, not its parent. */
 const hasName = (service: ServiceClass<unknown>) => Object.hasOwn(service, 'registeredName');
 const keyOf = (service: ServiceClass<unknown> | string) =>
   typeof service === 'string' || !hasName(service) ? service : service.registeredName!;

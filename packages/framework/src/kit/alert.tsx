@@ -18,33 +18,32 @@ const looks: Record<MessageStatus, readonly [variant: string, glyph: string]> = 
   SUCCESS: ['affirmative', 'checked'],
 };
 
-/** In milliseconds. */
+/** The longest time between the two clicks of a double click, in milliseconds. */
 const doubleClickTime = 500;
 
 export interface QelAlertProps extends KitProps {
   status: MessageStatus;
-  /** Keys or ready texts. */
+  /** A text key, or the text itself. The same goes for `text`. */
   header?: string;
-  /** Left out where what stands inside says it. */
+  /** Not needed if the children say it. */
   text?: string;
   args?: readonly unknown[];
-  /** Without it, it stays. */
+  /** Called when the user closes the alert. Without it, there is no close button. */
   onDismiss?: ClickHandler;
-  /** For tests and automation: its cross. */
   dismissId?: string;
 }
 
-/** Something to know, in its place in the page. What stands inside follows the text. */
+/** A message that is part of the page. The children are shown after its text. */
 export function QelAlert(props: QelAlertProps) {
   return <Notice {...props} role={props.status === 'ERROR' ? 'alert' : 'status'} />;
 }
 
-/** The same without a role, where the place that it stands in tells screen readers of it. */
+/** A `QelAlert` without an ARIA role, for places that already announce their content to screen readers. */
 export function Notice({ status, header, text, args, onDismiss, dismissId, role, children, ...outer }: QelAlertProps & { role?: string }) {
   const own = useOwnText();
   const [variant, glyph] = looks[status];
   const [since] = useState(() => performance.now());
-  // It may come under the pointer in the middle of a double click, and would go unread.
+  // The alert can appear under the pointer in the middle of a double click. The second click must not close it unread.
   const dismiss: ClickHandler = (event) => {
     if (!isSecondPress(event) || event.timeStamp - since > doubleClickTime) onDismiss?.(event);
   };

@@ -3,17 +3,15 @@ import { openAppWithTrail } from '../way-back/way-back';
 import { QelButton, type QelButtonProps } from './button';
 
 export interface QelAppButtonProps extends Omit<QelButtonProps, 'onClick'> {
-  /** The id of the application. */
   app: string;
-  /** What this page is called, for the way back to it: a key or a ready text. */
+  /** The name of the current page, for the link that leads back to it. A text key, or the text itself. */
   from: string;
-  /** What it opens with. */
   context?: object;
-  /** For this company alone. Left out, for those that are chosen. */
+  /** Opens the application for this company only. Without it, the selected companies stay selected. */
   caid?: string;
 }
 
-/** Opens another application, which leads back here. There is none for whoever can't open that. */
+/** A button that opens another application, with a link back to this page. Draws nothing if the user can't open that application. */
 export function QelAppButton({ app, from, context, caid, ...button }: QelAppButtonProps) {
   if (!isAppAvailable(app)) return null;
   return <QelButton {...button} onClick={() => openAppWithTrail(from, { app, ...(caid && companyProposal(caid)) }, context)} />;

@@ -17,7 +17,7 @@ test('it shows what was announced for its key last, until the page hands over so
   await expect.poll(() => avatar().textContent).toBe('MA');
   void announce({ key: '8', action: 'update', initials: 'XX' });
   void announce({ key: '7', action: 'update', initials: 'MB', id: 'a/b' });
-  // Neither place has the photo, so the initials stay.
+  // The photo is in neither of the two folders, so the initials stay.
   await expect.poll(() => [avatar().src, avatar().textContent]).toEqual(['', 'MB']);
   void announce({ key: '7', action: 'remove' });
   root.render(<QelAvatar avatarKey="7" initials="MC" />);

@@ -7,7 +7,9 @@ import { type KitProps, outerProps } from './kit-props';
 
 export const { QEL_AVATAR_CHANGE } = topics;
 
-/** What is announced under `QEL_AVATAR_CHANGE`: an "update" of the picture or the initials; any other action takes the picture away. */
+/**
+ * The data of a `QEL_AVATAR_CHANGE` event. The action "update" sets a new picture or new initials. Any other action removes the picture.
+ */
 export interface AvatarChange {
   key: string;
   action: string;
@@ -18,15 +20,15 @@ export interface AvatarChange {
 export interface QelAvatarProps extends Omit<KitProps, 'children'> {
   imageId?: string;
   initials?: string;
-  /** Whose it is: it follows the changes that are announced for this key. */
+  /** Identifies the person or company. The avatar follows the `QEL_AVATAR_CHANGE` events with this key. */
   avatarKey?: string;
   color?: 1 | 2 | 3 | 4 | 5;
   size?: 'small' | 'medium' | 'large';
-  /** A person's is, a company's is not. */
+  /** True for people, false for companies. */
   round?: boolean;
 }
 
-/** Stands beside a name, so it says nothing to a screen reader. */
+/** The picture or the initials of a person or company. Their name always stands beside it, so screen readers skip the avatar. */
 export function QelAvatar({ imageId, initials, avatarKey, ...look }: QelAvatarProps) {
   const image = useAnnounced(avatarKey, imageId, ({ action, id }) => (action === 'update' ? id : ''));
   const letters = useAnnounced(avatarKey, initials, (change) => change.initials);
@@ -36,7 +38,7 @@ export function QelAvatar({ imageId, initials, avatarKey, ...look }: QelAvatarPr
 function Picture({ image, initials, color = 1, size = 'medium', round = true, ...outer }: QelAvatarProps & { image?: string }) {
   const [failures, setFailures] = useState(0);
   const { workerCdnUrl, userCdnUrl } = pageVariables.jspVars.photos ?? {};
-  // It lies with the workers' photos or with the users'; the id does not say which.
+  // The picture is stored either with the employees' photos or with the users' photos. The id doesn't say which, so both are tried.
   const folder = [workerCdnUrl, userCdnUrl].filter(Boolean)[failures];
   return (
     <ZrtAvatar
@@ -51,7 +53,7 @@ function Picture({ image, initials, color = 1, size = 'medium', round = true, ..
   );
 }
 
-/** What was announced last counts until the page itself hands over something else. */
+/** Returns the value of the last change event, until the page passes in a different value. */
 function useAnnounced(key: string | undefined, given: string | undefined, read: (change: AvatarChange) => string | undefined) {
   const [news, setNews] = useState<{ key: string; given: string | undefined; value: string }>();
   const hear = useEffectEvent((change: AvatarChange | undefined) => {

@@ -15,16 +15,16 @@ import { type KitProps, outerProps } from './kit-props';
 export type ClickHandler = (event: MouseEvent<HTMLElement>) => void;
 
 export interface ButtonProps {
-  /** A key or a ready text. */
+  /** A text key, or the text itself. */
   text?: string;
   kind?: 'primary' | 'secondary' | 'tertiary';
   size?: 'normal' | 'small';
-  /** What it does cannot be taken back. */
+  /** True for an action that can't be undone, such as deleting. */
   destructive?: boolean;
   icon?: string;
-  /** Its action runs: it keeps the focus and does nothing. */
+  /** True while the button's own action runs. The button keeps the focus, but ignores clicks. */
   loading?: boolean;
-  /** Something else runs for a moment: it keeps the focus, too, and does nothing. */
+  /** True while another action runs for a moment. The button keeps the focus, but ignores clicks. */
   waiting?: boolean;
   disabled?: boolean;
   onClick?: ClickHandler;
@@ -33,9 +33,9 @@ export interface ButtonProps {
 export interface QelButtonProps extends KitProps, ButtonProps {
   ref?: Ref<ZrtButtonElement>;
   type?: 'button' | 'submit' | 'reset';
-  /** The id of its `QelForm`, when it stands outside. */
+  /** The id of the `QelForm` that the button belongs to. Only needed if the button is outside the form. */
   form?: string;
-  /** In a flyout: it stays open after a press. */
+  /** Keeps the flyout open after a click on this button. */
   keepOpen?: boolean;
 }
 
@@ -81,7 +81,7 @@ export function QelButton({
 }
 
 export interface QelSplitButtonProps extends Omit<KitProps, 'children'>, ButtonProps {
-  /** What else it offers, in the menu beside it. */
+  /** More actions, in the menu beside the button. */
   options: readonly { text: string; autoId?: string; onClick: ClickHandler }[];
 }
 

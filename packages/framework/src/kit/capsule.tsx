@@ -11,16 +11,14 @@ import { type KitProps, outerProps } from './kit-props';
 export interface QelCapsuleProps extends Omit<KitProps, 'children'> {
   text: string;
   args?: readonly unknown[];
-  /** A second line. */
   secondary?: string;
-  /** Of somebody who has been chosen. */
   avatar?: QelAvatarProps;
   disabled?: boolean;
-  /** Takes it away; without it, it stays. */
+  /** Called when the user removes the capsule. Without it, the capsule can't be removed. */
   onDismiss?: ClickHandler;
 }
 
-/** Something that has been chosen. */
+/** A small label for a selected item, such as a person. */
 export function QelCapsule({ text, args = [], secondary, avatar, disabled, onDismiss, ...outer }: QelCapsuleProps) {
   const translate = useText();
   const own = useOwnText();

@@ -7,15 +7,14 @@ import { type KitProps, outerProps } from './kit-props';
 import { translatedContent } from './localize';
 
 export interface QelCardProps extends KitProps {
-  /** Keys, ready texts, or other content. */
+  /** A text key, the text itself, or other content. */
   header?: ReactNode;
   description?: ReactNode;
-  /** Beside the header. */
   headerActions?: ReactNode;
-  /** At the foot: the quiet ones first, the primary one last. */
+  /** The buttons at the bottom. The primary button comes last. */
   actions?: ReactNode;
   collapsible?: boolean;
-  /** Whether it shows its content; without it the card keeps that itself, from `defaultOpen` on. */
+  /** Whether the content is shown. Without it, the card keeps this state itself and starts with `defaultOpen`. */
   open?: boolean;
   defaultOpen?: boolean;
   onToggle?(open: boolean): void;
@@ -31,7 +30,7 @@ export function QelCard(props: QelCardProps) {
     setIsOpen(next);
     onToggle?.(next);
   };
-  // A drawer has a title of its own above its cards.
+  // A drawer has its own title above its cards, so theirs are one level lower.
   const Heading = useDrawer() ? 'h3' : 'h2';
   return (
     <section {...outerProps('qel-card zrt-container', outer)} aria-labelledby={header ? id : undefined}>

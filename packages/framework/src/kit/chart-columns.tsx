@@ -5,14 +5,14 @@ import { scaleOf, tickText } from './chart-scale';
 import { ChartTip } from './chart-tip';
 import { useDrawingWidth } from './chart-width';
 
-// In pixels, where nobody has enlarged the text.
+// In pixels, at the browser's normal text size.
 const height = 267;
-/** With less room their names would overlap: the columns lie flat, one below the other. */
+/** In pixels. In a narrower chart the names would overlap, so the columns are drawn as horizontal bars. */
 const leastWidth = 480;
 const flatRow = 52;
 const axis = { tick: { fill: 'currentcolor' }, axisLine: false, tickLine: false } as const;
 
-/** Two or more columns for each row, side by side. The library's own animation and legend are left out. */
+/** A chart with two or more columns per row, side by side. It uses neither the animation nor the legend of the chart library. */
 export function ChartColumns({ rows, series, format }: ChartFigures) {
   const { place, width } = useDrawingWidth();
   const times = textScale();
@@ -28,7 +28,8 @@ export function ChartColumns({ rows, series, format }: ChartFigures) {
           width={width}
           height={times * (isFlat ? rows.length * flatRow + 30 : height)}
           layout={isFlat ? 'vertical' : 'horizontal'}
-          // The last figure stands below the end of the axis: without room for half of it, others would go, too.
+          // The last number of a horizontal axis is centred below its end. Without room for half of it, the library leaves out other
+          // numbers, too.
           margin={{ top: 8, right: isFlat ? times * 20 : 8, bottom: 0, left: 0 }}
           barCategoryGap="14%"
           barGap="9%"
@@ -39,7 +40,7 @@ export function ChartColumns({ rows, series, format }: ChartFigures) {
           {isFlat ? <YAxis {...names} width="auto" /> : <YAxis {...values} interval={0} width="auto" />}
           <Tooltip
             isAnimationActive={false}
-            // Beside the names a phone has no room for it.
+            // On a phone, the tooltip has no room beside the names.
             position={isFlat ? { x: 0 } : undefined}
             content={({ active, activeIndex }) => (
               <ChartTip row={active ? rows[Number(activeIndex)] : undefined} series={series} format={format} />

@@ -5,11 +5,10 @@ import { scaleOf, tickText } from './chart-scale';
 import { ChartTip } from './chart-tip';
 import { useDrawingWidth } from './chart-width';
 
-// In pixels, where nobody has enlarged the text.
+// In pixels, at the browser's normal text size.
 const height = 200;
 const axis = { tick: { fill: 'currentcolor' }, axisLine: false, tickLine: false } as const;
 
-/** How figures have changed over time. */
 export function ChartLines({ rows, series, format }: ChartFigures) {
   const { place, width } = useDrawingWidth();
   const { max, ticks } = scaleOf(rows.flatMap(({ values }) => values));

@@ -3,10 +3,10 @@ import { textScale } from '../device/device';
 import type { ChartFigures } from './chart';
 import { useDrawingWidth } from './chart-width';
 
-// In pixels, where nobody has enlarged the text.
+// In pixels, at the browser's normal text size.
 const size = 200;
 
-/** The parts of a whole, as a ring. Their names and figures stand beside it. */
+/** A ring chart that shows the parts of a whole. The page lists their names and values beside it. */
 export function ChartParts({ rows }: ChartFigures) {
   const { place, width } = useDrawingWidth();
   const height = textScale() * size;
@@ -22,7 +22,7 @@ export function ChartParts({ rows }: ChartFigures) {
             startAngle={90}
             endAngle={-270}
             isAnimationActive={false}
-            // Nothing happens where somebody presses a part.
+            // The parts can't take the focus, because a click on them does nothing.
             rootTabIndex={-1}
             shape={({ index, ...sector }) => <Sector {...sector} data-part={index} />}
           />

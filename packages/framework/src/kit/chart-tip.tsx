@@ -1,6 +1,6 @@
 import type { ChartFigures } from './chart';
 
-/** What a drawing says of the row under the pointer. */
+/** The tooltip of a chart, with the values of the row under the pointer. */
 export const ChartTip = ({
   row,
   series,

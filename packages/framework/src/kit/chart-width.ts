@@ -1,6 +1,9 @@
 import { startTransition, useLayoutEffect, useRef, useState } from 'react';
 
-/** How much room a drawing has: the library draws to the pixel, and slowly. Whatever can be read or pressed comes before it. */
+/**
+ * Returns a ref for the chart's container, and the container's width in pixels. The chart library is slow, so a new width is applied as a
+ * transition, which lets more urgent updates go first.
+ */
 export function useDrawingWidth() {
   const place = useRef<HTMLDivElement>(null);
   const [width, setWidth] = useState(0);

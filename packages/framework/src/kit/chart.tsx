@@ -8,53 +8,55 @@ import { type KitProps, outerProps } from './kit-props';
 
 export interface ChartRow {
   text: string;
-  /** One for each series, in their order. */
+  /** One value for each series, in the same order. */
   values: readonly number[];
 }
 export interface ChartFigures {
   rows: readonly ChartRow[];
-  /** What is set side by side. */
   series: readonly string[];
-  /** As people read a value. */
+  /** Returns the value as users read it, such as an amount of money. */
   format(value: number): string;
 }
 
-/** What draws them comes in a script of its own, with the library. */
+/** Each kind of chart has its own script, which is loaded with the chart library when it is needed. */
 const kinds = {
   columns: () => import('./chart-columns').then(({ ChartColumns }) => ChartColumns),
-  /** Over time: a row for each moment. */
+  /** Changes over time, with one row for each point in time. */
   lines: () => import('./chart-lines').then(({ ChartLines }) => ChartLines),
-  /** Of a whole: a row for each part, with one series. */
+  /** The parts of a whole, with one row for each part and a single series. */
   parts: () => import('./chart-parts').then(({ ChartParts }) => ChartParts),
 };
 export type ChartKind = keyof typeof kinds;
 const ready: { [K in ChartKind]?: ComponentType<ChartFigures> } = {};
 
-/** For a screen that still waits for its figures: what draws them comes meanwhile. */
+/** Loads the script of a chart while its screen still waits for the data. */
 export async function prepareChart(kind: ChartKind): Promise<void> {
   try {
     ready[kind] ??= await kinds[kind]();
   } catch (error) {
-    // The table says the same.
+    // The user needs no error message, because the table shows the same values.
     Tracker.errors.log(error);
   }
 }
 
 export interface QelChartProps extends Omit<KitProps, 'children'>, ChartFigures {
   kind: ChartKind;
-  /** What it shows, for a screen reader. */
+  /** Describes the chart for screen readers. */
   label: string;
-  /** A table of the page says the same, and tells its parts apart: no legend, and no table of its own. */
+  /** True if the page already has a table with the same values and colours. The chart then has no legend and no table. */
   isOnlyDrawing?: boolean;
 }
 
-/** Figures drawn, or as a table: until the drawing is here, for screen readers, and for whoever wants to read them exactly. */
+/**
+ * A chart, or a table with the same values. The table is shown until the chart is ready, or if the user chooses it. Screen readers always
+ * get the table.
+ */
 export function QelChart({ kind, label, isOnlyDrawing, autoId, className, hidden, ...figures }: QelChartProps) {
   const own = useOwnText();
   const [isReady, setIsReady] = useState(false);
   const [wantsTable, setWantsTable] = useState(false);
   useEffect(() => {
-    // Drawing takes a moment, also where the code is here: until then one can read, so the table has to be on the screen first.
+    // Drawing the chart takes a moment, even if its script is loaded. As a transition, it lets the browser show the table first.
     const draw = () => startTransition(() => setIsReady(true));
     void prepareChart(kind).then(afterPaint).then(draw);
   }, [kind]);

@@ -1,4 +1,4 @@
 import { createContext } from 'react';
 
-/** Ends what a button stands in once it has been pressed: a flyout, or a submenu of one. */
+/** Closes the flyout or submenu around a button after the button was clicked. */
 export const CloseOnPressContext = createContext<(() => void) | undefined>(undefined);

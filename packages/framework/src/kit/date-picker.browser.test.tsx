@@ -29,7 +29,7 @@ test('a date counts once it is whole and in range, and what is being typed is le
   await userEvent.keyboard('12152027');
   await expect.element(field).toHaveValue('2027-12-15');
   expect(changed.mock.lastCall).toEqual([new Date(2027, 11, 15)]);
-  // Years that begin with a zero are on their way to another one.
+  // A year that begins with zero is still being typed, so it must not be reported.
   expect(changed.mock.calls.flat().every((date) => date === null || date.getFullYear() > 2000)).toBe(true);
 
   await field.fill('2026-11-30');

@@ -10,20 +10,19 @@ import { FieldFrame, useFieldFault } from './field';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelDatePickerProps extends Omit<KitProps, 'children'> {
-  /** A key or a ready text; without it, a `<label>` around the picker names it. */
+  /** A text key, or the text itself. Without it, a `<label>` around the picker has to name it. */
   label?: string;
-  /** Of the field in its form. */
   name?: string;
   value: Date | null;
   min?: Date;
   max?: Date;
-  /** False: chosen from the calendar only. */
+  /** False if the user can only choose from the calendar, and not type a date. */
   typing?: boolean;
   required?: boolean;
   disabled?: boolean;
-  /** What the page has against it. What is wrong with the date itself, the picker says. */
+  /** The page's own error text. The picker itself reports invalid dates. */
   error?: string;
-  /** Null for none, for an unfinished one and for one out of range. */
+  /** Called with null if the field is empty, or if the date is incomplete or out of range. */
   onChange(value: Date | null): void;
 }
 
@@ -38,12 +37,13 @@ export const QelDatePicker = observer(function QelDatePicker(props: QelDatePicke
   const range = [write(min ?? firstDay), write(max ?? lastDay)] as const;
   const formerRange = useRef(range);
 
-  // Left alone while it says the same: somebody may be in the middle of a date, for which there is no value yet.
+  // The input isn't touched while it already shows `value`. The user may be typing a date that is still incomplete, for which `value` is
+  // null.
   useLayoutEffect(() => {
     if (!isSame(read(input.current!), value)) input.current!.value = day;
     if (day) setProblem(undefined);
   }, [day]);
-  // Other dates of the form may decide what is in range: what wasn't may count by now, and the other way round.
+  // The allowed range can depend on other dates in the form. When it changes, a valid date can become invalid, and the other way round.
   useLayoutEffect(() => {
     if (isEqual(range, formerRange.current)) return;
     formerRange.current = range;
@@ -70,7 +70,7 @@ export const QelDatePicker = observer(function QelDatePicker(props: QelDatePicke
     if (typing || event.key === 'Tab' || event.ctrlKey || event.metaKey) return;
     event.preventDefault();
     if (['Enter', ' ', 'ArrowDown'].includes(event.key)) openCalendar();
-    // The browser would take away one part of it, and leave half a date on show.
+    // The browser would delete only the day, month or year, and leave an incomplete date.
     if (['Delete', 'Backspace'].includes(event.key)) onChange(null);
   };
 
@@ -106,13 +106,13 @@ export const QelDatePicker = observer(function QelDatePicker(props: QelDatePicke
   );
 });
 
-/** Else a year could be typed with two digits, or with six. */
+/** Without a minimum, the browser accepts years with two or six digits. */
 const firstDay = new Date(1000, 0, 1);
 const lastDay = new Date(9999, 11, 31);
 
 const write = (date: Date | null | undefined) => (date && isValid(date) ? format(date, 'yyyy-MM-dd') : '');
 
-/** Its day in the time of this place. A year that begins with a zero is still being typed. */
+/** Returns midnight of the entered day in local time, or null. A year that begins with zero is still being typed. */
 const read = ({ value, validity }: HTMLInputElement) => (value && !value.startsWith('0') && validity.valid ? parseISO(value) : null);
 
 const isSame = (one: Date | null, other: Date | null) => (one && other ? isSameDay(one, other) : one === other);

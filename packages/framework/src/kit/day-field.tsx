@@ -3,15 +3,15 @@ import { parseISO } from 'date-fns';
 import { QelDatePicker, type QelDatePickerProps } from './date-picker';
 
 interface DayFieldProps extends Omit<QelDatePickerProps, 'value' | 'min' | 'max' | 'onChange'> {
-  /** Empty or left out for none. */
+  /** An empty string or undefined if there is no day. */
   value?: Day;
   min?: Day;
   max?: Day;
-  /** Empty for none, as it is while somebody types. */
+  /** Called with an empty string if the field is empty or the date is incomplete. */
   onChange(value: Day): void;
 }
 
-/** A `QelDatePicker` for a day that is the same wherever it is read. */
+/** A `QelDatePicker` for a calendar day, which is the same in every time zone. */
 export const DayField = ({ value, min, max, onChange, ...field }: DayFieldProps) => (
   <QelDatePicker
     {...field}

@@ -5,18 +5,19 @@ import { DayField } from './day-field';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelDayRangeProps extends Omit<KitProps, 'children'> {
-  /** `edit.field('days')` brings it. Without it its fields have none, either: a form may have several ranges. */
+  /** Set by `edit.field('days')`. Without it, the two date fields have no names either, because a form can have several ranges. */
   name?: string;
-  /** A day that is missing is an empty text. */
+  /** A missing day is an empty string. */
   value: DayRange;
-  /** How many days may be chosen. */
   mostDays: number;
-  /** The first day is not later. */
+  /** The latest possible first day. */
   latest?: Day;
   onChange(value: DayRange): void;
 }
 
-/** A first and a last day. It says what is wrong with them; `isValidDayRange` tells whether they can be used. */
+/**
+ * Two date fields for the first and the last day, which show an error if the range is invalid. Use `isValidDayRange` to check the value.
+ */
 export function QelDayRange({ name, value, mostDays, latest, onChange, ...outer }: QelDayRangeProps) {
   const own = useOwnText();
   const { from, to } = value;
@@ -47,6 +48,6 @@ export function QelDayRange({ name, value, mostDays, latest, onChange, ...outer 
   );
 }
 
-/** Both days are there, in their order, and no more than these. */
+/** Returns whether both days are set, are in the right order, and span at most `mostDays` days. */
 export const isValidDayRange = ({ from, to }: DayRange, mostDays: number): boolean =>
   from !== '' && from <= to && daysBetween(from, to) < mostDays;

@@ -4,16 +4,16 @@ import { autoIdProps } from '../auto-id/auto-id';
 import { translatedContent } from './localize';
 
 export interface DialogFrameProps {
-  /** A key, a ready text, or other content. */
+  /** A text key, the text itself, or other content. */
   title?: ReactNode;
-  /** At the foot: the quiet ones first, the primary one last. */
+  /** The buttons at the bottom. The primary button comes last. */
   actions?: ReactNode;
   children?: ReactNode;
   autoId?: string;
   testId?: string;
 }
 
-/** The usual dialog: its title, what it is about, and the actions. The title names it, and its texts are read with that. */
+/** The usual layout of a dialog: title, content and buttons. Screen readers announce the dialog with its title and its texts. */
 export function DialogFrame({ title, actions, children, autoId, testId }: DialogFrameProps) {
   const partId = (part: string) => autoIdProps(autoId && `${autoId}.${part}`);
   return (

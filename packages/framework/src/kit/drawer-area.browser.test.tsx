@@ -116,7 +116,7 @@ test.each(['init', 'load', 'drawing'])(
   },
 );
 
-/** A hosted component that writes down what it is asked, and answers `beforeunload` as told. */
+/** Adds a hosted component that logs the events it gets. `beforeunload` is its response when it is asked whether it may close. */
 function hosted(log: unknown[], beforeunload: () => Promise<unknown> = async () => undefined) {
   const answer = (event: Event) => {
     const { component: id, resolve } = (event as CustomEvent).detail;
@@ -183,7 +183,7 @@ test.each(['mouse', 'touch'])(
     const heard: unknown[] = [];
     const hear = ({ target }: MouseEvent) => heard.push((target as Element).textContent);
     document.addEventListener('click', hear);
-    // Only those of a mouse are counted. A thumb comes down on the same spot.
+    // Browsers count clicks only for a mouse. On a touch screen, the guard has to recognise the second tap by its position.
     let clientX = 0;
     const press = (element: Element, count: number) => {
       if (count === 1) clientX += 100;

@@ -16,7 +16,7 @@ import { useOwnText } from '../texts/texts';
 import { ToastFactory } from '../toasts/toasts';
 import { DrawerHeader } from './unified-header';
 
-/** Where all drawers of the page are drawn. The frame holds it once. */
+/** Renders all open drawers. The frame around the application contains it once. */
 export const DrawerArea = observer(function DrawerArea() {
   const drawers = inject(DrawerManager);
   const area = useRef<HTMLDivElement>(null);
@@ -25,7 +25,7 @@ export const DrawerArea = observer(function DrawerArea() {
   const { isOpen } = drawers;
   useEscape(area, () => void (front && drawers.requestClose(front, 'escape', false)), isOpen);
   useBackKey(() => void (front && drawers.requestClose(front, 'back', false)), isOpen);
-  // For what stands outside, such as toasts: on a phone drawers take the whole page.
+  // For elements outside the drawers, such as toasts. On a phone, drawers fill the whole page.
   useLayoutEffect(() => {
     document.documentElement.toggleAttribute('data-drawer-open', isOpen);
   }, [isOpen]);
@@ -38,7 +38,10 @@ export const DrawerArea = observer(function DrawerArea() {
   );
 });
 
-/** On a phone a drawer takes the whole page: going back leads out of it. Browsers that don't ask the page before they go back leave both. */
+/**
+ * Makes the Back button close the drawer on a phone, where a drawer fills the whole page. In browsers that can't cancel navigation, Back
+ * also leaves the page.
+ */
 function useBackKey(close: () => void, isOpen: boolean) {
   const goBack = useEffectEvent(close);
   useEffect(() => {
@@ -46,7 +49,7 @@ function useBackKey(close: () => void, isOpen: boolean) {
     const { navigation } = window;
     const isPhone = () => matchesMedia(phoneQuery);
     const before = navigation.entries()[navigation.currentEntry!.index - 1];
-    // Nor does any browser ask where going back loads another page.
+    // If Back would load another document, no browser can cancel it. An extra history entry prevents that.
     if (!before?.sameDocument && isPhone()) history.pushState(history.state, '');
     const follow = (event: NavigateEvent) => {
       const { navigationType, destination, userInitiated, cancelable } = event;
@@ -63,7 +66,7 @@ function useBackKey(close: () => void, isOpen: boolean) {
 const DrawerStack = observer(function DrawerStack({ target, isInFront }: { target: DrawerTarget; isInFront: boolean }) {
   const drawers = inject(DrawerManager);
   const stack = drawers.stacks[target];
-  // Made for each drawing, so that it is called again for another top one.
+  // A new function for each render, so that React calls it again when another drawer is on top.
   const keepFocus = (context: HTMLElementTagNameMap['zrt-focus-context'] | null) => {
     if (context) context.target = [...context.querySelectorAll('.qel-drawer')].at(-1);
   };
@@ -86,7 +89,7 @@ const DrawerStack = observer(function DrawerStack({ target, isInFront }: { targe
 
 interface DrawerProps {
   drawer: OpenDrawer;
-  /** Else another one covers it: it stays as it is, out of sight. */
+  /** False while another drawer covers this one. The covered drawer stays loaded, but hidden. */
   isTop: boolean;
   isInFront: boolean;
 }
@@ -97,13 +100,13 @@ const Drawer = observer(function Drawer({ drawer, isTop, isInFront }: DrawerProp
   const panel = useRef<HTMLElement>(null);
   const name = useHeading(panel);
 
-  // There messages stand right above its buttons.
+  // On a phone, toasts appear right above the drawer's buttons, so earlier ones are hidden.
   useEffect(() => {
     if (matchesMedia(phoneQuery)) inject(ToastFactory).hideEarlier();
   }, []);
 
   useLayoutEffect(() => {
-    // The elements around the drawer and its fields draw themselves before the next frame: until then nothing can take the focus.
+    // The drawer's elements render themselves before the next frame. Until then, none of them can take the focus.
     const frame = requestAnimationFrame(() => {
       const { activeElement } = document;
       if (activeElement !== panel.current && panel.current?.contains(activeElement)) return;
@@ -122,7 +125,7 @@ const Drawer = observer(function Drawer({ drawer, isTop, isInFront }: DrawerProp
     return () => listening.abort();
   }, [drawers, drawer, isTop]);
 
-  /** A component's view lives on while it is covered: without something new for it, it is not loaded again. */
+  /** Registers a hosted component. It stays loaded while another drawer covers it, and only loads again if it gets new data. */
   const start = (hosted: HostedComponent) => {
     let isLoaded = false;
     return drawer.register({
@@ -157,13 +160,13 @@ const Drawer = observer(function Drawer({ drawer, isTop, isInFront }: DrawerProp
   );
 });
 
-/** Stands before the content, which may take the focus as soon as it is there. */
+/** Remembers which element has the focus. It has to be rendered before the content, because the content may take the focus at once. */
 function ReturnFocus() {
   useLayoutEffect(() => rememberFocus(), []);
   return null;
 }
 
-/** The first heading names the drawer, whenever it comes and whatever it becomes. */
+/** Returns the text of the first heading, which names the drawer for screen readers. It is updated when the heading appears or changes. */
 function useHeading(panel: RefObject<HTMLElement | null>) {
   const [name, setName] = useState<string>();
   useLayoutEffect(() => {
@@ -173,7 +176,7 @@ function useHeading(panel: RefObject<HTMLElement | null>) {
     read();
     return () => observer.disconnect();
   }, [panel]);
-  // Whoever was here while it was loading has heard no name.
+  // If the drawer had the focus while it was loading, the screen reader hasn't read its name yet.
   const former = useRef(name);
   useEffect(() => {
     if (name && !former.current && document.activeElement === panel.current) announce(name);

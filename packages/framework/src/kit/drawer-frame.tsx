@@ -4,17 +4,17 @@ import { translatedContent } from './localize';
 import { DrawerHeader } from './unified-header';
 
 export interface DrawerFrameProps {
-  /** A `QelUnifiedHeader` in place of the title and what stands below it. */
+  /** A `QelUnifiedHeader` that replaces the title and the subtitle. */
   header?: ReactNode;
-  /** Keys, ready texts, or other content. */
+  /** A text key, the text itself, or other content. */
   title?: ReactNode;
   subtitle?: ReactNode;
-  /** At the foot: the quiet ones first, the primary one last. */
+  /** The buttons at the bottom. The primary button comes last. */
   actions?: ReactNode;
   children?: ReactNode;
 }
 
-/** The usual drawer: its title with the ways out, what scrolls, and the actions. */
+/** The usual layout of a drawer: the title with the back and close buttons, the scrollable content, and the buttons at the bottom. */
 export function DrawerFrame({ header, title, subtitle, actions, children }: DrawerFrameProps) {
   const { id, target } = useDrawer()!;
   return (

@@ -6,22 +6,21 @@ import { EditFields, SaveButton } from './edit-fields';
 
 export interface EditDialogProps<T extends object> extends Omit<DialogFrameProps, 'children'> {
   edit: EditBase<T>;
-  /** What the button says that saves. */
+  /** The text of the save button. */
   save?: string;
-  /** False: there is nothing to save yet. */
   canSave?: boolean;
-  /** Automation ids of both buttons. Left out, they follow that of the dialog. */
+  /** The automation ids of both buttons. By default, they are derived from the id of the dialog. */
   ids?: { save: string; cancel: string };
-  /** Where it shows what the service has against it. */
+  /** The automation id of the service's error messages. */
   errorId?: string;
-  /** It can be left also while something is on its way: what comes of that is told elsewhere. */
+  /** Called when the user cancels. This is possible even while a save is being sent. Its result is then reported outside the dialog. */
   onCancel(): void;
   children(value: T): ReactNode;
 }
 
 /**
- * The view of a dialog that edits something: its fields, what the service has against them, "Cancel" and "Save". `actions` stand
- * before these.
+ * A dialog with the fields of a record, the service's error messages, and the buttons "Cancel" and "Save". `actions` are placed before
+ * these buttons.
  */
 export function EditDialog<T extends object>({
   edit,

@@ -9,19 +9,19 @@ import { EditFields, type EditFieldsProps, SaveButton } from './edit-fields';
 
 export interface EditDrawerFrameProps<T extends object> extends Omit<DrawerFrameProps, 'children'>, Pick<EditFieldsProps<T>, 'errorId'> {
   edit: EditDrawer<T>;
-  /** What the button says that saves; null while something else is shown than the record. */
+  /** The text of the save button. Use null while the drawer shows something other than the record. */
   save?: string | null;
-  /** What the button says that leaves. */
   cancel?: string;
-  /** Automation ids of both. */
   ids?: { save?: string; cancel?: string };
-  /** False: there is nothing to save yet. */
   canSave?: boolean;
-  /** The fields, once there is something to edit. */
+  /** Renders the fields once the record is loaded. */
   children(value: T): ReactNode;
 }
 
-/** A drawer that edits a record: its fields, what the service has against them, "Cancel" and "Save". `actions` stand apart from these. */
+/**
+ * A drawer with the fields of a record, the service's error messages, and the buttons "Cancel" and "Save". `actions` are placed apart from
+ * these buttons.
+ */
 export function EditDrawerFrame<T extends object>({
   edit,
   save = 'qel.core.label.save',
@@ -38,7 +38,7 @@ export function EditDrawerFrame<T extends object>({
     const all = (save !== null || actions) && (
       <>
         {actions && (
-          // While it is on its way, nothing else can be done with it.
+          // The other actions don't work while a save is being sent.
           <div className="qel-edit-actions" onClickCapture={(event) => edit.isSending && event.stopPropagation()}>
             {actions}
           </div>

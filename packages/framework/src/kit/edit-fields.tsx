@@ -11,18 +11,20 @@ import { QelMessages } from './messages';
 
 export interface EditFieldsProps<T extends object> extends Omit<KitProps, 'children'> {
   edit: EditBase<T>;
-  /** What the button below them says that saves. Without it, one stands elsewhere: `type="submit" form={edit.formId}`; null: there is none. */
+  /**
+   * The text of the save button below the fields. Without it, the page adds its own button with `type="submit" form={edit.formId}`. Null
+   * means that there is no save button at all.
+   */
   save?: string | null;
-  /** For tests and automation: where it shows what the service has against it. */
+  /** The automation id of the service's error messages. */
   errorId?: string;
-  /** Further buttons, before that one. */
   actions?: ReactNode;
   children(value: T): ReactNode;
 }
 
 /**
- * What is edited in a page, below what the service has against it. While it is on its way nothing can be entered: it would count as
- * saved. Class and `hidden` are the form's, the messages stay.
+ * The fields of a record, below the service's error messages. They are blocked while a save is being sent, because later input would look
+ * saved. `className` and `hidden` apply to the form, but not to the messages.
  */
 export function EditFields<T extends object>({ edit, save, errorId, actions, autoId, className, hidden, children }: EditFieldsProps<T>) {
   return (
@@ -55,7 +57,7 @@ interface SaveButtonProps extends Pick<QelButtonProps, 'text' | 'disabled' | 'au
   edit: EditBase<any>;
 }
 
-/** Sends a form from below it. */
+/** A save button that can be placed outside the form. */
 export const SaveButton = observer(function SaveButton({ edit, ...button }: SaveButtonProps) {
   return <QelButton {...button} kind="primary" type="submit" form={edit.formId} loading={edit.isSending} />;
 });
@@ -66,7 +68,10 @@ interface FieldsProps extends KitProps {
   onSubmit?(): unknown;
 }
 
-/** What has waited for its record has the focus itself until somebody takes it elsewhere, or, in a dialog, on a button that stood there alone. */
+/**
+ * Returns whether the first field may take the focus once the record is loaded. It may not if the user has already moved the focus
+ * elsewhere.
+ */
 function isFreeFor(first: HTMLElement): boolean {
   const { activeElement: active, body } = document;
   if (active?.matches('.qel-drawer')) return active.contains(first);
@@ -74,24 +79,24 @@ function isFreeFor(first: HTMLElement): boolean {
   return dialog !== null && (active === body || (dialog.contains(active) && !active!.matches('input, select, textarea')));
 }
 
-/** The first one has the focus where that falls to the form, and whoever has sent it from a field finds themselves there again. */
+/** Moves the focus to the first field when the form appears. After a save, it returns the focus to the field that had it. */
 function Fields({ edit, isSending, ...form }: FieldsProps) {
   const place = useRef<HTMLDivElement>(null);
   const left = useRef<Element>(null);
   useLayoutEffect(() => {
     const first = place.current?.querySelector<HTMLElement>('input:not([type="hidden"]), select, textarea');
-    // For a drawer or a dialog that is still to be shown.
+    // A drawer or dialog that is still hidden moves the focus here when it is shown.
     first?.setAttribute('data-autofocus', '');
     const frame = requestAnimationFrame(() => {
       if (!first || !isFreeFor(first)) return;
-      // For a form that waits for its record once more.
+      // If the record is being loaded again, the fields are still blocked. The focus then moves here as soon as they aren't.
       left.current = first;
       first.focus({ preventScroll: true });
     });
     return () => cancelAnimationFrame(frame);
   }, []);
   useLayoutEffect(() => {
-    // Drawn anew, as when a phone is turned, it still holds what was typed.
+    // When the fields are created again, such as after a phone is turned, `edit` still has the user's input.
     if (edit.isDirty()) inject(FormManager).setChanged(edit.formId);
     else edit.catchUp();
   }, [edit]);

@@ -9,15 +9,15 @@ export interface QelEmptyStateMessageProps extends KitProps {
   title: string;
   description?: string;
   args?: readonly unknown[];
-  /** What its parts are called behind its own id, for tests and automation. */
+  /** The endings that are added to `autoId` for the automation ids of the parts. */
   partIds?: Readonly<Record<'icon' | 'title' | 'subtitle', string>>;
-  /** Where its title has an id of its own. */
+  /** The automation id of the title, if it isn't derived from `autoId`. */
   titleId?: string;
 }
 
 const usualIds = { icon: 'icon', title: 'title', subtitle: 'subtitle' };
 
-/** In place of a list that has nothing to show. What stands inside is the next step. */
+/** Shown in place of an empty list. The children offer the next step, such as a button. */
 export function QelEmptyStateMessage({
   icon,
   title,

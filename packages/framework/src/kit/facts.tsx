@@ -5,11 +5,11 @@ import { Phrase } from '../messages/phrase';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface FactsProps extends KitProps {
-  /** For figures, which stand below one another. Texts begin beside their names. */
+  /** Use it for numbers, so that they line up below one another. Texts begin right beside their labels. */
   align?: 'end';
 }
 
-/** What is known of something, line by line. For the main figures of a page there is `KeyFigures`. */
+/** A list of labels with their values. Use `KeyFigures` for the main numbers of a page. */
 export const Facts = ({ align, children, ...outer }: FactsProps) => (
   <dl {...outerProps('qel-facts', outer)} data-align={align}>
     {children}
@@ -17,13 +17,11 @@ export const Facts = ({ align, children, ...outer }: FactsProps) => (
 );
 
 export interface FactProps {
-  /** A key or a ready text. */
+  /** A text key, or the text itself. */
   label: string;
-  /** For tests and automation. */
   labelId?: string;
-  /** The sum of those above. */
   isTotal?: boolean;
-  /** Without anything to say, its line is left out. */
+  /** If it is empty, the whole line is left out. */
   children: ReactNode;
 }
 

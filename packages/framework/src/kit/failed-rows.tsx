@@ -5,10 +5,10 @@ import { useOwnText } from '../texts/texts';
 import { Tracker } from '../tracking/tracking';
 import { QelButton } from './button';
 
-/** Loads anew what stands around, where something does. */
+/** Loads the surrounding content again. Undefined if that isn't possible. */
 export const RetryContext = createContext<(() => unknown) | undefined>(undefined);
 
-/** Those of the rows that could not be drawn, and who is told of them. */
+/** Returns those of the rows that could not be rendered, and a callback that reports another one. */
 export function useFailedRows(rows: readonly unknown[]) {
   const [met, setMet] = useState<readonly unknown[]>([]);
   const among = (some: readonly unknown[]) => some.filter((row) => rows.includes(row));
@@ -18,12 +18,12 @@ export function useFailedRows(rows: readonly unknown[]) {
 interface RowFailureBoundaryProps {
   row: unknown;
   onRowFailed(row: unknown): void;
-  /** In its place. */
+  /** Shown in place of a row that can't be rendered. */
   instead?: ReactNode;
   children: ReactNode;
 }
 
-/** One odd row is no reason to go without the others. */
+/** Catches errors while a row is rendered, so that the other rows are still shown. */
 export function RowFailureBoundary({ row, onRowFailed, instead = null, children }: RowFailureBoundaryProps) {
   const fail = (error: unknown) => {
     Tracker.errors.log(error);
@@ -36,7 +36,6 @@ export function RowFailureBoundary({ row, onRowFailed, instead = null, children 
   );
 }
 
-/** Nobody goes missing in silence. */
 export function FailedRowsNotice({ count, onRetry }: { count: number; onRetry: (() => unknown) | undefined }) {
   const own = useOwnText();
   return (

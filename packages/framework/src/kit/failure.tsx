@@ -10,24 +10,24 @@ import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
 
 export interface FailureProps {
-  /** Keys or ready texts. Without a text the error explains itself, as far as it can. */
+  /** A text key, or the text itself. The same goes for `text`. Without `text`, the message is derived from the error. */
   header?: string;
   text?: string;
   error?: unknown;
-  /** `sends`: it changes something, so it never runs without a press of its own. */
+  /** `sends` means that the action changes data. It then only runs when the user clicks the button, and never by itself. */
   action?: { text: string; autoId?: string; sends?: boolean; run(): unknown };
-  /** For tests and automation. Its action has it too, with ".retry", unless that brings one of its own. */
+  /** The automation id. The button has the same id with ".retry" at the end, unless `action` has its own. */
   autoId?: string;
   ref?: Ref<HTMLElementTagNameMap['zrt-notification']>;
 }
 
-/** The connection may be there again: whatever was lost with it is tried once more. */
+/** Reports that the connection may be back. All loads that failed without a connection then try again. */
 const tellConnection = () => broadcast('VANDREL_CONNECTION_BACK');
 globalThis.window?.addEventListener('online', tellConnection);
 
 /**
- * What went wrong, where it went wrong, and what can be done about it. What isn’t there, or is closed to the user, hasn’t gone wrong:
- * that is said in place of all else, and without another try, which would bring the same.
+ * An error message, shown where the error happened, with a button to try again. If the data doesn't exist or the user has no access to it,
+ * the message says so instead. There is no button then, because another try would fail, too.
  */
 export function Failure({ header = 'qel.core.error.header', text, error, action: offered, autoId, ref }: FailureProps) {
   const own = useOwnText();
@@ -59,7 +59,7 @@ export function Failure({ header = 'qel.core.error.header', text, error, action:
         <ZrtButton
           className="qel-failure-action"
           {...autoIdProps(action.autoId ?? (autoId && `${autoId}.retry`))}
-          // Whoever sees several presses one.
+          // A lost connection can cause several failures on a page. One click retries them all.
           onClick={() => (isCutOff ? tellConnection() : void action.run())}
         >
           <Phrase text={action.text} />
@@ -72,14 +72,14 @@ export function Failure({ header = 'qel.core.error.header', text, error, action:
 type Explained = { messageGroup?: VandrelMessageGroup; causedBy?: Partial<HttpFailure> } | null | undefined;
 const messagesOf = (error: unknown) => (error as Explained)?.messageGroup?.messages ?? [];
 
-/** The session has ended, and the user would rather not sign in again. No other try helps until they do. */
+/** Returns whether the session has ended and the user has declined to sign in again. Until they do, every retry fails. */
 const wasSignedOut = (error: unknown) => (error as Explained)?.causedBy?.status === 401 && messagesOf(error).length > 0;
 
-/** No service has answered, or no server that has the scripts: of that the browser says no more than these. */
+/** Returns whether no server has responded, either to a request or for a script. The browser gives no more details than these. */
 const wasCutOff = (error: unknown) =>
   httpStatusOf(error) === 0 || ['TypeError', 'TimeoutError'].includes((error as Error | undefined)?.name ?? '');
 
-/** The words of the service that refused; an error's own message is for us. */
+/** Returns the messages of the service that refused the request. The error's own message is for developers. */
 function explain(error: unknown) {
   const messages = messagesOf(error);
   if (messages.length === 0) return undefined;

@@ -42,7 +42,7 @@ test('a field says what to enter once somebody has left it or tried to send the 
 
   show(new Date(2026, 11, 1));
   await rate.fill('24.50');
-  // Blanks are no name.
+  // A name of spaces counts as empty.
   await name.fill('  ');
   await button('Save').click();
   await expect.poll(errors).toEqual(['Enter a name.']);
@@ -51,7 +51,7 @@ test('a field says what to enter once somebody has left it or tried to send the 
   await expect.poll(errors).toEqual([]);
   await button('Save').click();
   expect(send).toHaveBeenCalledOnce();
-  // React writes some attributes anew at each drawing: a form that took them for changes would draw its fields for ever.
+  // React sets some attributes again at every render. If the form took that for a change, it would render its fields endlessly.
   expect(drawn.mock.calls.length).toBeLessThan(10);
 });
 

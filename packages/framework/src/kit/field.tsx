@@ -12,30 +12,30 @@ import { FormIdContext } from './form';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelFieldProps extends Omit<KitProps, 'children'> {
-  /** Of the control in its form. */
   name: string;
-  /** A key or a ready text, as is the error. */
+  /** A text key, or the text itself. The same goes for `error`. */
   label: string;
   required?: boolean;
-  /** What to enter. It shows once somebody has left the control without it, or has tried to send the form. */
+  /** Tells the user what to enter. It is shown after the user has left the field invalid, or has tried to submit the form. */
   error?: string;
-  /** What is entered can't be sent, for a reason that browsers don't know. */
+  /** True if the value can't be submitted for a reason that the browser's validation doesn't know. */
   isWrong?: boolean;
-  /** `edit.field('phone')` of an `EditDrawer` brings name, value and `onChange`. Without them the page holds the value. */
+  /**
+   * `edit.field('phone')` of an `EditDrawer` sets `name`, `value` and `onChange`. Without them, the input element keeps the value itself.
+   */
   value?: string | null;
   onChange?(value: string): void;
   disabled?: boolean;
-  /** Of its input; "date" takes and gives "2026-12-31". */
+  /** The type of the input element. With "date", the value looks like "2026-12-31". */
   type?: HTMLInputTypeAttribute;
-  /** For a longer text. */
+  /** Makes the field a text area with this many lines. */
   rows?: number;
-  /** For one of a few: each value with its text, a key or a ready one. */
+  /** Turns the field into a select list. Each option has a value, and a text key or the text itself. */
   options?: readonly (readonly [value: string | number, text: string])[];
-  /** What such a list says while nothing is chosen. */
+  /** The text of the select list while nothing is selected. */
   empty?: string;
-  /** Of its parts, for tests and automation. */
   partId?(part: FieldPart): string | undefined;
-  /** Draws another control, which takes these. */
+  /** Renders another control, which has to use the given props. */
   children?(control: ControlProps): ReactNode;
 }
 export type FieldPart = 'label' | 'id' | 'option' | 'error';
@@ -47,14 +47,17 @@ export interface ControlProps {
   disabled?: boolean;
   'aria-invalid': boolean;
   'aria-describedby'?: string;
-  /** The browser would keep what is written of people, and offer it to its next user. What somebody writes of themselves may say otherwise. */
+  /**
+   * Off by default. The browser would store what is entered about employees, and suggest it to the next user. Fields about the users
+   * themselves can turn it on.
+   */
   autoComplete: string;
   value?: string;
   onChange?(event: ChangeEvent<HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement>): void;
 }
 
 /**
- * One field of a `QelForm`: its label, its control, and what is wrong with it.
+ * One field of a `QelForm`, with its label, its control and its error.
  *
  *     <QelField {...edit.field('title')} label="tasks.title" required error="tasks.titleMissing" />
  *     <QelField {...edit.field('list')} label="tasks.list" empty="tasks.noList" options={lists.map(({ id, name }) => [id, name])} />
@@ -86,9 +89,9 @@ export const QelField = observer(function QelField(props: QelFieldProps) {
   const usual = () => {
     if (options) return <Options options={options} empty={empty} optionId={partId?.('option')} control={control} />;
     if (rows) return <textarea {...control} rows={rows} />;
-    // Whoever types a year with two digits means none of the first century.
+    // A year typed with two digits would otherwise count as a year of the first century.
     if (type === 'date') return <input {...control} type="date" min="1000-01-01" max="9999-12-31" />;
-    // Browsers take an address without a dot, which no service does.
+    // Browsers accept an email address without a dot after the "@", but no service does.
     return <input {...control} type={type} pattern={type === 'email' ? '.+@.+\\..+' : undefined} />;
   };
   return (
@@ -106,7 +109,7 @@ export const QelField = observer(function QelField(props: QelFieldProps) {
   );
 });
 
-/** What is wrong with a field: the service's own words, where it has refused it. */
+/** Returns whether a field is invalid, and the error text. If the service has refused the value, the text is the service's own. */
 export function useFieldFault(name: string, error?: string) {
   const forms = inject(FormManager);
   const form = useContext(FormIdContext);
@@ -123,7 +126,8 @@ function Options({ options, empty, optionId, control }: OptionsProps) {
   const text = useText();
   const has = (one: string) => one === '' || options.some(([value]) => `${value}` === one);
   const { value: present = '' } = control;
-  // What is stored may be newer than our list: whoever changes something else isn't made to choose again.
+  // The stored value can be newer than the portal's list. It stays selected, so that users who change another field don't have to choose
+  // again.
   const [stored] = useState(has(present) ? '' : present);
   return (
     <select {...control}>
@@ -140,18 +144,17 @@ function Options({ options, empty, optionId, control }: OptionsProps) {
 
 export interface QelCheckProps extends Omit<KitProps, 'children'> {
   name: string;
-  /** A key or a ready text. */
   label: string;
   value: boolean;
   disabled?: boolean;
-  /** Nobody goes on without a yes. */
+  /** True if the form can only be submitted with the box ticked. */
   required?: boolean;
-  /** What to do then. It shows once somebody has tried to send the form. */
+  /** Tells the user to tick the box. It is shown after the user has tried to submit the form. */
   error?: string;
   onChange(value: boolean): void;
 }
 
-/** A yes or no of a `QelForm`. */
+/** A checkbox in a `QelForm`. */
 export const QelCheck = observer(function QelCheck(props: QelCheckProps) {
   const { name, label, value, disabled, required, error, onChange, ...outer } = props;
   const id = useId();
@@ -182,20 +185,21 @@ export const QelCheck = observer(function QelCheck(props: QelCheckProps) {
 
 export interface QelRadiosProps<V extends string> extends Omit<KitProps, 'children'> {
   name: string;
-  /** A key or a ready text. */
   label: string;
   required?: boolean;
-  /** What to choose. It shows once somebody has left them without a choice, or has tried to send the form. */
+  /** Tells the user to choose. It is shown after the user has left the options without a choice, or has tried to submit the form. */
   error?: string;
   value: V | undefined;
-  /** Each value with its text, a key or a ready one, and what stands below that. */
+  /** Each option has a value, a text key or the text itself, and optional content below the text. */
   options: readonly (readonly [value: V, text: string, more?: ReactNode])[];
-  /** What stands behind its id, or another one: ".label", and ".YES" for each value. */
+  /**
+   * The beginning of the parts' automation ids: ".label" is added for the label, and ".YES" for the option "YES". It defaults to `autoId`.
+   */
   partsId?: string;
   onChange(value: V): void;
 }
 
-/** One of a few in a `QelForm`, which are all in sight. */
+/** A group of radio buttons in a `QelForm`. */
 export const QelRadios = observer(function QelRadios<V extends string>(props: QelRadiosProps<V>) {
   const { name, label, required, error, value, options, partsId = props.autoId, onChange, ...outer } = props;
   const id = useId();
@@ -216,7 +220,7 @@ export const QelRadios = observer(function QelRadios<V extends string>(props: Qe
             checked={value === one}
             {...autoIdProps(partsId && `${partsId}.${one}`)}
             onChange={() => onChange(one)}
-            // What stands chosen may be a proposal, which nobody has agreed to before.
+            // The selected option may only be a suggestion. A click on it confirms the choice, though the selection doesn't change.
             onClick={() => one === value && onChange(one)}
           />
           {more ? (
@@ -239,14 +243,11 @@ export const QelRadios = observer(function QelRadios<V extends string>(props: Qe
 });
 
 interface FieldFrameProps {
-  /** Of the control. */
   id: string;
-  /** A key or a ready text. */
   label?: string;
-  /** Of the label, for tests and automation. */
   labelId?: string;
   required?: boolean;
-  /** What is wrong: the control is described by "<id>-error". */
+  /** The error text. Its element has the id "<id>-error", which the control's `aria-describedby` refers to. */
   message?: ReactNode;
   errorId?: string;
   className: string;

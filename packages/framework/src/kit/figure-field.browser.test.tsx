@@ -28,7 +28,7 @@ test('a figure that is clicked and typed into is replaced; a second click places
   await bonus.click({ position: { x: 4, y: 10 } });
   await userEvent.keyboard('300');
   await expect.element(bonus).toHaveValue('300');
-  // Whoever is typing corrects a digit.
+  // The user is already typing, so this click places the cursor to correct a digit.
   await bonus.click({ position: { x: 4, y: 10 } });
   expect(marked()).toBe('');
 
@@ -69,7 +69,7 @@ test('commas part thousands only, and several pasted cells are no figure', async
   for (const cells of ['81\r\n77.25\r\n', '81\t77.25']) {
     (bonus.element() as HTMLInputElement).select();
     expect(paste(cells)).toBe(false);
-    // The former figure would be taken for what was pasted.
+    // If the field kept its old number, the user could take that for the pasted one.
     await expect.element(bonus).toHaveValue('81; 77.25');
     await expect.element(bonus).toBeInvalid();
   }

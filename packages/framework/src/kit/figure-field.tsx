@@ -3,14 +3,17 @@ import { typedFigure } from '../money/money';
 import { QelField, type QelFieldProps } from './field';
 
 export interface FigureInputProps extends Omit<ComponentProps<'input'>, 'ref'> {
-  /** Its form can't be sent with what it holds now. */
+  /** True if the form can't be submitted with this value. */
   isWrong?: boolean;
 }
 
-/** The control alone, for tables. As in a spreadsheet, a first click marks the figure, so that typing replaces it; a second one places the caret. */
+/**
+ * The number input without its label, for tables. As in a spreadsheet, the first click selects the number, so that typing replaces it. A
+ * second click places the cursor.
+ */
 export function FigureInput({ isWrong = false, inputMode = 'decimal', onChange, onBlur, ...input }: FigureInputProps) {
   const place = useRef<HTMLInputElement>(null);
-  /** Somebody has clicked or typed since they have come to it. */
+  /** True after the first click or input since the field got the focus. */
   const isInside = useRef(false);
   useLayoutEffect(() => place.current!.setCustomValidity(isWrong ? 'wrong' : ''), [isWrong]);
   const mark = (event: MouseEvent<HTMLInputElement>) => {
@@ -19,15 +22,18 @@ export function FigureInput({ isWrong = false, inputMode = 'decimal', onChange, 
     if (isInside.current) return;
     isInside.current = true;
     if (hasMarkedPart) return;
-    // Where the figure was marked already, the browser would place the caret now.
+    // If the number was already selected, the browser would place the cursor now.
     event.preventDefault();
     event.currentTarget.select();
   };
-  /** A tap into what is marked would leave it marked. */
+  /** Clears the selection before a tap. Otherwise a tap on selected text would leave it selected. */
   const unmark = ({ currentTarget: field, pointerType }: PointerEvent<HTMLInputElement>) => {
     if (isInside.current && pointerType === 'touch' && field.type === 'text') field.setSelectionRange(0, 0);
   };
-  /** Several cells of a spreadsheet, which would run together into another figure. Left out, they would leave the former one. */
+  /**
+   * Joins several pasted spreadsheet cells with semicolons, which makes the value invalid. The browser would run their digits together into
+   * a wrong number. Without any change, the user could take the old number for the pasted one.
+   */
   const paste = (event: ClipboardEvent<HTMLInputElement>) => {
     const cells = event.clipboardData
       .getData('text')
@@ -49,7 +55,7 @@ export function FigureInput({ isWrong = false, inputMode = 'decimal', onChange, 
       ref={place}
       onPointerDown={unmark}
       onMouseUp={mark}
-      // For a press on its label.
+      // A click on the label causes a click event here, but no `mouseup`.
       onClick={mark}
       onPaste={paste}
       onChange={(event) => {
@@ -66,14 +72,15 @@ export function FigureInput({ isWrong = false, inputMode = 'decimal', onChange, 
 
 export interface QelFigureFieldProps extends Omit<QelFieldProps, 'type' | 'rows' | 'options' | 'empty' | 'children'> {
   value: string;
-  /** Reads what is typed: nothing for what can't be taken. Without it, any figure can. */
+  /** Returns the value of the text, or undefined if the text is invalid. By default, any number is valid. */
   read?(text: string): unknown;
-  /** Of a phone: "text" where a figure has more signs than digits and a point. */
+  /** The keyboard of a phone. Use "text" if the value can have more than digits and a decimal point. */
   inputMode?: 'decimal' | 'text';
 }
 
 /**
- * A figure in a `QelForm`. Whoever sends it reads it with `typedFigure` of `money`.
+ * A field for a number in a `QelForm`. Its value is the text that the user has typed. Convert it with `typedFigure` of `money` before you
+ * send it.
  *
  *     <QelFigureField {...edit.field('amount')} label="tips.amount" required error="tips.amountWrong" />
  */

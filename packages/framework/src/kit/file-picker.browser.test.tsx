@@ -23,7 +23,7 @@ test('files within the limits are handed over; the others say what is wrong and 
   await remove('plan.exe').click();
   await pick(file('handbook.pdf'));
   await expect.element(remove('handbook.pdf')).toBeVisible();
-  // Two are all that there may be.
+  // The maximum of two files is reached.
   await expect.element(page.getByLabelText('Documents')).toBeDisabled();
   await remove('plan.pdf').click();
   expect(removed.mock.calls.map(([{ name }]) => name)).toEqual(['plan.pdf']);
@@ -61,7 +61,7 @@ test('files picked while large ones are still being read come beside them, as fa
   pickInTurn('large.pdf', 'small.pdf', 'last.pdf');
   await isRefused('last.pdf');
   await remove('small.pdf').click();
-  // There is room for one.
+  // Only one file is allowed.
   pickInTurn('larger.pdf', 'smaller.pdf');
   await isRefused('smaller.pdf');
   expect(picked.mock.calls).toEqual([[['large.pdf']], [['small.pdf']], [['larger.pdf']]]);

@@ -13,35 +13,44 @@ import { type KitProps, outerProps } from './kit-props';
 
 export interface FileLimits {
   multiple?: boolean;
-  /** As in a native file input: ".pdf,image/*". */
+  /** The same format as for a file input: ".pdf,image/*". */
   accept?: string;
   maxCount?: number;
-  /** For each file. */
+  /** The limit for each file. */
   maxSizeMb?: number;
 }
 
 export interface QelFilePickerProps extends Omit<KitProps, 'children'>, FileLimits {
-  /** What the files are, for a screen reader. */
+  /** Tells screen readers what the files are. A text key, or the text itself. */
   label?: string;
   disabled?: boolean;
-  /** Called with what has just been picked and is within the limits. A single file takes the place of the one before. */
+  /** Called with the newly picked files that are within the limits. If only one file is allowed, it replaces the earlier one. */
   onFiles(files: readonly File[]): void;
-  /** `onFiles` gets all that was picked, and the page itself says what is wrong with it. Without a limit it would also be read. */
+  /**
+   * If true, `onFiles` gets all picked files, and the page itself reports what is wrong with them. Set `maxSizeMb` as well: the picker
+   * reads the whole content of every file within the limit.
+   */
   takesAll?: boolean;
-  /** With it the picker lists the files, each with a button that takes it off again. Else the page shows them. */
+  /**
+   * Called when the user removes a file. With it, the picker lists the files, each with a remove button. Without it, the page has to show
+   * them.
+   */
   onRemove?(file: File): void;
-  /** It says that a file cannot be used, in these words. */
+  /** Called with the error text that the picker shows for a file. */
   onRefuse?(fault: FileRefusal): void;
-  /** What stands there and can't be used, whenever that changes: what goes without it may be taken for complete. */
+  /**
+   * Called with the listed files that can't be used, whenever they change. The page can then warn the user, who may think that all listed
+   * files are sent.
+   */
   onUnusableFiles?(files: readonly File[]): void;
-  /** Somebody opens the system's own choice of files. */
+  /** Called when the user opens the system's file dialog. */
   onBrowse?: ClickHandler;
 }
 
 type PickedFile = HTMLElementEventMap['zrtEventFilePickerFileChange']['detail']['files'][number];
 export type FileRefusal = Pick<PickedFile['notifications'][number], 'caption' | 'message'>;
 
-/** Takes files, by choosing or dropping them, and says what is wrong with those that cannot be used. */
+/** Lets users choose files or drop them here, and shows an error for each file that can't be used. */
 export function QelFilePicker(props: QelFilePickerProps) {
   const {
     multiple,
@@ -71,12 +80,12 @@ export function QelFilePicker(props: QelFilePickerProps) {
     onUnusableFiles?.(files.filter((file) => !isUsable(file)));
   };
   const take = ({ detail }: HTMLElementEventMap['zrtEventFilePickerFileChange']) => {
-    // Whoever has closed the drawer meanwhile wants none.
+    // The user may have closed the drawer while the files were being read.
     if (!input.current) return;
-    // So that the same file can be picked again.
+    // Lets the user pick the same file again.
     input.current.value = '';
     if (takesAll) return onFiles(detail.files);
-    // Of a file that only lies in a cloud, some systems hand over nothing but the name.
+    // For a file that is stored only in the cloud, some systems return a name without any content.
     for (const { size, notifications } of detail.files)
       if (size === 0) notifications.push({ severity: 'error', caption: own('qel.core.upload.empty'), message: '' });
     const [usable, refused] = partition(detail.files, isUsable);
@@ -94,7 +103,8 @@ export function QelFilePicker(props: QelFilePickerProps) {
       <ZrtFilePicker
         maxCount={maxCount && !isSingle ? maxCount - kept.length : maxCount}
         maxEachSize={maxSizeMb}
-        // What was picked while these were still being read comes right after them, and beside them.
+        // Files that were picked while these were being read arrive right after them. Without `flushSync`, they would replace these instead
+        // of being added.
         onZrtEventFilePickerFileChange={(event) => flushSync(() => take(event))}
       >
         <input

@@ -25,28 +25,24 @@ import { QelLoad } from './load';
 
 export interface QelFilterDialogProps<F extends FilterTable> extends Omit<KitProps, 'children'> {
   filters: Filters<F>;
-  /** Those that the dialog offers, in its order. */
   names: readonly (keyof F & string)[];
-  /** One of a few options, which stand beside the button: each takes one press. */
+  /** A filter with few options, which are also shown beside the button. Each option then takes a single click. */
   quick?: keyof F & string;
-  /** Each of them can be folded away. */
   collapsible?: boolean;
-  /** There is nothing to narrow. */
   disabled?: boolean;
-  /** For those who want to know what people do with them. */
+  /** For analytics. Called when the user opens, applies or cancels the filters. */
   onUse?(step: FilterEvent): void;
-  /** For tests and automation. */
   ids?: FilterIds;
 }
 interface FilterIds {
   button: string;
-  /** Its title has ".title" after it, each of its boxes the place from 0 on. */
+  /** Returns the automation id of a filter. ".title" is added for its title, and the index of each checkbox, from 0. */
   filter(name: string): string;
 }
 export type FilterEvent = 'open' | 'apply' | 'cancel';
 
 /**
- * Many filters behind one button, which says how many of them narrow something now:
+ * A button that opens a dialog with many filters. The button shows how many of them are in use:
  *
  *     <QelList list={list} tools={<QelFilterDialog filters={list.filters} names={['status', 'unit']} />} />
  */
@@ -91,7 +87,7 @@ export const QelFilterDialog = observer(function QelFilterDialog<F extends Filte
   );
 });
 
-/** For tests and automation. */
+/** The beginning of the automation ids in this file. */
 const id = 'qel.filter';
 
 interface QuickOptionsProps {
@@ -127,7 +123,10 @@ const QuickOptions = observer(function QuickOptions({ filters, name, onUse }: Qu
   );
 });
 
-/** What each filter offers. It is asked for when somebody opens the dialog, and is there at once the next time. */
+/**
+ * The options of each filter. They are loaded when the user opens the dialog. The next time, the earlier options are shown while they load
+ * again.
+ */
 class Choices {
   private loads = new Map<string, Load<readonly Choice[]>>();
 
@@ -165,7 +164,7 @@ interface Offered {
   ids?: FilterIds;
 }
 
-/** Nothing of it counts before it is applied. */
+/** The dialog with the filters. Changes have no effect until the user applies them. */
 const Dialog = observer(function Dialog({ data, hide }: DialogProps<Offered, true>) {
   const { filters, names, choices } = data;
   const own = useOwnText();
@@ -224,7 +223,7 @@ const Row = observer(function Row({ name, filters, choices, collapsible, ids }: 
   if (isListed && load.value?.length === 0) return null;
   const autoId = ids?.filter(name);
   const toggle = (next: boolean) => {
-    // What is wrong stays in sight.
+    // A filter with an invalid field can't be collapsed, so that the error stays visible.
     if (next || !content.current!.querySelector('[aria-invalid="true"]')) setIsOpen(next);
   };
   return (

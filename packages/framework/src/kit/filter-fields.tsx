@@ -8,9 +8,7 @@ import { FieldFrame } from './field';
 import { closeSuggestions, QelSuggestions } from './suggestions';
 
 export interface ChoiceFieldProps {
-  /** Of the filter. */
   name: string;
-  /** The id of what names it. */
   labelledBy: string;
   options: readonly Choice[];
   value: readonly Choice[];
@@ -20,11 +18,11 @@ export interface ChoiceFieldProps {
 
 interface ChoiceBoxesProps extends ChoiceFieldProps {
   opposites?: readonly string[];
-  /** The box of an option has it, followed by the option’s id. */
+  /** The beginning of the options' automation ids, which end with the id of the option. */
   partsId?: string;
 }
 
-/** Few enough to stand there all at once. */
+/** Checkboxes for a filter with few options. */
 export function ChoiceBoxes({ name, options, value, opposites = [], onChange, autoId, partsId }: ChoiceBoxesProps) {
   const own = useOwnText();
   const chosen = new Set(value.map(({ id }) => id));
@@ -65,13 +63,13 @@ interface ChoiceSearchProps extends ChoiceFieldProps {
 
 const mostShown = 8;
 
-/** What something is called, and what it is in. */
+/** Returns the option's own name, and the path of its parents. With `isPath`, the parts of a name are separated by " / ". */
 const partsOf = (name: string, isPath?: boolean) => {
   const at = isPath ? name.lastIndexOf(' / ') : -1;
   return at < 0 ? { own: name, above: undefined } : { own: name.slice(at + 3), above: name.slice(0, at) };
 };
 
-/** Those with all the words, first the ones whose own name begins like that. */
+/** Returns the options that contain all typed words. Options whose own name has words that begin with them come first. */
 function search(options: readonly Choice[], typed: string, isPath?: boolean): readonly Choice[] {
   const words = asSearchText(typed).trim().split(/\s+/);
   const isFound = textMatcher(typed);
@@ -80,7 +78,7 @@ function search(options: readonly Choice[], typed: string, isPath?: boolean): re
   return partition(found, isMeant).flat();
 }
 
-/** Some of many, which are found by typing a part of their name. */
+/** A search field for a filter with many options. It finds options by a part of their name. */
 export function ChoiceSearch({ name, labelledBy, options, value, isSingle, isPath, onChange }: ChoiceSearchProps) {
   const own = useOwnText();
   const [typed, setTyped] = useState('');

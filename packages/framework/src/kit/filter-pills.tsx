@@ -19,11 +19,11 @@ import { QelOptionSelector } from './selector';
 
 export interface QelFilterPillsProps<F extends FilterTable> extends Omit<KitProps, 'children'> {
   filters: Filters<F>;
-  /** For those who want to know what people do with them. */
+  /** For analytics. Called when the user opens or cancels a filter. */
   onUse?(step: 'open' | 'cancel'): void;
 }
 
-/** What narrows a list, each with its choice. An open one holds what is picked until it is applied. */
+/** A button for each filter of a list, with its current choice. Changes in an open filter have no effect until the user applies them. */
 export const QelFilterPills = observer(function QelFilterPills({ filters, onUse, ...outer }: QelFilterPillsProps<any>) {
   return (
     <div {...outerProps('qel-filter-pills', outer)}>
@@ -35,7 +35,7 @@ export const QelFilterPills = observer(function QelFilterPills({ filters, onUse,
   );
 });
 
-/** What speaks against the filters that somebody has wanted to apply. */
+/** Shows why the changed filters can't be applied. */
 export const FilterRefusals = observer(function FilterRefusals({ filters }: { filters: Filters<any> }) {
   if (filters.refusals.length === 0) return null;
   return (
@@ -73,7 +73,7 @@ const FilterPill = observer(function FilterPill({ filters, name, autoId, onUse }
 
   const apply = (choices: readonly Choice[]) => {
     filters.edit({ [name]: isNamed ? choices : choices.map((choice) => choice.id) });
-    // What was refused may be right together with this one.
+    // Filters that were refused earlier may be valid together with this one, so all of them are applied.
     if (filters.refusals.length > 0) filters.apply();
     else filters.apply(name);
   };

@@ -9,12 +9,12 @@ import { QelIcon } from './icon';
 
 const withAll = (choices: readonly Choice[]): Choice[] => choices.flatMap((one) => [one, ...withAll(one.children ?? [])]);
 const isEnd = ({ children = [] }: Choice) => children.length === 0;
-/** The ids of all in it that hold no others. */
+/** Returns the ids of all options in this branch that have no children. */
 const endsOf = (choice: Choice) => withAll([choice]).flatMap((one) => (isEnd(one) ? one.id : []));
-/** With more, only the first level is open. */
+/** With more options than this, only the first level is expanded. */
 const mostOpen = 100;
 
-/** What belongs to what. Whoever ticks something ticks all that belongs to it. */
+/** A tree of options. Ticking an option also ticks everything below it. */
 export function ChoiceTree({ labelledBy, options, value, onChange }: ChoiceFieldProps) {
   const all = withAll(options);
   const chosen = new Set(value.map(({ id }) => id));
@@ -45,7 +45,7 @@ export function ChoiceTree({ labelledBy, options, value, onChange }: ChoiceField
 interface BranchProps {
   choice: Choice;
   parent?: string;
-  /** How many are open at first, from this one on. */
+  /** The number of levels that are expanded at first, counted from this option. */
   openLevels: number;
   ticked: ReadonlySet<string>;
   onTick(choice: Choice, isIn: boolean): void;

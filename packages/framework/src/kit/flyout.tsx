@@ -13,26 +13,26 @@ import { PopupPanel, type PopupPanelProps } from './popup-panel';
 import { BackLink } from './unified-header';
 
 export interface QelFlyoutProps extends KitProps, Pick<PopupPanelProps, 'alignment'> {
-  /** The control that opens it, or the text for one. */
+  /** The control that opens the flyout, or the text of a button that does. */
   launcher: ReactNode;
   header?: string;
-  /** Its buttons close it, as all buttons in it do that are not told to `keepOpen`. */
+  /** The buttons at the bottom. Like all buttons in the flyout, they close it, unless they have `keepOpen`. */
   footer?: ReactNode;
   disabled?: boolean;
   onOpen?(): void;
-  /** However it was closed. */
+  /** Called after the flyout was closed, in any way. */
   onClose?(): void;
 }
 
 interface Flyout {
   close(): void;
-  /** Where a submenu is drawn, in place of the rest. */
+  /** The element in which a submenu is rendered. The other content is hidden meanwhile. */
   submenuPlace: HTMLElement | null;
   cover(isCovered: boolean): void;
 }
 const FlyoutContext = createContext<Flyout | undefined>(undefined);
 
-/** A small panel of options or filters. */
+/** A small panel of options or filters, which opens beside its button. */
 export function QelFlyout(props: QelFlyoutProps) {
   const { launcher, header, footer, disabled, alignment = 'end', onOpen, onClose, children, ...outer } = props;
   const [isOpen, setIsOpen] = useState(false);
@@ -67,16 +67,18 @@ export function QelFlyout(props: QelFlyoutProps) {
 
 export interface QelFlyoutRowProps extends KitProps {
   text?: string;
-  /** What is set, at the end of the row. */
+  /** The current setting, at the end of the row. */
   value?: string;
-  /** Opens in place of the rest. Its buttons lead back, unless they are told to `keepOpen`. */
+  /** Shown in place of the other rows after a click. Its buttons lead back to them, unless they have `keepOpen`. */
   submenu?: ReactNode;
-  /** A press leaves the flyout open. */
   keepOpen?: boolean;
   onClick?: ClickHandler;
 }
 
-/** A line of a flyout: with a use of its own it is a button, else it stands beside what is inside. */
+/**
+ * A row of a flyout. It is a button if it has `onClick` or `submenu`. Otherwise it only shows its text beside the children, such as a
+ * checkbox.
+ */
 export function QelFlyoutRow({ text, value, submenu, keepOpen, onClick, children, ...outer }: QelFlyoutRowProps) {
   const flyout = useContext(FlyoutContext);
   const [isOpen, setIsOpen] = useState(false);

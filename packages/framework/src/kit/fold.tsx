@@ -3,15 +3,14 @@ import type { ComponentProps } from 'react';
 import type { autoIdProps } from '../auto-id/auto-id';
 
 export interface QelFoldProps extends Omit<ComponentProps<'button'>, 'type' | 'onToggle'> {
-  /** The id of what it opens and closes. */
   'aria-controls': string;
   open: boolean;
   onToggle(open: boolean): void;
-  /** What marks the sign beside the title, for tests and automation. */
+  /** The automation attributes of the arrow beside the title. */
   sign?: ReturnType<typeof autoIdProps>;
 }
 
-/** A title that folds away what stands below it. It shows `open`, whatever becomes of a press. */
+/** A title that expands and collapses the content below it. It always shows the state of `open`, so `onToggle` has to change that. */
 export const QelFold = ({ open, onToggle, sign, children, ...button }: QelFoldProps) => (
   <button {...button} type="button">
     {children}

@@ -5,21 +5,31 @@ import { inject } from '../injector/injector';
 import { useOwnText } from '../texts/texts';
 import { type KitProps, outerProps } from './kit-props';
 
-/** The id of the form that a field stands in. */
 export const FormIdContext = createContext('');
 
 export interface QelFormProps extends KitProps {
-  /** Under this name `FormManager` knows it, and a button outside submits it (`form`). */
+  /** Identifies the form for `FormManager`. A button outside the form submits it with `form={id}`. */
   id: string;
-  /** Whether what was entered differs from how it began: what was changed back is no work to lose. The same function each time. */
+  /**
+   * Returns whether the input differs from the first values. Without a difference, users can leave without a warning. Pass the same
+   * function in every render.
+   */
   isDirty?(): boolean;
-  /** What is on its way of it: whoever leaves waits for that. The same function each time. */
+  /**
+   * Returns the save that is being sent, if any. The portal waits for it before the user leaves. Pass the same function in every render.
+   */
   saving?(): Promise<unknown> | undefined;
-  /** Whether a field holds what is stored, which may be written as nobody could enter it today. The same function each time. */
+  /**
+   * Returns whether a field still has its stored value, which may break today's rules for new input. Pass the same function in every
+   * render.
+   */
   isAsStored?(name: string): boolean;
-  /** Called with a valid form only, and not again before it has settled; an invalid one takes the user to its first error. */
+  /**
+   * Called if all fields are valid, and not again until it has finished. If a field is invalid, the focus moves to the first such field
+   * instead.
+   */
   onSubmit?(): unknown;
-  /** Fields whose values the controller holds are returned by it. */
+  /** Called when the form is reset. If a controller keeps the fields' values, it has to reset them here. */
   onReset?(): unknown;
 }
 
@@ -44,7 +54,7 @@ export function QelForm({ id, isDirty, saving, isAsStored, onSubmit, onReset, ch
     const { name, maxLength } = event.target as HTMLInputElement;
     if (!isCut(event)) return;
     const cut = { messageId: '', messageText: own('qel.core.cut', maxLength), entityIdList: [{ entityKey: name }] };
-    // By then the field has changed, which takes away what was said of it.
+    // The paste is about to change the field, which removes its errors. The error is therefore set afterwards.
     setTimeout(() => forms.refuse(id, [cut]));
   };
   return (
@@ -62,12 +72,17 @@ export function QelForm({ id, isDirty, saving, isAsStored, onSubmit, onReset, ch
   );
 }
 
-/** Enter sends the form, but not from a search among what can be chosen: without a name that is no field of the form. */
+/**
+ * Prevents Enter in a search field from submitting the form. A search field without a name only searches options and isn't part of the
+ * form.
+ */
 function keepSearchFromSending(event: KeyboardEvent) {
   if (event.key === 'Enter' && (event.target as Element).matches('[type="search"]:not([name])')) event.preventDefault();
 }
 
-/** Browsers leave out without a word what doesn't fit into a field. */
+/**
+ * Returns whether the browser will cut off the pasted text, because it is too long for the field. The browser itself doesn't tell the user.
+ */
 function isCut({ target, clipboardData, defaultPrevented }: ClipboardEvent): boolean {
   const { maxLength = -1, value, selectionStart, selectionEnd } = target as HTMLInputElement;
   if (maxLength < 0 || defaultPrevented) return false;

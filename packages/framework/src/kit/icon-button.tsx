@@ -5,11 +5,10 @@ import { QelIcon } from './icon';
 
 interface IconButtonProps extends Omit<ComponentProps<typeof ZrtButton>, 'children'> {
   icon: string;
-  /** What it does, for a screen reader. */
+  /** Tells screen readers what the button does. */
   label: string;
 }
 
-/** A button without words, such as the cross that closes something. */
 export function IconButton({ icon, label, ...button }: IconButtonProps) {
   return (
     <ZrtButton {...button} data-variant="compact-nobg" aria-label={label}>
@@ -23,7 +22,7 @@ interface RowToolProps extends Omit<ComponentProps<'button'>, 'type' | 'children
   label: string;
 }
 
-/** The same as a plain button of the page, for rows of which there are hundreds. */
+/** The same with a plain `<button>` element, which renders faster in lists of hundreds of rows. */
 export function RowTool({ icon, label, className = '', ...button }: RowToolProps) {
   return (
     <button {...button} type="button" className={`qel-row-tool ${className}`} aria-label={label}>

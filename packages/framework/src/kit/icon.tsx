@@ -5,12 +5,15 @@ import { type KitProps, outerProps } from './kit-props';
 
 const sets = observable.map<string, string>();
 
-/** Icons of an application's own, each a `<symbol>` of its sprite: the icon "download" of the set is named "set:download". */
+/**
+ * Adds a set of icons from an SVG sprite, in which each icon is a `<symbol>`. The icon "download" of the set "docs" is then called
+ * "docs:download".
+ */
 export function registerIconSet(name: string, spriteAddress: string): void {
   sets.set(name, spriteAddress);
 }
 
-/** Names of the common set that differ from those of the glyphs. */
+/** Icon names whose glyph has a different name. */
 const glyphs = new Map([
   ['accordion-arrow-down', 'arrow-line-down'],
   ['add_circle_outline', 'cross-plus'],
@@ -28,7 +31,7 @@ const glyphs = new Map([
   ['sortArrow_up', 'arrow-solid-up'],
   ['tileEdit', 'dots-three'],
 ]);
-/** These are drawn larger, above a text. */
+/** Larger icons, which are shown above a text. */
 const pictures = new Map([
   ['ico_document_list', 'quon-i-document-note-01'],
   ['ico_document_list_pen', 'quon-i-document-doclistpen-01'],
@@ -37,11 +40,11 @@ const pictures = new Map([
 ]);
 
 export interface QelIconProps extends Omit<KitProps, 'children'> {
-  /** "docmanagement:download", or a glyph: "cross-plus". */
+  /** An icon of a set, such as "docmanagement:download", or a glyph, such as "cross-plus". */
   name: string | undefined;
 }
 
-/** Says nothing to a screen reader: the text beside it does. An unknown one shows that something is there. */
+/** An icon. Screen readers skip it, because the text beside it says the same. An unknown glyph is drawn as a circle. */
 export const QelIcon = observer(function QelIcon({ name, ...outer }: QelIconProps) {
   const [icon = '', set = ''] = (name ?? '').split(':').reverse();
   const sprite = sets.get(set);
@@ -53,5 +56,5 @@ export const QelIcon = observer(function QelIcon({ name, ...outer }: QelIconProp
   );
 });
 
-/** "gly_cross_plus" is the older spelling of "cross-plus". */
+/** Returns the name of the glyph. "gly_cross_plus" is the older spelling of "cross-plus". */
 const glyphName = (icon: string) => (icon.startsWith('gly_') ? icon.slice(4).replaceAll('_', '-') : icon);

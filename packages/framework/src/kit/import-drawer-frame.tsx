@@ -21,31 +21,33 @@ import { QelSkeleton } from './skeleton';
 
 export interface ImportDrawerFrameProps<Row extends FileRow> {
   imported: ImportDrawer<Row>;
-  /** Keys or ready texts: of the drawer, of the file for a screen reader, and of the button that saves, with how many. */
+  /**
+   * Text keys, or the texts themselves. `file` tells screen readers what the file is. `save` is the text of the save button, and gets the
+   * number of rows.
+   */
   title: string;
   subtitle?: string;
   file: string;
   save: string;
-  /** As in a native file input: ".csv,.xlsx". */
+  /** The same format as for a file input: ".csv,.xlsx". */
   accept: string;
   maxSizeMb: number;
-  /** What a file looks like: a key, which is told the names of the columns. */
+  /** The key of a text that explains the format of the file. The text gets the names of the columns. */
   about: string;
-  /** The name of each column, and what it takes. */
+  /** The name of each column, and a description of its values. */
   columns: readonly (readonly [name: string, takes: string])[];
-  /** The name of the spreadsheet with nothing but these: "People.xlsx". */
+  /** The file name of the empty spreadsheet that users can download, such as "People.xlsx". */
   template: string;
-  /** By which somebody knows the row. */
   nameOf(row: Row): string;
   onCorrect(row: ImportedRow<Row>): void;
 }
 
-/** More than somebody corrects by hand: they mend the file instead. */
+/** The maximum number of invalid rows on the screen. With more of them, users correct the file instead. */
 const mostShown = 50;
-/** Of those that are sound. */
+/** How many valid rows are shown at a time. */
 const pageSize = 50;
 
-/** Draws an `ImportDrawer`: the file is picked, and what is wrong in it is corrected or left out before anything is saved. */
+/** The view of an `ImportDrawer`. The user picks a file, and corrects or removes its invalid rows before anything is saved. */
 export const ImportDrawerFrame = observer(function ImportDrawerFrame<Row extends FileRow>(props: ImportDrawerFrameProps<Row>) {
   const { imported, title, subtitle, file, save, accept, maxSizeMb } = props;
   const text = useText();
@@ -72,7 +74,7 @@ export const ImportDrawerFrame = observer(function ImportDrawerFrame<Row extends
             accept={accept}
             maxSizeMb={maxSizeMb}
             onFiles={([picked]) => picked && void rows.read(picked)}
-            // What was wrong with the file before is of no use beside it.
+            // The error of the earlier file is removed, because the new file has its own.
             onRefuse={() => state === 'failed' && rows.cancel()}
           />
         )}
@@ -96,7 +98,7 @@ function Columns({ about, columns, template }: Pick<ImportDrawerFrameProps<FileR
   const names = columns.map(([name]) => name);
   const saving = useAction(async (heads: readonly string[]) => {
     const { xlsx, xlsxType } = await import('../spreadsheet/spreadsheet');
-    // All take texts: of a number a spreadsheet would drop the zeros at the beginning.
+    // All columns are text columns. Spreadsheets drop the zeros at the beginning of numbers.
     await saveFile(template, new Blob([xlsx({ columns: heads, textColumns: heads, rows: [] })], { type: xlsxType }));
   });
   return (
@@ -150,7 +152,7 @@ interface SoundProps<Row extends FileRow> {
   onOpen(row: ImportedRow<Row>): void;
 }
 
-/** Rows without a mistake that anybody has found, for whoever wants to look through them. */
+/** The list of rows without known errors, for users who want to check them. */
 const Sound = observer(function Sound<Row extends FileRow>({ rows, nameOf, onOpen }: SoundProps<Row>) {
   const own = useOwnText();
   const [count, setCount] = useState(pageSize);
@@ -161,7 +163,7 @@ const Sound = observer(function Sound<Row extends FileRow>({ rows, nameOf, onOpe
       <summary>{own('qel.core.import.sound', rows.length)}</summary>
       <QelRows>
         {shown.map((row) => (
-          // It may have been saved already: until that is known, no correction would be.
+          // After a save without a response, the row may already be saved. It can't be corrected until that is known.
           <QelRow key={row.key} onOpen={row.canChange ? () => onOpen(row) : undefined}>
             {own('qel.core.import.line', row.value.line, nameOf(row.value))}
           </QelRow>

@@ -3,18 +3,17 @@ import type { ReactNode } from 'react';
 import { autoIdProps } from '../auto-id/auto-id';
 import { Phrase } from '../messages/phrase';
 
-/** The most important figures of a page, in a row above the rest of it. */
+/** The most important numbers of a page, in a row above the other content. */
 export const KeyFigures = ({ children }: { children: ReactNode }) => <dl className="qel-key-figures">{children}</dl>;
 
 interface KeyFigureProps {
-  /** A key or a ready text. */
+  /** A text key, or the text itself. */
   label: string;
   isUrgent?: boolean;
-  /** Left out where there is little room. */
+  /** True if the number can be hidden on small screens. */
   isMinor?: boolean;
-  /** For tests and automation: where its label stands. */
   labelId?: string;
-  /** Without a figure, a dash. */
+  /** If it is empty, a dash is shown. */
   children: ReactNode;
 }
 

@@ -1,16 +1,16 @@
 import type { ReactNode } from 'react';
 import { autoIdProps } from '../auto-id/auto-id';
 
-/** What every element of the page kit takes. */
+/** The props that every component of the page kit accepts. */
 export interface KitProps {
-  /** For tests and automation. */
+  /** The automation id, by which tests, tours and analytics find the element. */
   autoId?: string;
   className?: string;
   hidden?: boolean;
   children?: ReactNode;
 }
 
-/** What the outermost element takes. `own` is the class that the kit's styles know it by. */
+/** Returns the props of a component's outermost element. `own` is its class in the page kit's styles. */
 export const outerProps = (own: string, { autoId, className, hidden }: KitProps) => ({
   className: className ? `${own} ${className}` : own,
   hidden,

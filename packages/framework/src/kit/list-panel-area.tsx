@@ -12,7 +12,7 @@ import { ScreenView } from '../screens/screen-view';
 import { useOwnText } from '../texts/texts';
 import { IconButton } from './icon-button';
 
-/** Where the list panel is drawn, beside the application and below the drawers. The frame holds it once. */
+/** Renders the list panel, beside the application and below the drawers. The frame around the application contains it once. */
 export const ListPanelArea = observer(function ListPanelArea() {
   const { panel } = inject(ListPanelManager);
   return panel && <ListPanel key={panel.key} panel={panel} />;

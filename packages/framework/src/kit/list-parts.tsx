@@ -10,29 +10,26 @@ import { type AnyDay, dates } from './dates';
 
 export interface ListIds {
   head?(column: string): string;
-  /** What can be pressed in a head, and the arrow that only the one has by which the rows are sorted. */
+  /** Returns the automation id of a part of a column header: its button, or the arrow of the column by which the rows are sorted. */
   headPart?(column: string, part: 'Title' | 'Arrow'): string;
   row?(index: number): string;
   cell?(index: number, column: string): string;
   foot?: string;
-  /** The field in which rows are sought. */
   search?: string;
-  /** Where it says that nothing has come. */
   error?: string;
-  /** Only there, if not under both names. */
+  /** Sets only this attribute. By default, both automation attributes are set. */
   onlyAttribute?: 'data-testid';
 }
 
 export const listIdProps = ({ onlyAttribute }: ListIds, id: string | undefined) =>
   onlyAttribute ? { [onlyAttribute]: id } : autoIdProps(id);
 
-/** What a table and a list of rows are drawn from. */
+/** The props of `ListTable` and `ListRows`, the two views of a list. */
 export interface ListViewProps {
   list: List<any, any>;
   label: string;
   ids: ListIds;
   canOpen: boolean;
-  /** Something can be done with the chosen ones. */
   hasActions: boolean;
   onClick(event: MouseEvent): void;
   failedRows: readonly unknown[];
@@ -45,7 +42,7 @@ interface CellProps {
   column: Column<any>;
 }
 
-/** What stands in a column, also once a row has changed that somebody observes. */
+/** The content of a cell. It also renders again when the data of the row changes. */
 export const ListCell = observer(function ListCell({ row, name, column }: CellProps) {
   const Draw = column.draw;
   return Draw ? <Draw row={row} /> : cellText(row, name, column) || '—';
@@ -58,10 +55,10 @@ export function cellText(row: any, name: string, column: Column<any>): string {
   return column.date ? dates.day(value as AnyDay, column.date) : String(comparableValueIn(row, name, column));
 }
 
-/** The id of the row that is chosen, where a press chooses one. */
+/** The id of the selected row, in lists where a click selects a row. */
 export const ChosenRowIdContext = createContext<string | undefined>(undefined);
 
-/** What names the row; a press on it opens the row, and a press beside it does, too. */
+/** The name of the row, as a button that opens it. A click elsewhere on the row opens it, too. */
 export function RowName({ canOpen, ...cell }: CellProps & { canOpen: boolean }) {
   const present = useContext(ChosenRowIdContext);
   const name = cell.column.draw ? (
@@ -81,14 +78,14 @@ export function RowName({ canOpen, ...cell }: CellProps & { canOpen: boolean }) 
 
 export const shownColumnsOf = (list: List<any, any>) => Object.entries(list.columns).filter(([, { hidden }]) => !hidden);
 
-/** Chooses all rows of the page. `hasText`: beside its words, where no table shows what it stands for. */
+/** A checkbox that selects all rows of the page. `hasText` shows its label, for lists without a table header. */
 export const TickAll = observer(function TickAll({
   list,
   failedRows,
   hasText,
 }: Pick<ListViewProps, 'list' | 'failedRows'> & { hasText?: boolean }) {
   const own = useOwnText();
-  // Nobody does something with what they cannot see.
+  // Rows that could not be rendered are left out, because users should not act on rows that they can't see.
   const rows = list.rows.filter((row) => !failedRows.includes(row) && list.mayTick(row));
   const ticked = rows.filter((row) => list.isTicked(row)).length;
   const hasAll = rows.length > 0 && ticked === rows.length;
@@ -110,7 +107,10 @@ export const TickAll = observer(function TickAll({
   );
 });
 
-/** Chooses a row, which its name tells apart. By keyboard the next stop leads to what can be done with it, however long the list is. */
+/**
+ * A checkbox that selects a row. For keyboard users, a button after it jumps to the actions for the selected rows, however long the list
+ * is.
+ */
 export function Tick({ list, row, hasActions }: Pick<ListViewProps, 'list' | 'hasActions'> & { row: any }) {
   const own = useOwnText();
   const [name, column] = shownColumnsOf(list)[0]!;

@@ -10,7 +10,7 @@ interface ListRowsProps extends ListViewProps {
   narrowRow?: (row: any) => ReactNode;
 }
 
-/** Where there is no room for a table. The page scrolls, or the drawer. */
+/** The rows of a list without a table, for narrow screens. The page or the drawer scrolls, not the list. */
 export const ListRows = observer(function ListRows({ narrowRow, ...view }: ListRowsProps) {
   const { list, label, ids, canOpen, hasActions, onClick, failedRows, onRowFailed } = view;
   const place = useRef<HTMLUListElement>(null);
@@ -54,14 +54,14 @@ export const ListRows = observer(function ListRows({ narrowRow, ...view }: ListR
   );
 });
 
-/** Drawn anew when what it observes changes, and not with each step that somebody scrolls. */
+/** Renders again when the row's data changes, but not each time the user scrolls. */
 const Card = observer(function Card({ row, draw }: { row: unknown; draw: (row: unknown) => ReactNode }) {
   return draw(row);
 });
 
 type Named = ReturnType<typeof shownColumnsOf>[number];
 
-/** The name above what is plain text; figures and what is drawn stand beside them. */
+/** The name, with the plain texts of the row below it. Numbers and custom cells are placed at the end of the row. */
 const Columns = observer(function Columns({ row, canOpen, name, others }: { row: any; canOpen: boolean; name: Named; others: Named[] }) {
   const isBeside = ([, { draw, align }]: Named) => Boolean(draw || align);
   const details = others.filter((one) => !isBeside(one)).map(([member, column]) => cellText(row, member, column));

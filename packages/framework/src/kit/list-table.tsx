@@ -13,7 +13,7 @@ import { useRowsInSight } from './rows-in-sight';
 
 const USUAL_HEIGHT = 45;
 
-/** Head and names stay in place, which needs a box that scrolls by itself. */
+/** The rows of a list as a table. The table scrolls inside its own box, so that the header and the names stay in place. */
 export const ListTable = observer(function ListTable({
   list,
   label,
@@ -28,7 +28,8 @@ export const ListTable = observer(function ListTable({
   const box = useRef<HTMLDivElement>(null);
   const body = useRef<HTMLTableSectionElement>(null);
   const { rows, page, query, total, sort } = list;
-  // What stands above it, and below what scrolls: the rest is for its rows, which are counted right after.
+  // Measures the height of everything above and below the table. The rest of the window is for the rows. This has to happen before
+  // `useRowsInSight`, which measures how many of them fit.
   useLayoutEffect(() => {
     const scroller = scrollerOf(box.current);
     const above = box.current!.getBoundingClientRect().top + scroller.scrollTop;
@@ -122,7 +123,7 @@ const placeOf = ({ align, hasTools }: Column<any>) => ({ 'data-align': hasTools 
 interface TableRowProps extends Pick<ListViewProps, 'list' | 'ids' | 'canOpen' | 'hasActions'> {
   row: any;
   index: number;
-  /** Among all rows, on every page. */
+  /** The row's position among all rows, on every page. */
   place: number;
   measure(element: Element | null): void;
 }
@@ -157,7 +158,7 @@ const TableRow = observer(function TableRow({ list, ids, canOpen, hasActions, ro
   );
 });
 
-/** In place of the rows that are not drawn. */
+/** An empty row with the height of the rows that aren't rendered. */
 const Space = ({ height, width }: { height: number; width: number }) =>
   height > 0 && (
     // biome-ignore lint/a11y/noAriaHiddenOnFocusable: nothing in it takes the focus.
@@ -166,7 +167,10 @@ const Space = ({ height, width }: { height: number; width: number }) =>
     </tr>
   );
 
-/** The longest texts of all rows, unseen: else columns would change their width with the rows that are drawn. */
+/**
+ * An invisible row with the longest text of each column. Without it, the column widths would change while the user scrolls, because only
+ * some of the rows are rendered.
+ */
 const Widths = observer(function Widths({ list }: { list: ListViewProps['list'] }) {
   const { rows, columns } = list;
   const longest = useMemo(

@@ -10,18 +10,18 @@ import { useOwnText } from '../texts/texts';
 import { QelFilterPills } from './filter-pills';
 import { shownColumnsOf } from './list-parts';
 
-/** Up to this many need no order of one's own. */
+/** With up to this many rows, a list on a narrow screen has no choice of the order. */
 const FEW = 8;
 
 interface ListToolsProps {
   list: List<any, any>;
   isNarrow: boolean;
   searchId?: string | undefined;
-  /** In place of its filters' pills. */
+  /** Shown in place of the buttons for the filters. */
   children: ReactNode;
 }
 
-/** What people find a row with: a search, filters and, where no head can be pressed, the order. */
+/** The search, the filters and the order of a list. The order is only shown without a table, where users can't click a column header. */
 export const ListTools = observer(function ListTools({ list, isNarrow, searchId, children }: ListToolsProps) {
   const translate = useText();
   const own = useOwnText();

@@ -32,7 +32,7 @@ const shared = {
   },
 } as const;
 
-/** The list for a company, in a page of this width; another company may follow. */
+/** Renders the list for a company, in a page of the given width. The result can show it for another company. */
 function show(create: () => List<Person, any>, props: Partial<QelListProps<Person>> = {}, width = 1000) {
   const root = draw(null);
   document.querySelector('main')!.style.cssText = `width: ${width}px; height: 800px; overflow: auto`;
@@ -296,7 +296,7 @@ test('a table that is hidden for a while stays one, and stays in its place', asy
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
   const view = document.querySelector('main')!;
   const box = document.querySelector('.qel-list-box')!;
-  // Rows are measured as they come into sight, which moves those below.
+  // Rows are measured when they come into view, which can move the rows below them.
   const settle = () => delay(120);
   box.scrollTop = 3000;
   await settle();

@@ -23,34 +23,35 @@ import { QelSkeleton } from './skeleton';
 
 export interface QelListProps<Row> extends Omit<KitProps, 'children'> {
   list: List<Row, any>;
-  /** What is listed, for a screen reader: a key or a ready text. */
+  /** Tells screen readers what the list contains. A text key, or the text itself. */
   label?: string;
-  /** Somebody has pressed a row. */
   onOpen?: (row: NoInfer<Row>) => void;
-  /** In place of the list when there is nothing. */
+  /** Shown in place of the list if it has no rows. */
   empty?: ReactNode;
-  /** In place of the rows, where there is something else to say. Search and filters stay. */
+  /** Shown in place of the rows, for example to explain something. The search and the filters stay. */
   instead?: ReactNode;
-  /** What can be done with the chosen rows. */
+  /** The actions for the selected rows. */
   actions?: ReactNode;
-  /** In place of its filters' pills. They stay with an empty list where they choose what is asked for, by a filter that is `given`. */
+  /**
+   * Shown in place of the buttons for the filters. If the list has a filter of the kind `given`, which decides what is loaded, these tools
+   * stay even without any rows.
+   */
   tools?: ReactNode;
-  /** A row where there is no room for a table. Left out, it shows the columns: the first one above the others. */
+  /** Renders a row on narrow screens. By default, the row shows its columns, with the first one at the top. */
   narrowRow?: (row: NoInfer<Row>) => ReactNode;
-  /** How wide a table of many columns has to be, in pixels. */
+  /** The minimum width of the table, in pixels. If there is less room, the list shows rows without a table. */
   room?: number;
-  /** For tests and automation. */
   ids?: ListIds;
 }
 
 /**
- * A table, or on a phone rows, with all that people do to find one; loading, empty, nothing found and failed. A record that cannot be
- * drawn takes nothing else of the screen down with it.
+ * A list as a table, or on narrow screens as simple rows. It includes the search, filters and pages, and the messages for loading, empty
+ * and failed lists. A record that can't be rendered doesn't affect the rest of the screen.
  */
 export const QelList = observer(function QelList<Row>(props: QelListProps<Row>) {
   const { list } = props;
   const retry = () => {
-    // Perhaps only the search could not read the record.
+    // The search may have caused the error, so it is cleared.
     list.searchFor('');
     return list.again();
   };
@@ -74,7 +75,7 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
   const isNarrow = useNarrow(place, room);
   const { rows, total, pages, selected, isNarrowed, state } = list;
   const isNew = list.isNew || list.isOutdated;
-  // Also while somebody still types.
+  // True even while the user is still typing a search.
   const isAwaited = isNew && state !== 'failed';
   const { failedRows, onRowFailed } = useFailedRows(rows);
   const leftOut = isNew ? 0 : failedRows.length;
@@ -91,7 +92,7 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
     onOpen?.(row);
   };
   const retry = () => {
-    // The button that was pressed goes.
+    // The retry button disappears, so the focus moves to the list.
     if (place.current?.matches(':focus-within')) place.current.focus({ preventScroll: true });
     return list.again();
   };

@@ -13,22 +13,27 @@ import { type KitProps, outerProps } from './kit-props';
 
 export interface QelLoadProps<T> extends Omit<KitProps, 'children'> {
   load: Load<T, any>;
-  /** What to say of a failure, as keys or ready texts. Without a text the service speaks for itself. */
+  /** The title of the error message. A text key, or the text itself, as is `text`. Without `text`, the message comes from the service. */
   header?: string;
   text?: string;
-  /** In the shape of what comes, such as a `QelSkeleton`. Null: something else on the page says that it is on its way. */
+  /**
+   * Shown while loading, with the layout of the content, such as a `QelSkeleton`. Use null if the page already shows that it is loading.
+   */
   skeleton?: ReactNode;
-  /** For tests and automation: what ".loading", ".error" and ".error.retry" stand behind. Left out, its own id, and the last is ".retryButton". */
+  /**
+   * The beginning of the parts' automation ids, to which ".loading", ".error" and ".error.retry" are added. By default, `autoId` is used,
+   * and the button's id ends in ".retryButton".
+   */
   partsId?: string;
-  /** After so many more tries people are told to come back later. Left out, they may try as often as they like. */
+  /** After this many failed retries, users are told to come back later. By default, there is no limit. */
   maxRetries?: number;
-  /** Draws what has come; where there is nothing, nothing. */
+  /** Renders the loaded value. It isn't called if there is none. */
   children(value: Exclude<T, undefined>): ReactNode;
 }
 
 /**
- * What a screen loads. Until it is there, that it is on its way; and what has gone wrong, with another try, above what was there before.
- * A record that cannot be drawn takes nothing else down with it.
+ * Shows the value of a `Load`. Until it is loaded, a placeholder is shown. After an error, a message with a retry button appears above the
+ * earlier value. A value that can't be rendered doesn't affect the rest of the screen.
  */
 export function QelLoad<T>({
   load,
@@ -44,7 +49,7 @@ export function QelLoad<T>({
   const place = useRef<HTMLDivElement>(null);
   const [tried, setTried] = useState(0);
   const retry = async () => {
-    // The button that was pressed goes.
+    // The retry button disappears, so the focus moves here.
     if (place.current?.matches(':focus-within')) place.current.focus({ preventScroll: true });
     setTried(tried + 1);
     await load.again();

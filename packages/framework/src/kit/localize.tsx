@@ -3,9 +3,9 @@ import { Phrase } from '../messages/phrase';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelLocalizeProps extends Omit<KitProps, 'children'> {
-  /** A key or a ready text. */
+  /** A text key, or the text itself. */
   text: string;
-  /** What stands for `{0}`, `{1}` … */
+  /** The values for `{0}`, `{1}` and so on in the text. */
   args?: readonly unknown[];
 }
 
@@ -17,5 +17,5 @@ export function QelLocalize({ text, args, ...outer }: QelLocalizeProps) {
   );
 }
 
-/** For views that take other content, too: a string is a key or a ready text. */
+/** Translates the content if it is a string, which can be a text key or the text itself. Other content is returned unchanged. */
 export const translatedContent = (content: ReactNode) => (typeof content === 'string' ? <Phrase text={content} /> : content);

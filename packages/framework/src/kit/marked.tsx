@@ -1,7 +1,7 @@
 import './marked.css';
 import { firstMatchRange } from '@vandrel/core/search-text';
 
-/** A text with the first place marked that somebody looks for; else that of the first of their words. */
+/** Highlights the first place in the text that matches the search. If there is none, it highlights the first match of the first word. */
 export function Marked({ text, sought }: { text: string; sought: string }) {
   const [from, to] = firstMatchRange(text, sought) ?? firstMatchRange(text, sought.trim().split(/\s+/)[0]!) ?? [0, 0];
   if (to === 0) return text;

@@ -16,20 +16,23 @@ import { Notice } from './alert';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelMessagesProps extends Omit<KitProps, 'children'> {
-  /** Under this name `ServerMessageService` knows it. */
+  /** Identifies this message area for `ServerMessageService`. */
   id: string;
 }
 
 const keys = new WeakMap<object, number>();
 let lastKey = 0;
-/** A message that comes again is another one: in the place of the former nobody would hear it. */
+/**
+ * Returns a new key for each message object. If the same message is shown again, React then creates a new element, which screen readers
+ * announce.
+ */
 function keyOf(message: AnyMessage): number {
   const key = keys.get(message) ?? ++lastKey;
   keys.set(message, key);
   return key;
 }
 
-/** The place of a screen for what its services have to say. It takes no room while there is nothing. */
+/** The area of a screen for messages from its services. It takes no room while there are none. */
 export const QelMessages = observer(function QelMessages({ id, ...rest }: QelMessagesProps) {
   const [display] = useState(() => new DisplayArea<VandrelMessageGroup>());
   const { areas } = inject(ServerMessageService);
@@ -39,7 +42,7 @@ export const QelMessages = observer(function QelMessages({ id, ...rest }: QelMes
   const { content } = display;
   const messages = content?.messages ?? [];
   useEffect(() => {
-    // Whoever has pressed a button at the foot of a long form would wait for nothing.
+    // The user may have clicked a button at the bottom of a long form, and would not see the messages.
     if (content?.messages.length) place.current?.scrollIntoView({ block: 'nearest' });
   }, [content]);
 

@@ -9,13 +9,12 @@ import { Failure } from './failure';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface MoreRowsProps extends Omit<KitProps, 'children'> {
-  /** `Pages`, or whatever else is read page below page. */
   pages: Pick<Pages<any>, 'rows' | 'total' | 'hasMore' | 'state' | 'error' | 'isNew' | 'more'>;
-  /** The title of a failure, as a key or a ready text. */
+  /** The title of the error message. A text key, or the text itself. */
   failed?: string;
 }
 
-/** Stands below the rows of `Pages`: asks for the first page, offers the next one, and says what has not come, with another try. */
+/** Placed below the rows of a `Pages`. It loads the first page, has a button for the next one, and shows errors with a retry button. */
 export const MoreRows = observer(function MoreRows({ pages, failed = 'qel.core.error.notLoaded', ...outer }: MoreRowsProps) {
   const own = useOwnText();
   const place = useRef<HTMLDivElement>(null);
@@ -27,7 +26,7 @@ export const MoreRows = observer(function MoreRows({ pages, failed = 'qel.core.e
   useLayoutEffect(() => {
     if (state === 'loading' || !wasPressed.current) return;
     wasPressed.current = false;
-    // The button may have gone with the last page, and the focus with it.
+    // After the last page, the button disappears, and the focus with it.
     if (document.activeElement === document.body) place.current?.focus({ preventScroll: true });
   }, [state]);
 

@@ -11,9 +11,14 @@ type View = ComponentType<{ payload?: any }>;
 
 export interface QelMultiViewProps extends KitProps {
   id: string;
-  /** By id. Made once, not in each rendering; a lazy one is fetched when it is first shown. */
+  /**
+   * The views by their ids. Create this object once, not in each render. The code of a lazy view is loaded when the view is first shown.
+   */
   views: Record<string, View>;
-  /** Views that exist from the start, since others speak to them while they are hidden. The rest come when first shown. */
+  /**
+   * The ids of views that are rendered from the start, because other code uses them while they are hidden. The other views are rendered
+   * when they are first shown.
+   */
   eager?: readonly string[];
 }
 
@@ -65,17 +70,17 @@ const ViewFrame = observer(function ViewFrame({ place, viewId, view: View }: Vie
   );
 });
 
-/** Stands behind the view, which is complete by then. */
+/** Rendered after the view, so the view is complete when this effect runs. */
 function Drawn({ onDrawn, frame }: { onDrawn(): void; frame: RefObject<HTMLElement | null> }) {
   useLayoutEffect(() => {
-    // Whoever worked in the view that has gone goes on in this one.
+    // If the focus was in the view that is now hidden, it moves to this one.
     if (document.activeElement?.closest('.qel-view[hidden]')) frame.current?.focus({ preventScroll: true });
     onDrawn();
   }, [onDrawn, frame]);
   return null;
 }
 
-/** Lets a controller take part when the view that it belongs to is shown and hidden. */
+/** Registers a controller, which is then called when its view is shown or hidden. */
 export function useViewController(controller: ViewController): void {
   const { place, viewId = '' } = useContext(CurrentView) ?? {};
   useLayoutEffect(() => place?.register(viewId, controller), [place, viewId, controller]);

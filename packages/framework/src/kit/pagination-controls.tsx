@@ -7,19 +7,19 @@ import { autoIdProps } from '../auto-id/auto-id';
 import { Phrase } from '../messages/phrase';
 import { type KitProps, outerProps } from './kit-props';
 
-/** Pages count from 1. */
+/** The current page of a list, and how to change it. Page numbers start at 1. */
 export interface Pager {
   page: number;
   pages: number;
   pageSize?: number;
   turnTo(page: number): void;
-  /** Where `pageSizes` may be chosen. */
+  /** Changes the page size. Only needed with `pageSizes`. */
   resize?(size: number): void;
 }
 
 export interface QelPaginationControlsProps extends Omit<KitProps, 'children'> {
   pager: Pager;
-  /** What may be chosen; without it the size stays as it is. */
+  /** The page sizes that users can choose from. Without it, they can't change the size. */
   pageSizes?: readonly number[];
   itemsPerPageLabel?: string;
 }
@@ -30,7 +30,7 @@ export const QelPaginationControls = observer(function QelPaginationControls(pro
   const autoIdOf = (part: string) => outer.autoId && `${outer.autoId}${part}`;
   const { page, pages, pageSize } = pager;
   const turn = (event: CustomEvent<number>) => {
-    // The list says where it is, perhaps only after its server has answered.
+    // The control must not change its page number itself. The list does that, sometimes only after the service has responded.
     event.preventDefault();
     pager.turnTo(event.detail + 1);
   };

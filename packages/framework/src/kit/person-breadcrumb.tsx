@@ -4,17 +4,17 @@ import type { ClickHandler } from './button';
 import { type KitProps, outerProps } from './kit-props';
 import { BackLink } from './unified-header';
 
-/** The overview of a person, from which that person's other drawers lead off. */
+/** The id of the drawer with the overview of a person, from which the person's other drawers open. */
 export const PERSON_OVERVIEW_DRAWER = 'vandrel.app.party.adminPartyDrawer.overviewDrawer';
 
 export interface QelPersonBreadcrumbProps extends Omit<KitProps, 'children'> {
-  /** For the overview: whose it is. */
+  /** The data for the overview drawer, which says whose overview it is. */
   drawerContext: any;
   personName: string;
   onClick?: ClickHandler;
 }
 
-/** In the header of one of a person's drawers: back to that person. */
+/** A link in the header of a person's drawer that leads back to the person's overview. */
 export function QelPersonBreadcrumb({ drawerContext, personName, onClick, ...outer }: QelPersonBreadcrumbProps) {
   const target = useDrawer()?.target ?? 'appDrawer';
   const open: ClickHandler = (event) => {

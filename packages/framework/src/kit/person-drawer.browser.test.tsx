@@ -45,7 +45,7 @@ test('from one of a person’s drawers to another, and back to the person', asyn
   await drawers.openDrawer(PERSON_OVERVIEW_DRAWER, 'appDrawer', person);
   await drawers.pushDrawer('availability', 'appDrawer', { incomingDrawerContext: person });
   await button('Availability').click();
-  // Applications that other tests have opened on this page may have some of their own.
+  // The menu can have more items, from applications that other tests on this page have opened.
   const items = page.getByRole('menuitem');
   expect(items.elements().flatMap(({ textContent }) => (own.includes(textContent) ? textContent : []))).toEqual(['Documents']);
   await items.getByText('Documents').last().click();

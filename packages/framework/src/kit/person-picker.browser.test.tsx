@@ -24,7 +24,7 @@ test('one is found by what stands below the name, and chosen by a press', async 
   show(() => <PersonPicker load={load} value={{ id: '3' }} onChange={onChange} />);
   await page.getByRole('searchbox').fill('shop');
   await expect.element(person('Ana Ruiz 2 Bakery')).not.toBeInTheDocument();
-  // On the button itself: what is inside one, a screen reader leaves out.
+  // The attribute has to be on the button itself, because screen readers ignore attributes inside a button.
   await expect.element(person('Ana Ruiz 3 Shop')).toHaveAttribute('aria-current', 'true');
   await person('Ana Ruiz 5 Shop').click();
   expect(onChange.mock.calls).toEqual([[people[5]]]);

@@ -13,20 +13,19 @@ import { QelList } from './list';
 import { ChosenRowIdContext } from './list-parts';
 
 export interface PickedPerson {
-  /** The area's own, by which it knows people. */
+  /** The id that this area of the portal uses for the person. */
   id: string;
   name: string;
-  /** What tells namesakes apart, such as a department or a number. */
+  /** Distinguishes people with the same name, such as a department or a number. */
   detail?: string;
-  /** The id of a photo. */
+  /** The id of the person's photo. */
   picture?: string;
-  /** Where several are chosen: is listed, but cannot be. */
+  /** True if the person is listed, but can't be selected. Only for `multiple`. */
   isDisabled?: boolean;
 }
 
 interface One<P> {
   multiple?: false;
-  /** The present one. */
   value?: { id: string };
   onChange(person: P): void;
 }
@@ -36,17 +35,19 @@ interface Several<P> {
   onChange(people: readonly P[]): void;
 }
 export type PersonPickerProps<P extends PickedPerson> = Omit<KitProps, 'children'> & {
-  /** Who is listed, for a screen reader: a key or a ready text. */
+  /** Tells screen readers who is listed. A text key, or the text itself. */
   label?: string;
-  /** What to show where there is nobody to choose. */
   empty?: ReactNode;
-  /** In place of them, where there is something else to say. The search stays. */
+  /** Shown in place of the people, for example to explain something. The search stays. */
   instead?: ReactNode;
-  /** What it reads of the query, the service does: search and pages. The rest the list does itself. */
+  /**
+   * Loads the people. If the function uses the search or the page of `query`, the service has to search or return pages. Otherwise the list
+   * does this itself.
+   */
   load(company: ClientSelectionItem, query: Query<Record<never, never>>): PromiseLike<readonly P[] | RowPage<P>>;
 } & (One<P> | Several<P>);
 
-/** People to choose from, searched by name and detail. One is chosen by a press, several are ticked. */
+/** A list of people, with a search by name and detail. A click selects a person, or with `multiple` ticks them. */
 export function PersonPicker<P extends PickedPerson>(props: PersonPickerProps<P>) {
   const { label, load, empty, instead, className = '', autoId, hidden } = props;
   const change = useEffectEvent((people: readonly P[]) => {
@@ -74,7 +75,7 @@ export function PersonPicker<P extends PickedPerson>(props: PersonPickerProps<P>
 }
 
 function Person({ row: { id, name, detail, picture } }: { row: PickedPerson }) {
-  // "Haas, Luca" and "Luca Haas" are the same person, with the same letters.
+  // Returns the same initials for "Haas, Luca" and "Luca Haas".
   const names = name.includes(', ') ? name.split(', ').reverse() : name.split(' ');
   const isPresent = id === useContext(ChosenRowIdContext);
   return (

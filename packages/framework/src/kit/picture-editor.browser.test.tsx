@@ -3,7 +3,7 @@ import { page } from 'vitest/browser';
 import { button, draw } from '../fixtures/fixtures';
 import { QelPictureEditor, type QelPictureEditorProps } from './picture-editor';
 
-/** Three stripes, each in a colour of its own. */
+/** Returns a picture with three stripes in different colours. */
 async function stripes(colours = ['#f00', '#0f0', '#00f']): Promise<File> {
   const canvas = Object.assign(document.createElement('canvas'), { width: 900, height: 300 });
   const context = canvas.getContext('2d')!;

@@ -8,24 +8,24 @@ import { type FileLimits, type FileRefusal, QelFilePicker } from './file-picker'
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelPictureEditorProps extends Omit<KitProps, 'children'>, Pick<FileLimits, 'accept' | 'maxSizeMb'> {
-  /** What the picture is, for a screen reader: a key or a ready text. */
+  /** Tells screen readers what the picture is. A text key, or the text itself. */
   label: string;
-  /** Of the result, in pixels. */
+  /** The width of the edited picture, in pixels. */
   width?: number;
   height?: number;
-  /** It is shown round. */
+  /** True if the portal shows the picture as a circle. */
   isRound?: boolean;
-  /** What can be seen through stays so, as around a logo. It takes more room than a photo needs. */
+  /** Keeps transparent areas, such as around a logo. The file is then larger. */
   keepsTransparency?: boolean;
-  /** All of it is shown, made smaller where it is larger than width or height. Nobody chooses a part. */
+  /** Uses the whole picture, so users don't select a part of it. It is scaled down if it is larger than `width` or `height`. */
   isWhole?: boolean;
-  /** With the part that is chosen, and the file that it is from; with nothing once the picture is taken off again. */
+  /** Called with the selected part and the original file. Both are undefined after the user has removed the picture. */
   onChange(picture: File | undefined, from?: File): void;
-  /** It says that a file cannot be used, in these words. */
+  /** Called with the error text that is shown for a file. */
   onRefuse?(fault: FileRefusal): void;
 }
 
-/** A picture from a file, of which people choose the part that is shown. Until they do, it is the middle. */
+/** Lets users pick a picture and select the part of it to use. At first, the middle is selected. */
 export function QelPictureEditor({
   label,
   width = 320,
@@ -44,11 +44,11 @@ export function QelPictureEditor({
   const [isUnreadable, setIsUnreadable] = useState(false);
   const latest = useRef<File>(undefined);
 
-  // A photo has nothing to see through.
+  // JPEG files have no transparent areas.
   const typeFor = ({ type }: File) => (keepsTransparency && type !== 'image/jpeg' ? 'image/png' : 'image/jpeg');
 
   const take = async ([chosen]: readonly File[]) => {
-    // At once, or the former picture could be saved while the new one is still being read.
+    // Removes the earlier picture at once. Otherwise it could be saved while the new one is still being read.
     if (latest.current) onChange(undefined);
     latest.current = chosen;
     setFile(undefined);
@@ -102,7 +102,7 @@ interface Size {
   height: number;
 }
 
-/** All of it, or its middle. Nothing for what is no picture. */
+/** Returns the whole picture or its middle part, or undefined if the file isn't a picture. */
 async function pictureIn(file: File, size: Size, type: string, isWhole = false): Promise<File | undefined> {
   const picture = await createImageBitmap(file).catch(() => undefined);
   if (!picture) return undefined;

@@ -14,18 +14,23 @@ import { type KitProps, outerProps } from './kit-props';
 export interface PopupPanelProps extends KitProps {
   isOpen: boolean;
   onChange(isOpen: boolean): void;
-  /** The control that opens it, or the text for one. Without it the panel is opened by a click on the hidden place for it. */
+  /**
+   * The control that opens the panel, or the text of a button that does. Without it, the panel opens when its hidden launcher element is
+   * clicked by code.
+   */
   launcher?: ReactNode;
   launcherRef?: Ref<HTMLSpanElement>;
   disabled?: boolean;
   title?: string;
-  /** With the beginning of the launcher, or with its end. */
+  /** "flush" aligns the panel with the start of the launcher, and "end" with its end. */
   alignment?: 'flush' | 'end';
-  /** The Tab key leads on to what follows the launcher: for a panel in which nothing can be lost. */
+  /**
+   * The Tab key closes the panel and moves on to the element after the launcher. Use it only if the panel has no input that could be lost.
+   */
   closesOnTab?: boolean;
 }
 
-/** What opens beside its launcher; without one in the middle, and on a small screen from the foot of the page. */
+/** A panel that opens beside its launcher. Without a launcher, it opens in the middle of the page, and on a phone at the bottom. */
 export function PopupPanel({
   isOpen,
   onChange,
@@ -40,7 +45,9 @@ export function PopupPanel({
 }: PopupPanelProps) {
   const text = useText();
   const own = useOwnText();
-  /** Its content stays until the popup has closed, or the focus would go with it before it can be returned. */
+  /**
+   * True until the popup has closed. If the content were removed earlier, the focus would be lost before it could return to the launcher.
+   */
   const [isShown, setIsShown] = useState(false);
   const follow = (shows: boolean) => {
     setIsShown(shows);

@@ -9,13 +9,13 @@ import { type KitProps, outerProps } from './kit-props';
 
 export interface QelProgressIndicatorProps extends KitProps {
   done?: boolean;
-  /** A loading activity of `ProgressService`: covers while one of this id runs. */
+  /** The id of a loading activity of `ProgressService`. The content is covered while that activity runs. */
   activity?: string;
-  /** Bars in the place of what comes, or a ring over what is there already. */
+  /** "grayBars" replaces the content while it loads. "spinner" is shown on top of the existing content. */
   skin?: 'grayBars' | 'spinner';
 }
 
-/** Covers what it wraps until that is ready. It stays as it was, with all that somebody has typed. */
+/** Covers its children until they are ready. They stay rendered below it, so user input isn't lost. */
 export const QelProgressIndicator = observer(function QelProgressIndicator(props: QelProgressIndicatorProps) {
   const { done, activity, skin = 'grayBars', children } = props;
   const text = useOwnText();

@@ -10,7 +10,7 @@ import { type Option, openSelector } from './selector';
 const people: Option[] = Array.from({ length: 40 }, (_, id) => ({ id, displayName: `Person ${id + 1}` }));
 const option = (name: string) => page.getByRole('option', { name, exact: true });
 
-/** Twenty people at a time. What is asked for can be made to fail, or to take its time. */
+/** Renders a selector that loads 20 people at a time. Tests can make its requests fail or wait. */
 function show(props: Partial<QelProgressiveSelectorProps> = {}) {
   const ask = vi.fn(async ({ skip, search }: PageQuery) => {
     const found = people.filter(({ displayName }) => displayName!.includes(search));
@@ -40,11 +40,11 @@ test('it is opened from elsewhere, goes on with the next page, and searches at t
   await expect.element(page.getByRole('listbox')).toHaveFocus();
   await userEvent.keyboard('{ArrowDown}');
   await expect.element(option('Person 21')).toHaveAttribute('data-active');
-  // By a line: where the user's own few colors replace ours, there are no shadows.
+  // The active option needs an outline, because high-contrast modes of the system remove shadows.
   expect(getComputedStyle(option('Person 21').element()).outlineStyle).toBe('solid');
 
   ask.mockRejectedValueOnce(new Error('Offline'));
-  // A letter typed in the list goes on in the field.
+  // A letter typed in the list moves the focus to the search field, and is entered there.
   await userEvent.keyboard('40');
   await expect.element(search).toHaveValue('40');
   await button('Try again').click();

@@ -10,19 +10,18 @@ export type SelectorEvent = 'open' | 'search' | 'more' | 'expand';
 
 export interface QelProgressiveSelectorProps extends Omit<SelectorProps, 'options' | 'loading' | 'errorDisplayId' | 'onOpen'> {
   pages: Pages<Option>;
-  /** In place of the rows of `pages`: without some of them, or with others. */
+  /** Replaces the rows of `pages`, for example to remove or add some. */
   options?: readonly Option[];
-  /** False for a list that its service does not search. */
+  /** False if the service can't search the list. */
   canSearch?: boolean;
-  /** What stands below an option that `hasChildren`. */
   childPagesOf?(option: Option): Pages<Option>;
   renderItem?(option: Option): ReactNode;
-  /** For those who want to know what people do with it. */
+  /** For analytics. Called when the user opens the selector, searches, or loads more. */
   onUse?(step: SelectorEvent): void;
 }
 
 /**
- * To choose from what a service gives a page at a time, and searches itself:
+ * Lets the user choose from a long list. The service returns the list page by page, and does the search:
  *
  *     const jobs = useController(() => new Pages(({ page, search }) => service.jobs(page, search)));
  *     <QelProgressiveSelector header="jobs.choose" pages={jobs} value={value} onApply={setValue} />
@@ -33,7 +32,7 @@ export const QelProgressiveSelector = observer(function QelProgressiveSelector(p
   const [branches] = useState(() => observable.map<Option['id'], Pages<Option>>([], { deep: false }));
   const isLoading = pages.state === 'loading';
 
-  /** Whoever looks for something else needs no other try of what has failed. */
+  /** Hides the error of the last request. A new search makes it irrelevant. */
   const forgetFailure = () => inject(ErrorHandler).hideErrorComponent(errorDisplayId);
   const load = async (from: Pages<Option>, coming: Promise<void>) => {
     forgetFailure();
@@ -41,7 +40,7 @@ export const QelProgressiveSelector = observer(function QelProgressiveSelector(p
     if (from.state === 'failed') inject(ErrorHandler).displays.show(errorDisplayId, from.error);
     return from.state === 'loaded';
   };
-  /** What has come before is still there. */
+  /** Options that are already loaded aren't loaded again. */
   const open = () => (pages.state === 'loaded' ? undefined : load(pages, pages.more()));
   const expand = async (option: Option) => {
     onUse?.('expand');

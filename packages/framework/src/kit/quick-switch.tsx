@@ -16,26 +16,25 @@ import { QelIcon } from './icon';
 import { type KitProps, outerProps } from './kit-props';
 import { PERSON_OVERVIEW_DRAWER } from './person-breadcrumb';
 
-/** One of a person's drawers, as the application that has it offers it. */
+/** A drawer about a person, which another application adds to the menu. */
 export interface QuickSwitchItem {
   id: string;
-  /** Of the application that has the person's record. */
+  /** A text key. The text has to belong to the application that contains the overview of a person. */
   text: string;
   drawerId: string;
-  /** Judges the access record of the person's screens. */
+  /** Returns whether the user may open the drawer. It gets the access record for the person's screens. */
   isAllowed?(componentAccess: any): boolean;
 }
 
 const items = observable.array<QuickSwitchItem>([], { deep: false });
 
-/** Adds to what can be switched to, in this order, wherever a person's drawer is open. */
+/** Adds items to the menu in the header of every drawer about a person. They appear in the given order. */
 export function addQuickSwitchItems(...added: QuickSwitchItem[]): Remover {
   items.push(...added);
   return remover(() => items.replace(items.filter((item) => !added.includes(item))));
 }
 
 export interface QelQuickSwitchProps extends Omit<KitProps, 'children'> {
-  /** The item whose drawer this is. */
   selectedItemId: string;
   componentAccess: any;
   ssoCaid: string;
@@ -45,7 +44,7 @@ export interface QelQuickSwitchProps extends Omit<KitProps, 'children'> {
   ssoGuid?: string;
 }
 
-/** From one of a person's drawers to another of the same person, in its place. */
+/** A menu that replaces one of a person's drawers with another drawer of the same person. */
 export const QelQuickSwitch = observer(function QelQuickSwitch(props: QelQuickSwitchProps) {
   const { selectedItemId, componentAccess, ssoCaid, clientId, workerId, weid, ssoGuid, ...outer } = props;
   const target = useDrawer()?.target ?? 'appDrawer';

@@ -7,30 +7,31 @@ import { useOwnText } from '../texts/texts';
 import { IconButton, RowTool } from './icon-button';
 
 export interface QelReorderableListProps<Item> {
-  /** What is put in order here, for a screen reader. */
+  /** Tells screen readers what the list contains. */
   label: string;
   items: readonly Item[];
   idOf(item: Item): string | number | undefined;
   nameOf(item: Item): string;
-  /** Nobody may change the order now. */
   isFixed?: boolean;
-  /** From one place to another: see `moved`. */
+  /** Called when the user moves a row. `moved` returns the new order. */
   onMove(from: number, to: number, isDragged: boolean): void;
-  /** Each row has buttons, too, that move it by one place. */
+  /** Adds buttons to each row that move it up or down by one. */
   hasButtons?: boolean;
-  /** Each row ends with a button that takes it out. */
   remove?: { label(name: string): string; take(item: Item): void } | undefined;
-  /** What a row shows; its name, if left out. */
+  /** Renders the content of a row. By default, it is the name. */
   children?(item: Item, at: number): ReactNode;
 }
 
-/** Rows that somebody drags into an order of their own: by mouse, by key, or by a finger that stays on the handle for a moment. */
+/**
+ * A list that users can put in order by dragging its rows. This works with the mouse, with the keyboard, and on touch screens by holding
+ * the handle for a moment.
+ */
 export function QelReorderableList<Item>(props: QelReorderableListProps<Item>) {
   const { label, items, idOf, nameOf, isFixed, hasButtons, onMove, remove, children } = props;
   const own = useOwnText();
   const list = useRef<HTMLUListElement>(null);
   const id = useId();
-  // Ids in the page have no spaces.
+  // The ids of HTML elements can't contain spaces.
   const rowId = (item: Item) => `${id}-${encodeURIComponent(`${idOf(item)}`)}`;
   const drop = useEffectEvent((event: HTMLElementEventMap['zrtEventDrop']) => {
     event.preventDefault();
@@ -48,7 +49,7 @@ export function QelReorderableList<Item>(props: QelReorderableListProps<Item>) {
     if (!items[to]) return;
     onMove(from, to, false);
     announce(own('qel.core.order.place', nameOf(items[from]!), to + 1, items.length));
-    // Whoever presses it by key moves on with the row.
+    // Keeps the moved row in view for keyboard users, whose focus moves with it.
     requestAnimationFrame(() => document.getElementById(rowId(items[from]!))?.scrollIntoView({ block: 'nearest' }));
   };
   const pressed = useRef<Element>(null);
@@ -58,7 +59,7 @@ export function QelReorderableList<Item>(props: QelReorderableListProps<Item>) {
   };
   useLayoutEffect(() => {
     if (pressed.current?.isConnected !== false) return;
-    // The button has gone with its row.
+    // The remove button has disappeared with its row, so the focus moves to the list.
     pressed.current = null;
     list.current!.focus();
   }, [items]);
@@ -85,7 +86,7 @@ export function QelReorderableList<Item>(props: QelReorderableListProps<Item>) {
   );
 }
 
-/** The same for all rows, and each time: of many rows only those are drawn anew that have changed. */
+/** The actions of the rows. The object never changes, so that React only renders the rows that have changed. */
 interface Order {
   step(from: number, to: number): void;
   take(at: number): void;
@@ -99,7 +100,7 @@ const Handle = memo(function Handle({ list, row }: { list: string; row: string }
   );
 });
 
-/** At either end they stay, and keep the focus. */
+/** The buttons that move a row. In the first and last row, a button that can't do anything stays and keeps the focus. */
 const Steps = memo(function Steps({ name, at, isLast, order }: { name: string; at: number; isLast: boolean; order: Order }) {
   const own = useOwnText();
   return (

@@ -9,13 +9,13 @@ import { Failure } from './failure';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelReusableErrorProps extends KitProps {
-  /** Under this name `ErrorHandler` knows it. */
+  /** Identifies this component for `ErrorHandler`. */
   id: string;
-  /** The screen's own load. Without it there is no other try, and what stands inside stays in sight. */
+  /** Loads the content again. Without it, there is no retry button, and the children stay visible. */
   onRetry?(): unknown;
 }
 
-/** Shows what failed in place of what it wraps. That is hidden, not gone: nobody types anything twice. */
+/** Shows an error in place of its children. The children are only hidden, so user input isn't lost. */
 export const QelReusableError = observer(function QelReusableError({ id, onRetry, children, ...rest }: QelReusableErrorProps) {
   const [display] = useState(() => new DisplayArea<unknown>());
   const { displays } = inject(ErrorHandler);
@@ -30,9 +30,9 @@ export const QelReusableError = observer(function QelReusableError({ id, onRetry
     giveFocusBack.current = rememberFocus();
     const isCovered = content.current?.hidden;
     const hadFocus = content.current?.contains(document.activeElement);
-    // Until the element has drawn itself, nothing in it can take the focus.
+    // Nothing in the element can take the focus until it has rendered itself.
     void failure.current?.updateComplete.then(() => {
-      // What stands above a long form is not seen by whoever has pressed a button at its foot.
+      // The user may have clicked a button at the bottom of a long form, and would not see the error above it.
       if (!isCovered) failure.current?.scrollIntoView({ block: 'nearest' });
       else if (hadFocus) failure.current?.querySelector('zrt-button')?.focus();
     });
@@ -67,7 +67,7 @@ export interface QelReusableErrorInlineProps extends Omit<KitProps, 'children'> 
   onRetry?(): unknown;
 }
 
-/** A failure that the screen itself words and places. */
+/** An error message whose text and place are chosen by the screen itself. */
 export function QelReusableErrorInline({ id, header, text, onRetry, ...rest }: QelReusableErrorInlineProps) {
   const action = onRetry && { text: 'qel.core.label.retry', run: onRetry };
   return (

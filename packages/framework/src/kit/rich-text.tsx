@@ -17,13 +17,15 @@ const allowed = {
 
 export interface QelRichTextProps extends Omit<KitProps, 'children'> {
   markup: string;
-  /** Of its highest headings: one below the title that it stands under. */
+  /** The level of its highest headings. Use the level below the title above the text. */
   headings: 2 | 3;
-  /** Somebody goes from it to another place in the portal. */
+  /** Called when the user follows a link to another page of the portal. */
   onLeave?(): void;
 }
 
-/** What somebody else has written: only its form and its links are taken over. Those to other sites open a window of their own. */
+/**
+ * Shows HTML that users or services have written. Only formatting and links are kept, for security. Links to other sites open a new window.
+ */
 export function QelRichText({ markup, headings, onLeave, ...outer }: QelRichTextProps) {
   const clean = useMemo(() => ({ __html: withHeadings(DOMPurify.sanitize(markup, allowed), headings) }), [markup, headings]);
   const follow = (event: MouseEvent) => {
@@ -41,7 +43,7 @@ export function QelRichText({ markup, headings, onLeave, ...outer }: QelRichText
   return <div {...outerProps('qel-rich-text', outer)} onClick={follow} dangerouslySetInnerHTML={clean} />;
 }
 
-/** Whoever writes it doesn’t know where it will stand. */
+/** Adjusts the heading levels to the place of the text. Its authors can't know that place. */
 function withHeadings(markup: string, first: number): string {
   const levels = [...markup.matchAll(/<h([1-6])>/g)].map(([, level]) => Number(level));
   const shift = first - Math.min(...levels);

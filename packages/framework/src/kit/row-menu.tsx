@@ -9,31 +9,33 @@ import { Phrase } from '../messages/phrase';
 import { RowTool } from './icon-button';
 
 export interface RowMenuOption {
-  /** A key or a ready text. */
+  /** A text key, or the text itself. */
   text: string;
   disabled?: boolean;
-  /** Of what takes a while: whether it goes on. Until then the menu stays open, and says so. */
+  /**
+   * True while the action is running, which the menu then shows. Only set it for actions that take a while, because the menu stays open
+   * until they finish.
+   */
   loading?: boolean;
-  /** For tests and automation. */
   autoId?: string;
-  /** What else marks it there. */
   dataAttributes?: Readonly<Record<`data-${string}`, string>>;
   onClick(): unknown;
 }
 
 export interface QelRowMenuProps {
-  /** With the row's name, for a screen reader: a ready text. */
+  /** Tells screen readers what the menu is for, including the name of the row. It has to be translated already. */
   label: string;
   className?: string;
-  /** Of its button, for tests and automation. */
   autoId?: string;
-  /** Asked for once the menu opens, and followed while it is open. */
+  /** Called when the menu opens. The options are updated while it is open. */
   options(): readonly RowMenuOption[];
-  /** For those who want to know what people do with it. */
+  /** For analytics. Called when the user opens the menu. */
   onOpen?(): void;
 }
 
-/** What can be done with one row. Of a hundred menus one is opened: the page scrolls without the others. */
+/**
+ * A menu with the actions for a row. It is only created when the user first opens it, because hundreds of menus would slow down the page.
+ */
 export function QelRowMenu(props: QelRowMenuProps) {
   const [isWanted, setIsWanted] = useState(false);
   return isWanted ? <Menu {...props} /> : <Opener {...props} onClick={() => setIsWanted(true)} />;
@@ -41,7 +43,7 @@ export function QelRowMenu(props: QelRowMenuProps) {
 
 function Opener({ label, className, autoId, options: _options, onOpen, ...button }: QelRowMenuProps & ComponentProps<'button'>) {
   const tell = ({ isTrusted, currentTarget }: MouseEvent) => {
-    // The repeated press is not theirs, and the one that closes the menu opens nothing.
+    // Ignores the click that code repeats below, and clicks that close the menu.
     if (isTrusted && currentTarget.getAttribute('aria-expanded') !== 'true') onOpen?.();
   };
   return (
@@ -60,7 +62,8 @@ function Opener({ label, className, autoId, options: _options, onOpen, ...button
 const Menu = observer(function Menu(props: QelRowMenuProps) {
   const popup = useRef<HTMLElementTagNameMap['zrt-popup']>(null);
   const trigger = useRef<HTMLButtonElement>(null);
-  // The menu is drawn after the press on its button, so that press opens nothing: it is repeated here, on another button in its place.
+  // The menu is created after the user's click, which therefore can't open it. The click is repeated here, on the new button that has
+  // replaced the old one.
   useEffect(() => {
     void popup.current!.updateComplete.then(() => {
       trigger.current?.focus({ preventScroll: true });

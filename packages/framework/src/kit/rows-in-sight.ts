@@ -14,18 +14,17 @@ import type { List } from '../list/list';
 import { usePrinting } from '../printing/printing';
 import { isPage, scrollerOf } from '../scroller/scroller';
 
-/** In a view that is hidden for now everything measures 0. Its rows stay as they are, and it comes back where it was. */
+/** Returns whether the element is visible. In a hidden view every size is 0, which must not change the rows or the scroll position. */
 const isShown = (element: Element | null) => Boolean(element?.checkVisibility());
 const ofWindow = (virtual: Virtualizer<Element, Element>) =>
   ({ ...virtual, scrollElement: window, targetWindow: window }) as unknown as Virtualizer<Window, Element>;
 
 interface RowsInSight {
   virtual: Virtualizer<Element, Element>;
-  /** For the element around the rows. */
   onFocus(event: FocusEvent): void;
 }
 
-/** Only these rows are drawn, and the one with the focus, wherever it has been scrolled to. `height` is that of a usual row. */
+/** Limits rendering to the visible rows and the row that last had the focus. `height` is the usual height of a row, in pixels. */
 export function useRowsInSight(list: List<any, any>, place: RefObject<Element | null>, height: number): RowsInSight {
   const { rows } = list;
   const returning = useRef(list.openedKey);
@@ -35,7 +34,7 @@ export function useRowsInSight(list: List<any, any>, place: RefObject<Element | 
   const virtual = useVirtualizer({
     count: rows.length,
     getScrollElement: () => scrollerOf(place.current),
-    // Where the page itself scrolls, its window knows how far.
+    // If the whole page scrolls, the scroll position comes from the window.
     observeElementRect: (it, tell) =>
       isPage(it.scrollElement)
         ? observeWindowRect(ofWindow(it), tell)
@@ -46,11 +45,11 @@ export function useRowsInSight(list: List<any, any>, place: RefObject<Element | 
         : observeElementOffset(it, (...offset) => isShown(it.scrollElement) && tell(...offset)),
     measureElement: (row, entry, it) => measureElement(row, entry, it) || measureElement(row, undefined, it),
     estimateSize: () => height,
-    // Without a key of its own a row stands where it stands.
+    // Rows without a key are identified by their index.
     getItemKey: (index) => list.keyOf(rows[index]) ?? index,
     scrollMargin: margin,
     overscan: 8,
-    // Else the browser complains that the list grows while it is being measured.
+    // Prevents a `ResizeObserver` error in the browser, when the list grows while it is being measured.
     useAnimationFrameWithResizeObserver: true,
     rangeExtractor(range) {
       if (isPrinting) return rows.map((_, index) => index);
@@ -59,7 +58,7 @@ export function useRowsInSight(list: List<any, any>, place: RefObject<Element | 
       return at < 0 ? shown : union(shown, [at]).sort((one, other) => one - other);
     },
   });
-  // What stands above the rows may have changed its height.
+  // The height of the content above the rows may have changed.
   useLayoutEffect(() => {
     if (!isShown(place.current)) return;
     const scroller = scrollerOf(place.current);
@@ -67,13 +66,13 @@ export function useRowsInSight(list: List<any, any>, place: RefObject<Element | 
     setMargin(Math.round(place.current!.getBoundingClientRect().top - top + scroller.scrollTop));
   });
 
-  // Whoever comes back goes on where they were.
+  // Restores the earlier scroll position when the user returns to the list.
   const goBack = useEffectEvent(() => {
     const at = rows.findIndex((row) => list.keyOf(row) === list.topKey);
     if (at >= 0) virtual.scrollToIndex(at, { align: 'center' });
   });
   useLayoutEffect(() => goBack(), []);
-  // By keyboard, too, unless they are elsewhere by now.
+  // Returns the focus to the row that was opened, unless the user has moved the focus elsewhere.
   useLayoutEffect(() => {
     if (returning.current === undefined) return;
     const index = rows.findIndex((row) => list.keyOf(row) === returning.current);
@@ -89,7 +88,7 @@ export function useRowsInSight(list: List<any, any>, place: RefObject<Element | 
     list.topKey = isAtTop || middle === undefined ? undefined : list.keyOf(middle);
   }, [list, rows, startIndex, endIndex, isAtTop]);
 
-  // Whoever turns the page, sorts or searches begins at the top.
+  // Scrolls to the top of the list after a new page, sort order or search.
   const isDrawn = useRef(false);
   const { query } = list;
   useLayoutEffect(() => {

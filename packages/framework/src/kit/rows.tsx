@@ -4,11 +4,12 @@ import { FailedRowsNotice, RetryContext, RowFailureBoundary, useFailedRows } fro
 import { type KitProps, outerProps } from './kit-props';
 
 /**
- * Few records in a card, with lines between them: an `li` each, first what it is about, or a `QelRow`. For many there is `QelList`.
+ * Shows a few records in a card, with lines between them. Each child is an `li` that begins with its title, or a `QelRow`. For many
+ * records, use `QelList`.
  *
  *     <QelRows>{days.map((day) => <QelRow key={day.day} onOpen={() => openDay(day)}>…</QelRow>)}</QelRows>
  *
- * A row that is a component of its own may fail by itself.
+ * If each row is a component, an error in one row doesn't affect the others.
  */
 export function QelRows({ children, ...outer }: KitProps) {
   const rows: unknown[] = [];
@@ -36,17 +37,15 @@ export function QelRows({ children, ...outer }: KitProps) {
 }
 
 export interface QelRowProps extends KitProps {
-  /** Somebody has pressed it. Left out, it cannot be pressed, and looks the same beside those that can. */
+  /** Called when the user clicks the row. Without it, the row isn't clickable, but looks the same. */
   onOpen?: () => void;
-  /** It is the one that is chosen now. */
   isCurrent?: boolean;
-  /** Something in it has to be put right. */
   isFaulty?: boolean;
-  /** Beside it: what is done there without opening it. */
+  /** Buttons beside the row, for actions that don't open it. */
   tools?: ReactNode;
 }
 
-/** A row that is pressed as a whole. Its parts begin one beside the other: give `flex: 1` to the one that takes the room between them. */
+/** A row that is clickable as a whole. Its children are placed in a line. Give `flex: 1` to the one that fills the free space. */
 export function QelRow({ onOpen, isCurrent, isFaulty, tools, children, ...outer }: QelRowProps) {
   const row = { ...outerProps('qel-row', outer), 'data-faulty': isFaulty || undefined, children };
   return (

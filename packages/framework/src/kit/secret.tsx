@@ -1,6 +1,6 @@
 import { useOwnText } from '../texts/texts';
 
-/** Dots in place of what the user may not see. */
+/** Shows dots in place of a value that the user may not see. */
 export function HiddenValue() {
   const own = useOwnText();
   return (

@@ -25,7 +25,7 @@ function selector(offer: Partial<SelectorSettings> = {}) {
     onApply,
     ...offer,
   });
-  /** Each line as its text, further in below others, "+" for a closed one and "–" for an open one, ">" for the active one. */
+  /** Returns each row as text. Children are indented, "+" marks a collapsed row, "–" an expanded one, and ">" the active one. */
   const lines = () => {
     const { rows, active } = controller.look();
     return rows.map(({ option, level, isOpen, isMore }, index) => {
@@ -127,7 +127,7 @@ test('the keys go through the lines, open and close them, and choose', () => {
   expect(onApply).not.toHaveBeenCalled();
   press('End', 'PageUp', 'ArrowDown', 'Enter');
   expect(onApply.mock.calls).toEqual([[[controller.settings.options[0]!.children![0]]]]);
-  // In a field with a text, these keys are its own.
+  // In a search field with text, these keys move the cursor.
   controller.write('oven');
   expect(['ArrowLeft', 'ArrowRight', 'Home', ' ', 'a'].map((key) => controller.pressKey(key, true))).toEqual(Array(5).fill(false));
 });

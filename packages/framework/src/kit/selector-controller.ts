@@ -4,28 +4,26 @@ import { Tracker } from '../tracking/tracking';
 
 type Id = Option['id'];
 
-/** What the page hands over, which may change at any time. */
+/** The settings from the page, which can change at any time. */
 export interface SelectorSettings {
   options: readonly Option[];
   value: readonly Option[];
   multiple?: boolean;
-  /** The options that are here are all that there are: it searches them itself. */
+  /** True if `options` contains all options. The controller then searches them itself. */
   isComplete?: boolean;
-  /** What holds others is closed at first. */
   collapsed?: boolean;
   hasMore?: boolean;
   textOf(option: Option): string;
   onExpand?(option: Option): unknown;
   onTick?(option: Option, chosen: number): void;
-  /** Whether one cannot be chosen beside another that is. */
   excludes?(option: Option, chosen: Option): boolean;
   onApply(selection: readonly Option[]): void;
 }
 
-/** What somebody does in a selector, from its opening until they apply or cancel. */
+/** The state of an open selector, until the user applies or cancels the selection. */
 export class SelectorController {
   text = '';
-  /** Nothing until somebody picks: what was chosen before may arrive late. */
+  /** Undefined until the user selects something. Until then, `settings.value` counts, which may be loaded later. */
   private picks: ReadonlyMap<Id, Option> | undefined = undefined;
   private toggled: ReadonlyMap<Id, boolean> = new Map();
   private reached: string | undefined = undefined;
@@ -47,7 +45,9 @@ export class SelectorController {
     return this.picks ?? new Map(this.settings.value.map((option) => [option.id, option]));
   }
 
-  /** The lines as they stand now, and the one that the keys act on. Options may change in place, so nothing is kept. */
+  /**
+   * Returns the visible rows, and the index of the row that the keys act on. Nothing is cached, because the options can change in place.
+   */
   look(): { rows: readonly OptionRow[]; active: number } {
     const { options, isComplete, collapsed, textOf } = this.settings;
     const words = (option: Option) => `${textOf(option)} ${option.secondaryText ?? ''}`;
@@ -60,7 +60,7 @@ export class SelectorController {
     const at = rows.findIndex(({ key }) => key === this.reached);
     if (at >= 0) return { rows, active: at };
     const { chosen } = this;
-    // What is found first is what Enter is for, not what leads to it; else the choice is where one goes on.
+    // After a search, the first match is active, not its parents. Without a search, the selected option is active.
     if (found) return { rows, active: rows.findIndex(({ option }) => found.has(option)) };
     return { rows, active: this.text ? Math.min(0, rows.length - 1) : rows.findIndex(({ option }) => chosen.has(option.id)) };
   }
@@ -70,11 +70,11 @@ export class SelectorController {
     this.text = text;
     this.toggled = new Map();
     this.reached = undefined;
-    // Whoever has not found it by a text looks for it by eye.
+    // After an unsuccessful search, users browse the options, so all of them are expanded.
     if (isCleared && this.settings.isComplete) this.toggleAll(true);
   }
 
-  /** Somebody has gone to a line themselves. */
+  /** Returns whether the user has moved to a row with the keyboard or the mouse. */
   get hasMoved(): boolean {
     return this.reached !== undefined;
   }
@@ -100,7 +100,7 @@ export class SelectorController {
     return excludes !== undefined && first !== undefined && !chosen.has(option.id) && excludes(option, first);
   }
 
-  /** Opens or closes all that hold others and have them here. */
+  /** Expands or collapses all options whose children are loaded. */
   toggleAll(isOpen: boolean) {
     const branches = withDescendants(this.settings.options).filter(({ children }) => children?.length);
     this.open(branches, isOpen);
@@ -111,7 +111,7 @@ export class SelectorController {
     else this.open([option], !isOpen);
   }
 
-  /** What a click on a line does, and Enter. */
+  /** Handles a click on a row, or the Enter key. */
   press(row: OptionRow) {
     const { option, isMore, isOpen } = row;
     this.reach(row);
@@ -129,8 +129,8 @@ export class SelectorController {
   }
 
   /**
-   * What a key does, and whether it does anything. In the search field the keys that write and move through the text are
-   * left to it; `inwards` is the arrow that leads into what an option holds.
+   * Handles a key, and returns whether it did anything. Keys that type or move the cursor are left to the search field. `inwards` is the
+   * arrow key that expands an option.
    */
   pressKey(key: string, isTyping: boolean, inwards: 'ArrowLeft' | 'ArrowRight' = 'ArrowRight'): boolean {
     const { rows, active } = this.look();
@@ -162,7 +162,7 @@ export class SelectorController {
     try {
       await this.settings.onExpand?.(option);
     } catch (error) {
-      // The page shows it where it shows such failures.
+      // The page itself shows the error to the user.
       Tracker.errors.log(error);
       this.open([option], false);
     }

@@ -10,7 +10,7 @@ export interface SelectorListProps {
   id: string;
   label?: string;
   rows: readonly OptionRow[];
-  /** The row that the keys act on; -1 for none. */
+  /** The index of the row that the keys act on, or -1. */
   active: number;
   multiple?: boolean;
   loading?: boolean;
@@ -18,18 +18,17 @@ export interface SelectorListProps {
   autoId?: string;
   isPicked(option: Option): boolean;
   renderItem(option: Option): ReactNode;
-  /** At its end. What is pressed there is not the row’s. */
+  /** Renders buttons at the end of a row. A click on them doesn't select the row. */
   renderTools?(option: Option): ReactNode;
   onPress(row: OptionRow): void;
   onToggle(row: OptionRow): void;
   onKeyDown(event: KeyboardEvent): void;
-  /** Below the last option. */
   children?: ReactNode;
 }
 
 const USUAL_HEIGHT = 36;
 
-/** Draws only what is in view, so that thousands of options cost no more than twenty. */
+/** The options of a selector. Only the visible ones are rendered, so that thousands of options are as fast as twenty. */
 export function SelectorList(props: SelectorListProps) {
   const { id, rows, active, multiple, loading, autoId, isPicked, renderItem, renderTools, onPress, onToggle } = props;
   const own = useOwnText();
@@ -40,7 +39,7 @@ export function SelectorList(props: SelectorListProps) {
     estimateSize: () => USUAL_HEIGHT,
     getItemKey: (index) => rows[index]!.key,
     overscan: 6,
-    // A screen reader follows the active one, wherever the list has been scrolled to.
+    // The active row is always rendered, because screen readers refer to it even if it is scrolled out of view.
     rangeExtractor: (range) => [...new Set([...defaultRangeExtractor(range), ...(active < 0 ? [] : [active])])],
   });
   useLayoutEffect(() => {
@@ -67,7 +66,7 @@ export function SelectorList(props: SelectorListProps) {
     'data-autofocus': props.autoFocus || undefined,
     onClick: press,
     onKeyDown: (event: KeyboardEvent) => isTool(event.target) || props.onKeyDown(event),
-    // The field keeps the focus, and with it the keys.
+    // Keeps the focus in the search field, which handles the keys.
     onMouseDown: (event: MouseEvent) => isTool(event.target) || event.preventDefault(),
   };
   const stateOf = ({ option, level, position, siblingCount, isOpen, isMore }: OptionRow, index: number) => ({
@@ -80,7 +79,7 @@ export function SelectorList(props: SelectorListProps) {
     ...(isTree && { 'aria-level': level, 'aria-expanded': isMore ? undefined : isOpen }),
   });
   return (
-    // However little room there is, two of them are in sight.
+    // At least two options are visible, even on a very small screen.
     <div ref={scroller} className="qel-selector-scroller" style={{ minHeight: Math.min(rows.length || 2, 2) * USUAL_HEIGHT }}>
       <div {...list} style={{ height: rows.length > 0 ? virtual.getTotalSize() : undefined }}>
         {rows.length === 0 && <ZrtSkeletalLoader />}

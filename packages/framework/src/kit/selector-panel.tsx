@@ -30,10 +30,9 @@ export interface SelectorPanelProps extends SelectorSettings {
   onCancel(): void;
 }
 
-/** Up to this many are found faster by eye. */
+/** With up to this many options, there is no search field, unless a service does the search. */
 const FEW = 8;
 
-/** What is open of a selector. */
 export const SelectorPanel = observer(function SelectorPanel(props: SelectorPanelProps) {
   const { options, multiple, loading, hasMore, search, all, errorDisplayId, autoId, textOf } = props;
   const own = useOwnText();
@@ -51,13 +50,13 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
   const { isDue } = searching;
   useEffect(() => {
     if (!isDue) return;
-    // What Enter has waited for is among the lines now.
+    // The user has pressed Enter before the search was finished. Its first match is now selected.
     searching.take();
     selector.pressKey('Enter', true);
   }, [isDue, searching, selector]);
 
   const write = (words: string) => {
-    // The field stays where it is, however few are found.
+    // Keeps the height of the panel, so that the search field doesn't move when there are few matches.
     setHeight(Math.max(height ?? 0, body.current!.offsetHeight));
     searching.write(words);
     selector.write(words);
@@ -66,15 +65,15 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
   const press = (event: KeyboardEvent) => {
     const isTyping = event.target === input.current;
     if (event.defaultPrevented || event.ctrlKey || event.metaKey || event.altKey) return;
-    // The one that has opened the list may still be held down.
+    // The user may still hold down the Enter key that has opened the list.
     if (event.repeat && event.key === 'Enter') return event.preventDefault();
-    // A letter pressed in the list goes on in the field.
+    // A letter typed in the list moves the focus to the search field, and is entered there.
     if (!isTyping && input.current && /^\S$/u.test(event.key)) return input.current.focus();
     if (isTyping && searching.pressKey(event.key, selector.hasMoved)) return event.preventDefault();
     if (selector.pressKey(event.key, isTyping, isRTL(event.currentTarget) ? 'ArrowLeft' : 'ArrowRight')) event.preventDefault();
   };
   const loadMore = () => {
-    // The button may go with the last page, and the focus with it.
+    // After the last page, the button disappears, and the focus with it.
     document.getElementById(listId)?.focus({ preventScroll: true });
     selector.reach(rows.at(-1));
     props.onLoadMore?.();
@@ -106,7 +105,7 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
   );
   const free = rows.flatMap(({ option, isMore }) => (isSelectable(option) && !isMore ? [option] : []));
   const hasAll = free.length > 0 && free.every(({ id }) => chosen.has(id));
-  // What has not been loaded yet cannot be opened all at once.
+  // Only options with loaded children can be expanded all at once.
   const branches = rows.filter(({ option }) => option.children?.length);
   const isOpened = branches.some(({ isOpen }) => isOpen);
   return (

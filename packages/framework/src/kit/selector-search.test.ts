@@ -3,7 +3,7 @@ import { SearchController } from './selector-search';
 
 beforeEach(() => void vi.useFakeTimers());
 
-/** A page that answers when it is told to: with true for what it has found, with false for a failure. */
+/** Creates a search whose results arrive when the test says so: true for a result, false for an error. */
 function field() {
   const answers: ((isFound: boolean) => void)[] = [];
   const onSearch = vi.fn((_text: string) => new Promise((resolve) => answers.push(resolve)));
@@ -33,7 +33,7 @@ test('the page is asked once somebody pauses, and told at once when they clear t
   await type('an', 200);
   expect(asked()).toEqual([]);
   await type('ann');
-  // Back at what was asked already.
+  // The text is again the one that was already searched for.
   await type('anna', 200);
   await type('ann');
   expect(asked()).toEqual(['ann']);
@@ -53,7 +53,7 @@ test('Enter asks without a pause, and waits for the answer to what stands in the
   await answer(1);
   expect(search.isDue).toBe(true);
   search.take();
-  // From now on it is for the list.
+  // The results are loaded now, so the list handles the key.
   expect(enter()).toBe(false);
 });
 

@@ -1,34 +1,40 @@
 import { action, makeObservable, observableRef } from 'mobx';
 
-/** For a list of which the page holds a part only: it searches the rest, and hands over what it finds as the options. */
+/**
+ * The search of a selector that has loaded only some of its options. The page searches the rest, and passes the results as the new
+ * `options`.
+ */
 export interface SelectorSearch {
-  /** A promise resolves once the options are what was found, or with false if they are not. */
+  /**
+   * Called with the search text. If it returns a promise, this resolves when `options` contains the results, or with false if the search
+   * has failed.
+   */
   onSearch(text: string): unknown;
-  /** The text has gone, or the selector closes. Without it `onSearch` gets an empty text. */
+  /** Called when the search field is empty again or the selector closes. By default, `onSearch` is called with an empty string. */
   onClear?(): void;
   searching?: boolean;
 }
 
-/** How long somebody pauses before it is asked for what they have typed, in milliseconds. */
+/** How long the user has to stop typing before the search starts, in milliseconds. */
 const PAUSE = 300;
 
 /**
- * Tells the page what to search for, and that the search is over. Whoever presses Enter before the options are there has the first that
- * is found, not one of those that stood there before.
+ * Tells the page when to search, and when to show all options again. If the user presses Enter before the results are there, the first
+ * result is selected. Without this, it would be one of the old options.
  */
 export class SearchController {
   private typed = '';
-  /** What the page was told last. */
+  /** The last text that the page has searched for. */
   private told = '';
-  /** Its answer to that, until it is there. */
+  /** The result of that search, until it arrives. */
   private coming: Promise<unknown> | undefined = undefined;
-  /** What the options are that stand there. */
+  /** The text that the current options match. */
   private found = '';
-  /** Enter was pressed before they were there. */
+  /** True if the user has pressed Enter before the results were there. */
   private isWanted = false;
   private pause: ReturnType<typeof setTimeout> | undefined = undefined;
 
-  /** `page` may change at any time. */
+  /** `page` can change at any time. */
   constructor(public page: SelectorSearch | undefined) {
     makeObservable<this, 'typed' | 'found' | 'isWanted' | 'answer'>(this, {
       typed: observableRef,
@@ -55,9 +61,12 @@ export class SearchController {
     if (text !== this.told) this.pause = setTimeout(() => this.tell(text), text ? PAUSE : 0);
   }
 
-  /** What a key in the field does before the list gets it, and whether it does anything. Who `hasMoved` to a line means that one. */
+  /**
+   * Handles a key in the search field before the list gets it, and returns whether it did anything. `hasMoved` means that the user has
+   * moved to a row, so Enter selects that row.
+   */
   pressKey(key: string, hasMoved: boolean): boolean {
-    // It is decided: what comes now is for whoever has opened the list.
+    // The user has already pressed Enter. Further keys are ignored, except those that close the selector or edit the text.
     if (this.isWanted) return key.length === 1 || key === 'Enter' || key === 'Tab';
     if (key !== 'Enter' || hasMoved || !this.page || !this.typed || this.typed === this.found) return false;
     this.isWanted = true;
@@ -70,7 +79,10 @@ export class SearchController {
     void this.tell(this.typed);
   }
 
-  /** What Enter waits for is there: once it is drawn, it is for the list. */
+  /**
+   * Returns whether the user has pressed Enter and the results have arrived. The list then selects the first one, once it has rendered
+   * them.
+   */
   get isDue(): boolean {
     return this.isWanted && this.found === this.typed;
   }

@@ -31,7 +31,7 @@ describe.each([1440, 390])('at %i px', (width) => {
     const search = page.getByRole('combobox');
     await expect.element(search).toHaveFocus();
     expect(document.querySelectorAll('[role=option]').length).toBeLessThan(60);
-    // Once it has faded in.
+    // The check waits until the panel has faded in.
     await vi.waitFor(async () => {
       const { violations } = await axe.run(document.body, { rules: { region: { enabled: false } } });
       expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([]);
@@ -93,7 +93,7 @@ test('a single one is handed over as it is picked, by keys alone', async () => {
   await userEvent.keyboard('{ArrowUp}{ArrowUp} ');
   expect(applied).toHaveBeenCalledExactlyOnceWith([options[1]]);
   await expect.element(button('Select: Regular')).toHaveFocus();
-  // As from any field, Tab leads on to the next one.
+  // Tab moves to the next field, as it does from any other field.
   await userEvent.keyboard('{Enter}');
   await expect.element(page.getByRole('listbox', { name: 'Select' })).toHaveFocus();
   await userEvent.keyboard('{Tab}');

@@ -19,80 +19,81 @@ import type { SelectorSearch } from './selector-search';
 export type { Option };
 
 export interface SelectorProps extends Omit<KitProps, 'children'> {
-  /** Under this name `openSelector` opens it. */
+  /** Identifies the selector for `openSelector`. */
   id?: string;
-  /** What is chosen here: a key or a ready text. */
+  /** Tells the user what to choose. A text key, or the text itself. */
   header?: string;
   options: readonly Option[];
   value: readonly Option[];
-  /** Several may be chosen, which are handed over on "Apply". A single one is as soon as it is picked. */
+  /** Lets users select several options, which are applied with the "Apply" button. A single option is applied as soon as it is selected. */
   multiple?: boolean;
-  /** The control that opens it, or the text for one; null where only `openSelector` does. Left out, it shows the choice. */
+  /**
+   * The control that opens the selector, or the text of a button that does. By default, it is a field with the selected options. Use null
+   * if only `openSelector` opens it.
+   */
   launcher?: ReactNode;
-  /** Of the field in its form, which then knows of a new choice. */
+  /** The name of the field in its form. With it, the form notices changes. */
   name?: string;
   disabled?: boolean;
-  /** What was chosen is being stored: the field keeps the focus and does nothing. */
+  /** True while the selection is being saved. The field keeps the focus, but ignores clicks. */
   waiting?: boolean;
   loading?: boolean;
-  /** Where the page reports that the options cannot be loaded; another try calls `onOpen`. */
+  /** The id of the area in which the page shows that the options could not be loaded. A retry calls `onOpen` again. */
   errorDisplayId?: string;
-  /** In place of an empty list. */
   empty?: ReactNode;
-  /** What holds others is closed at first. */
+  /** True if options with children are collapsed at first. */
   collapsed?: boolean;
   onOpen?(): void;
-  /** What somebody searches for, as they type it. */
+  /** Called with the search text while the user types it. */
   onWrite?(text: string): void;
-  /** Somebody ticks one of several; so many are chosen by now. */
+  /** Called when the user ticks an option, with the number of options that are now selected. Only for `multiple`. */
   onTick?(option: Option, chosen: number): void;
-  /** Whether one cannot be chosen beside another that is. */
+  /** Returns whether `option` can't be selected together with `chosen`. */
   excludes?(option: Option, chosen: Option): boolean;
   onApply(selection: readonly Option[]): void;
-  /** It was closed in any other way. */
+  /** Called when the selector is closed without applying a selection. */
   onCancel?(): void;
 }
 
 export interface QelOptionSelectorProps extends SelectorProps, Pick<Engine, 'all' | 'renderItem'> {
-  /** The member that names an option. */
+  /** The property of an option that contains its name. */
   displayMember?: string;
 }
 
-/** For options that are all here: it searches them itself. */
+/** A selector for options that are all loaded. It searches them itself. */
 export function QelOptionSelector({ displayMember = 'displayName', ...props }: QelOptionSelectorProps) {
   return <Selector {...props} isComplete textOf={(option) => String(option[displayMember] ?? '')} />;
 }
 
 const openers = new NamedRegistry<() => void>();
 
-/** Opens a selector from elsewhere. One that is only just being drawn opens as soon as it is there. */
+/** Opens the selector with this id from other code. If it isn't rendered yet, this waits for it for up to a second. */
 export function openSelector(id: string): void {
   const open = () => void setTimeout(() => openers.get(id)?.());
   when(() => openers.get(id) !== undefined, open, { timeout: 1000, onError: () => undefined });
 }
 
 interface Engine extends SelectorProps {
-  /** The options that are here are all that there are. */
   isComplete?: boolean;
   search?: SelectorSearch;
   hasMore?: boolean;
   onLoadMore?(): void;
-  /** Loads what an option holds, and more of it; the option opens at once, and closes again when that fails. */
+  /** Loads the children of an option, or more of them. The option is expanded at once, and collapsed again if this fails. */
   onExpand?(option: Option): unknown;
-  /** Offers to choose all at once. */
+  /** Adds a button that selects all options. */
   all?: boolean;
   renderItem?(option: Option): ReactNode;
   textOf(option: Option): string;
 }
 
-/** What all selectors have in common. */
+/** The common part of all selectors. */
 export function Selector({ id, header, launcher, name, disabled, autoId, className, hidden, ...props }: Engine) {
   const { value, errorDisplayId, onOpen, onApply, onCancel } = props;
   const translate = useText();
   const [isOpen, setIsOpen] = useState(false);
   const place = useRef<HTMLSpanElement>(null);
   const field = useRef<HTMLInputElement>(null);
-  // A click on its place is what the launcher itself would raise.
+  // A click on the launcher's container has the same effect as a click on the launcher.
   const open = useEffectEvent(() => isOpen || place.current?.click());
   useLayoutEffect(() => (id === undefined ? undefined : openers.add(id, () => void open())), [id]);
 
@@ -100,7 +101,7 @@ export function Selector({ id, header, launcher, name, disabled, autoId, classNa
     if (next === isOpen) return;
     setIsOpen(next);
     if (!next) return onCancel?.();
-    // What failed the last time is being tried again.
+    // The options are loaded again, so the earlier error is hidden.
     if (errorDisplayId) inject(ErrorHandler).hideErrorComponent(errorDisplayId);
     onOpen?.();
   };
@@ -139,7 +140,7 @@ export function Selector({ id, header, launcher, name, disabled, autoId, classNa
 
 const idsOf = (options: readonly Option[]) => options.map(({ id }) => id).join();
 
-/** What is chosen, as the button that opens the choice. */
+/** The default launcher: a button that shows the selected options. */
 function Choice({ header, value, disabled, waiting, textOf }: Pick<Engine, 'header' | 'value' | 'disabled' | 'waiting' | 'textOf'>) {
   const translate = useText();
   const own = useOwnText();

@@ -5,11 +5,14 @@ import { type KitProps, outerProps } from './kit-props';
 
 export interface QelSkeletonProps extends Omit<KitProps, 'children'> {
   rows?: number;
-  /** Above the rows, as `QelTabs` has them. */
+  /** The number of tabs above the rows, with the look of `QelTabs`. */
   tabs?: number;
 }
 
-/** In the shape of the rows that are on their way, such as a list in a card: `<QelLoad skeleton={<QelSkeleton className="zrt-container" />}>`. */
+/**
+ * A placeholder with the layout of the rows that are being loaded. For a list in a card: `<QelLoad skeleton={<QelSkeleton
+ * className="zrt-container" />}>`.
+ */
 export function QelSkeleton({ rows = 6, tabs = 0, ...outer }: QelSkeletonProps) {
   return (
     <div {...outerProps('qel-skeleton', outer)}>

@@ -2,7 +2,7 @@ import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { Phrase } from '../messages/phrase';
 import { type KitProps, outerProps } from './kit-props';
 
-/** The names under which services and applications know the looks. */
+/** Maps the status names of services and applications to the styles of the component library. */
 const variants = new Map([
   ['SUCCESS', 'affirmative'],
   ['AFFIRMATIVE', 'affirmative'],
@@ -15,9 +15,9 @@ const variants = new Map([
 ]);
 
 export interface QelStatusIndicatorProps extends Omit<KitProps, 'children'> {
-  /** "SUCCESS", "WARNING", "ERROR", "INFORMATION"; every other one, such as "WAITING", is neutral. */
+  /** "SUCCESS", "WARNING", "ERROR" or "INFORMATION". Any other status, such as "WAITING", has a neutral colour. */
   statusType: string | undefined;
-  /** Without one there is nothing to show. */
+  /** Without a text, nothing is shown. */
   text: string | undefined;
 }
 

@@ -23,29 +23,31 @@ import { QelMessages } from './messages';
 import { QelSkeleton } from './skeleton';
 
 const StepsContext = createContext<Steps<any, any, any> | undefined>(undefined);
-/** By which the buttons at the foot are found. */
+/** The beginning of the automation ids of the buttons at the bottom. */
 const StepsId = createContext<string | undefined>(undefined);
 
 export interface QelStepsProps<P extends object = object> extends KitProps {
   steps: Steps<any, any, P>;
-  /** What each view is handed. */
   props?: P;
-  /** Above the stepper. */
   header?: ReactNode;
-  /** What to say when a step does not open, as keys or ready texts. Without them the service speaks for itself. */
+  /**
+   * The title of the error message if a step can't be opened. A text key, or the text itself, as is `failedText`. Without them, the message
+   * comes from the service.
+   */
   failedHeader?: string;
   failedText?: string;
-  /** For tests and automation: where it shows what the service has against a step. */
   errorId?: string;
-  /** In place of all this where no step opens. */
+  /** Shown in place of everything else if there is no step to open. */
   otherwise?: ReactNode;
-  /** For tests and automation: what ".footer", ".footer.back" and ".footer.next" stand behind. Left out, its own id. */
+  /**
+   * The beginning of the parts' automation ids, to which ".footer", ".footer.back" and ".footer.next" are added. It defaults to `autoId`.
+   */
   partsId?: string;
 }
-/** Views that need something get it. */
+/** Makes `props` required if the views need any. */
 type Needed<P extends object> = object extends P ? unknown : { props: P };
 
-/** The stepper, what the service has against a step, and the step that is shown; `children` stand below it. */
+/** Shows a wizard: the list of its steps, the service's error messages, and the current step. The children are placed below the step. */
 export const QelSteps = observer(function QelSteps<P extends object>({
   steps,
   props,
@@ -59,7 +61,7 @@ export const QelSteps = observer(function QelSteps<P extends object>({
   ...outer
 }: QelStepsProps<P> & Needed<P>) {
   const { shown, state } = steps;
-  // The second press would skip a step.
+  // The second click of a double click would skip a step.
   useDoubleClickGuard(() => steps.shown ?? steps);
   const text = useText();
   const caption = shown && steps.textOf(shown.id);
@@ -120,8 +122,8 @@ export const QelSteps = observer(function QelSteps<P extends object>({
 });
 
 /**
- * Scrolls each new content to its top and, where the focus has gone with the old content, moves it there. Without a label it is
- * called by its heading. Whoever was there before it had come hears what it is.
+ * Scrolls to the top whenever the content changes. If the focus was lost with the old content, it moves to the new one. Without `label`,
+ * the first heading names the content. If the focus was already here, the new name is announced to screen readers.
  */
 function useNewContent(name: string, label: string | undefined) {
   const place = useRef<HTMLDivElement>(null);
@@ -133,7 +135,7 @@ function useNewContent(name: string, label: string | undefined) {
     const heading = element.querySelector('h1');
     const title = label ?? heading?.textContent;
     element.ariaLabel = title ?? null;
-    // What it shows may be renamed.
+    // The heading may change later, so the label refers to the element.
     element.ariaLabelledByElements = label === undefined && heading ? [heading] : null;
     scrollerOf(element).scrollTo({ top: 0 });
     if (document.activeElement === document.body) element.focus({ preventScroll: true });
@@ -143,11 +145,11 @@ function useNewContent(name: string, label: string | undefined) {
 }
 
 interface FootProps {
-  /** What the button says that leads on, as a key or a ready text. */
+  /** The text of the button that leads to the next step. A text key, or the text itself. */
   text?: string;
-  /** Nobody can go on yet: the step says why. */
+  /** True if the user can't continue yet. The step has to explain why. */
   disabled?: boolean;
-  /** Other buttons. */
+  /** More buttons, before that one. */
   children?: ReactNode;
 }
 
@@ -162,7 +164,8 @@ const Foot = observer(function Foot({
   const id = useContext(StepsId);
   const idOf = (part: string) => id && `${id}.${part}`;
   const proceed: ClickHandler = (event) => {
-    // Submitted as well, the form would be checked once more, maybe after the answer: what that has against it would be gone unread.
+    // Prevents the normal submit, which would check the form a second time. That check could remove the service's error messages before the
+    // user has read them.
     event.preventDefault();
     if (!form || inject(FormManager).checkForm(form)) void onNext(steps);
   };
@@ -186,13 +189,15 @@ const Foot = observer(function Foot({
 });
 
 export interface StepFootProps<T> extends FootProps {
-  /** What must have worked before the next step comes. In a form that is valid only: what that holds is saved then. */
+  /**
+   * Has to succeed before the next step opens. In a form, it is only called if all fields are valid, and then counts as saving the form.
+   */
   work?(): Promise<T>;
-  /** Gets its answer, while it is still wanted. It may lead elsewhere than to the next step. */
+  /** Called with the result of `work`, unless the user has left the step meanwhile. It can open a different step than the next one. */
   onDone?(answer: T): unknown;
 }
 
-/** The buttons at the foot of a step. In a `QelForm`, Enter leads on, too. */
+/** The buttons at the bottom of a step. In a `QelForm`, the Enter key also leads to the next step. */
 export function StepFoot<T>({ work, onDone, ...foot }: StepFootProps<T>) {
   const form = useContext(FormIdContext);
   const save = async () => {
@@ -206,12 +211,13 @@ export function StepFoot<T>({ work, onDone, ...foot }: StepFootProps<T>) {
 
 export interface EditStepProps<T extends object> extends Omit<EditFieldsProps<T>, 'edit' | 'save'>, Pick<FootProps, 'text'> {
   edit: EditForm<T, any>;
-  /** Gets what is stored then, while it is still wanted. It may lead elsewhere than to the next step. */
+  /** Called with the saved value, unless the user has left the step meanwhile. It can open a different step than the next one. */
   onDone?(stored: T): unknown;
 }
 
 /**
- * A form as a step, which leads on only once it is saved. What is stored already (`isStored`) and hasn't been changed isn't sent again:
+ * A form as a step of a wizard. The next step opens only when the form is saved. A record that is stored already (`isStored`) is sent only
+ * if the user has changed it:
  *
  *     const edit = useController(() => new EditForm({ start: contact ?? {}, isStored: contact !== undefined, save: saveContact }));
  *     <EditStep edit={edit}>{() => <QelField {...edit.field('phone')} label="setup.phone" required />}</EditStep>

@@ -8,26 +8,24 @@ import type { ReactNode, SyntheticEvent } from 'react';
 export interface Suggestion {
   id: string;
   name: string;
-  /** Below the name. */
   detail?: string;
 }
 
 interface QelSuggestionsProps<S extends Suggestion> {
   /** The id of the input. */
   field: string;
-  /** What is suggested, for a screen reader; or the id of what says so. */
+  /** Tells screen readers what is suggested. Alternatively, `labelledBy` is the id of an element that does. */
   label?: string;
   labelledBy?: string;
   options: readonly S[];
   onChoose(option: S): void;
   testId?: string;
-  /** Below the options. */
   note?: ReactNode;
-  /** The input. Whoever draws it finds the options for what is typed. */
+  /** The input. The component that renders it also has to find the options for the typed text. */
   children: ReactNode;
 }
 
-/** What somebody may mean, below the input in which they type it. */
+/** A list of suggestions below an input, which match the typed text. */
 export function QelSuggestions<S extends Suggestion>(props: QelSuggestionsProps<S>) {
   const { field, label, labelledBy, options, onChoose, testId, note, children } = props;
   const choose = (option: S) => (event: SyntheticEvent) => {
@@ -49,7 +47,7 @@ export function QelSuggestions<S extends Suggestion>(props: QelSuggestionsProps<
               onClick={choose(option)}
               onKeyDown={(event) => {
                 if (event.key !== 'Enter') return;
-                // The choice gives the focus back to the input, where the same key would send the form.
+                // Choosing an option returns the focus to the input. There, the same key press would submit the form.
                 event.preventDefault();
                 choose(option)(event);
               }}
@@ -65,7 +63,7 @@ export function QelSuggestions<S extends Suggestion>(props: QelSuggestionsProps<
   );
 }
 
-/** For an input in which Enter chooses, too. */
+/** Closes the list of suggestions. Inputs call it if the Enter key selects an option in them, too. */
 export function closeSuggestions({ currentTarget }: SyntheticEvent): void {
   currentTarget.closest('zrt-autocomplete')!.open = false;
 }

@@ -9,24 +9,24 @@ import { type KitProps, outerProps } from './kit-props';
 
 export interface QelTab<Id extends string> {
   id: Id;
-  /** A key or a ready text. */
+  /** A text key, or the text itself. */
   text: string;
-  /** Beside it, such as a status. */
+  /** Shown beside the text, such as a status. */
   mark?: ReactNode;
   autoId?: string;
 }
 
 export interface QelTabsProps<Id extends string> extends KitProps {
-  /** What they have in common, for a screen reader: a key or a ready text. */
+  /** Tells screen readers what the tabs are about. A text key, or the text itself. */
   label: string;
   tabs: readonly QelTab<Id>[];
   value: Id | undefined;
   /**
-   * Somebody wants another one. Until `value` is that one, this one stays: where a form would go with it, ask first, with `mayLeave` of
-   * the `FormManager`.
+   * Called when the user clicks another tab. The page has to change `value`, otherwise the current tab stays open. If that would close a
+   * form, call `mayLeave` of the `FormManager` first.
    */
   onChange(id: NoInfer<Id>): void;
-  /** After the last one, such as a button that adds one. */
+  /** Shown after the last tab, such as a button that adds one. */
   actions?: ReactNode;
 }
 
@@ -39,9 +39,9 @@ const steps: Record<string, (at: number, last: number) => number> = {
 
 const chosenIn = (bar: HTMLElement) => bar.querySelector<HTMLElement>('[aria-selected="true"]');
 
-/** So far its ends fade, in pixels. */
+/** The width of the faded edges of the tab bar, in pixels. */
 const fade = 48;
-/** In the middle, unless it is clearly in sight. */
+/** Scrolls the selected tab to the middle, unless it is already fully visible. */
 function showChosen(bar: HTMLElement) {
   const chosen = chosenIn(bar)?.getBoundingClientRect();
   const { left, right } = bar.getBoundingClientRect();
@@ -49,21 +49,22 @@ function showChosen(bar: HTMLElement) {
   bar.scrollLeft += (chosen.left + chosen.right - left - right) / 2;
 }
 
-/** Several views of one thing, one at a time. What is inside belongs to the chosen one. */
+/** Tabs that show one of several views at a time. The children are the content of the selected tab. */
 export function QelTabs<Id extends string>({ label, tabs, value, onChange, actions, children, ...outer }: QelTabsProps<Id>) {
   const text = useText();
   const id = useId();
   const list = useRef<HTMLDivElement>(null);
   const panel = useRef<HTMLDivElement>(null);
   const stop = tabs.some((tab) => tab.id === value) ? value : tabs[0]?.id;
-  // On a phone there may be no room for all: the chosen one is in sight, also when it was not chosen here, or others before it grow.
+  // On a phone, not all tabs may fit. The selected one is kept in view, even if other code has selected it or the tabs before it become
+  // wider.
   useLayoutEffect(() => {
     const bar = list.current!;
     const sizes = new ResizeObserver(() => showChosen(bar));
     for (const element of [bar, ...bar.children]) sizes.observe(element);
     return () => sizes.disconnect();
   }, [value, tabs.length]);
-  // Whoever has pressed something in a view that is hidden now goes on from here.
+  // If the focus was in content that is now hidden, it moves to the selected tab.
   useLayoutEffect(() => {
     const focused = document.activeElement;
     if (focused && panel.current!.contains(focused) && !isDOMLocated(focused)) chosenIn(list.current!)?.focus({ preventScroll: true });

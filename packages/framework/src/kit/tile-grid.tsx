@@ -19,7 +19,6 @@ import { RetryContext } from './failed-rows';
 import { Failure } from './failure';
 import type { TileHostProps } from './tile-host';
 
-/** The places of a page's tiles, for one company. */
 export const Tiles = observer(function Tiles({ worker, onArrange, empty }: TileHostProps) {
   const text = useOwnText();
   const { id } = usePlace();
@@ -111,7 +110,7 @@ const TilePlace = observer(function TilePlace(props: { tile: PlacedTile; worker?
   );
 });
 
-/** A component micro-application gets the state and, where there is one, the person that the dashboard is about. */
+/** A tile that is a separate micro-application. It gets the global state, and the person if the dashboard is about one. */
 function HostedTile({ tileId, worker }: TileProps) {
   const place = useRef<HTMLDivElement>(null);
   const dashboard = useCustomDashboard();

@@ -12,7 +12,7 @@ import { PlaceContext } from '../place/place';
 import { useCustomDashboard, useTile } from '../tile/tile';
 import { TileHost } from './tile-host';
 
-/** What each tile answers when it is asked to load; its own id, unless a test says otherwise. */
+/** The responses of the tiles when they are loaded, by tile id. By default, the response is the id itself. */
 let load: Record<string, (caid: string) => unknown>;
 let steps: string[];
 const loaded = vi.fn();
@@ -80,7 +80,7 @@ const company = (caid: string) =>
     products: { PAYROLL: [] },
   });
 const place = (id: string) => document.querySelector<HTMLElement>(`[grid-item-id=${id}]`)!;
-/** What somebody can read in an element. */
+/** Returns the visible text of an element. */
 const read = (element: HTMLElement) =>
   [...element.querySelectorAll('p, h2')]
     .filter((one) => one.checkVisibility())
@@ -140,7 +140,7 @@ test.each([403, 404])('a tile that is closed to the user, or has no service, is 
 });
 
 test('no tile changes its place because another one turns out to have nothing to show', async () => {
-  // As an older release might have kept it.
+  // The format that an older version of the portal may have saved.
   inject(LocalStorage).set('emptyTiles.RARE_TILE.1', {});
   const slow = promiseWithResolvers<undefined>();
   load = { RARE: () => slow.promise };
@@ -153,7 +153,7 @@ test('no tile changes its place because another one turns out to have nothing to
   expect(place('RARE').hidden).toBe(true);
   unmount();
 
-  // The next time it has no place before there is something in it, and nobody waits for it.
+  // The next time, the tile has no place until it has content, and the other tiles don't wait for it.
   const next = promiseWithResolvers<string>();
   load = { RARE: () => next.promise };
   const { unmount: leave } = await draw('RARE_TILE');
@@ -218,7 +218,7 @@ test('only tiles that can concern the user are there, in the order of their appl
   const definition: Partial<StateDefinition> = {
     key: 'app',
     promise: Promise.resolve(),
-    // Only for the company that is being changed to.
+    // The applications are only known for the company that is being selected.
     available: ({ clients }) => (clients.length > 0 ? offered : []),
     validator: () => true,
     isEqual: () => true,

@@ -10,15 +10,14 @@ import { ScreenFailure } from '../screens/failure-boundary';
 import type { TilePerson } from '../tile/tile';
 
 export interface TileHostProps {
-  /** On a dashboard that shows one person. */
+  /** The person that the dashboard is about, if it is about one. */
   worker?: TilePerson;
-  /** For a dashboard that users arrange for themselves: they want to. */
+  /** Called when the user wants to arrange the tiles. Only for dashboards that users can arrange themselves. */
   onArrange?(choice: readonly TileChoice[]): void;
-  /** In place of tiles, where there are none for this user. */
   empty?: ReactNode;
 }
 
-/** The tiles that belong on this page, side by side: see `tile` of `manifests`. Each loads when it comes into view. */
+/** The dashboard tiles of this page, as defined by `tile` of `manifests`. Each tile loads when it comes into view. */
 export const TileHost = observer(function TileHost(props: TileHostProps) {
   const { company } = usePlace();
   const [grid] = useState(() => new Load(gridAfterPaint));
@@ -26,11 +25,11 @@ export const TileHost = observer(function TileHost(props: TileHostProps) {
   if (grid.state === 'failed') return <ScreenFailure error={grid.error} onRetry={grid.again} />;
   if (!grid.value) return <ZrtSkeletalLoader />;
   const { Tiles } = grid.value;
-  // Another company may have others, and nothing of the former one stays.
+  // Another company can have other tiles, and no data of the earlier company may stay.
   return <Tiles key={company?.caid} {...props} />;
 });
 
-/** Whatever else the page says can be read before its tiles take their places. */
+/** Loads the tiles after the first paint, so that users can read the rest of the page first. */
 async function gridAfterPaint() {
   await afterPaint();
   const [grid] = await Promise.all([import('./tile-grid'), loadAllManifests()]);

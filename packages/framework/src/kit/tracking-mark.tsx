@@ -6,7 +6,7 @@ export interface QelTrackingMarkProps {
   record: MarkRecord;
 }
 
-/** Ends a measure by appearing: what stands before it has been drawn. */
+/** Stops a time measurement when it is rendered. Place it after the content whose rendering is measured. */
 export function QelTrackingMark({ mark, record }: QelTrackingMarkProps) {
   const stop = useEffectEvent(() => Tracker.marks.stop(mark, { action: 'attach', ...record }));
   useEffect(() => stop(), []);

@@ -5,14 +5,17 @@ import { type KitProps, outerProps } from './kit-props';
 import { BackLink } from './unified-header';
 
 export interface QelTrailProps extends Omit<KitProps, 'children'> {
-  /** Where the way back leads for whoever has not come by `openAppWithTrail`, as by a link. Left out, nowhere. */
+  /**
+   * The target of the link for users who didn't come through `openAppWithTrail`, for example through a bookmark. Without it, they see no
+   * link.
+   */
   otherwise?: { title: string; open(): unknown };
-  /** What has changed meanwhile of what the other screen has kept, by the names under which it has. */
+  /** Changes to the saved state of the earlier screen, by the names under which that screen has saved it. */
   changes?: Readonly<Record<string, object>>;
   onClick?(): void;
 }
 
-/** Above the title of a screen: back to the one that somebody came from, as they left it. */
+/** A link above the title that leads back to the earlier screen, in the state in which the user left it. */
 export function QelTrail({ otherwise, changes, onClick, autoId, ...outer }: QelTrailProps) {
   const place = usePlace();
   const [trail] = useState(() => trailTo(place));

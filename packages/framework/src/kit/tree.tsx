@@ -14,28 +14,30 @@ import { BackLink } from './unified-header';
 type Id = Option['id'];
 
 export interface QelTreeProps extends Omit<KitProps, 'children'> {
-  /** What all of it is called: a key or a ready text. */
+  /** The name of the whole tree. A text key, or the text itself. */
   label: string;
   options: readonly Option[];
-  /** The one that was opened last, or has just been saved. What leads to it opens. */
+  /** The option that was last opened or saved. Its parents are expanded. */
   value?: Id;
-  /** These are what somebody has looked for: all of them show. */
+  /** True if `options` are search results. All of them are then expanded. */
   isFound?: boolean;
-  /** There are few: what belongs to them shows at first. */
+  /** True if all options are expanded at first, for small trees. */
   isUnfolded?: boolean;
   renderItem?(option: Option): ReactNode;
-  /** What can be done with one, such as a `QelRowMenu`. */
   renderTools?(option: Option): ReactNode;
   onOpen(option: Option): void;
-  /** Where it goes level by level, somebody has gone to what belongs to this one, or to the top. Handed back as `value`, it opens there. */
+  /**
+   * Called on narrow screens when the user moves to the children of an option, or with undefined at the top level. If this id is passed as
+   * `value`, the tree opens at the same level.
+   */
   onLevel?(id: Id | undefined): void;
 }
 
 const nameOf = ({ displayName = '' }: Option) => displayName;
 
 /**
- * What belongs to what, each of which can be opened; thousands cost no more than twenty. Where there is little room it goes level by
- * level, with a way back.
+ * A tree of options that users can open. Only the visible rows are rendered, so thousands of them are as fast as twenty. On narrow screens,
+ * it shows one level at a time, with a link back.
  */
 export const QelTree = observer(function QelTree(props: QelTreeProps) {
   const { label, options, value, isFound = false, isUnfolded = false, renderItem, renderTools, onOpen, onLevel, ...outer } = props;
@@ -52,7 +54,7 @@ export const QelTree = observer(function QelTree(props: QelTreeProps) {
     setLevel(next);
     onLevel?.(next);
     selector.write('');
-    // Whoever comes back goes on where they were.
+    // Going back, the option that the user came from is active again.
     if (from !== undefined) selector.reach({ key: next === undefined ? `/${from}` : `/${next}/${from}` });
     document.getElementById(listId)?.focus({ preventScroll: true });
   };
@@ -64,7 +66,7 @@ export const QelTree = observer(function QelTree(props: QelTreeProps) {
     textOf: nameOf,
     onExpand: ({ id }) => goTo(id),
     onApply([option]) {
-      // The focus comes back here.
+      // The focus has to return here after the opened screen is closed.
       document.getElementById(listId)?.focus({ preventScroll: true });
       onOpen(option!);
     },
@@ -78,12 +80,12 @@ export const QelTree = observer(function QelTree(props: QelTreeProps) {
     setLevel(way.findLast(isBranch)?.id);
     if (!rows.some(({ option }) => option.id === value)) selector.open(way.slice(0, -1), true);
   });
-  // It may come later, or belong to another one by now.
+  // The option may be loaded later, or move to another parent.
   const wayThere = way.map(({ id }) => id).join('/');
   useLayoutEffect(() => reveal(), [wayThere]);
 
   const press = (event: KeyboardEvent) => {
-    // The keys begin at the first one, which shows.
+    // Without an active row, the keys start at the first row, which is shown as active.
     if (active < 0) selector.reach(rows[0]);
     if (event.ctrlKey || event.metaKey || event.altKey || (event.repeat && event.key === 'Enter')) return;
     if (selector.pressKey(event.key, false, isRTL(event.currentTarget) ? 'ArrowLeft' : 'ArrowRight')) event.preventDefault();
@@ -112,7 +114,7 @@ export const QelTree = observer(function QelTree(props: QelTreeProps) {
   );
 });
 
-/** From the top down to an option, with it. */
+/** Returns the options from the top level down to the given one, which is included. */
 function pathTo(options: readonly Option[], id: Id | undefined): readonly Option[] {
   if (id === undefined) return [];
   for (const option of options) {
@@ -123,7 +125,9 @@ function pathTo(options: readonly Option[], id: Id | undefined): readonly Option
   return [];
 }
 
-/** A branch with what belongs right to it, or the top. What holds others leads on. */
+/**
+ * Returns an option with its direct children, or the top level. Options with children are collapsed, and a click on them opens their level.
+ */
 function levelOf(options: readonly Option[], branch: Option | undefined): readonly Option[] {
   const closed = (option: Option) => (isBranch(option) ? { ...option, children: undefined, hasChildren: true, selectable: false } : option);
   return branch ? [{ ...branch, children: (branch.children ?? []).map(closed) }] : options.map(closed);

@@ -16,20 +16,18 @@ import { type KitProps, outerProps } from './kit-props';
 export interface QelUnifiedHeaderProps extends KitProps {
   titleKey?: string;
   args?: readonly unknown[];
-  /** On the title, for tests and automation. */
+  /** Attributes on the title, for tests and automation. */
   dataAttributes?: Readonly<Record<`data-${string}`, string | undefined>>;
-  /** In a page; that of a drawer always is. */
+  /** Adds a line below the header of a page. The header of a drawer always has one. */
   bordered?: boolean;
-  /** The way back, above the title. */
   breadcrumb?: ReactNode;
-  /** Below the title. */
   information?: ReactNode;
   actions?: ReactNode;
-  /** Told of a press on the close button. The drawer closes by itself, unless the event is prevented. */
+  /** Called when the user clicks the close button. The drawer then closes, unless the handler calls `preventDefault`. */
   onClose?: ClickHandler;
 }
 
-/** The head of a screen, in the page or in a drawer, where it has the ways out as well. */
+/** The header of a page or a drawer. In a drawer, it also has the back and close buttons. */
 export function QelUnifiedHeader({
   titleKey,
   args,
@@ -80,9 +78,9 @@ interface DrawerHeaderProps extends KitProps {
   drawerId: string;
   target: DrawerTarget;
   hideBack?: boolean;
-  /** Where the way back leads, in words. */
+  /** The text of the back link, which names its target. */
   backText?: string;
-  /** Told of a press. The drawer goes by itself, unless the event is prevented. */
+  /** Called when the user clicks it. The drawer then closes, unless the handler calls `preventDefault`. */
   onBack?: ClickHandler;
   onClose?: ClickHandler;
   actions?: ReactNode;
@@ -92,7 +90,7 @@ export interface QelComplexDrawerHeaderProps extends Omit<DrawerHeaderProps, 'ch
   title: string;
 }
 
-/** For a drawer whose ways out have words or a use of their own. */
+/** A drawer header with a text for the back link, or with its own handlers for the back and close buttons. */
 export function QelComplexDrawerHeader({ title, ...props }: QelComplexDrawerHeaderProps) {
   return (
     <DrawerHeader {...props}>
@@ -103,7 +101,7 @@ export function QelComplexDrawerHeader({ title, ...props }: QelComplexDrawerHead
   );
 }
 
-/** The ways out of a drawer: back to the one below, if there is one, and out of all of them. */
+/** A drawer header. Its back button leads to the drawer below, if there is one. Its close button closes all drawers. */
 export const DrawerHeader = observer(function DrawerHeader(props: DrawerHeaderProps) {
   const { drawerId, target, hideBack, backText, onBack, onClose, actions, children } = props;
   const own = useOwnText();
@@ -116,7 +114,7 @@ export const DrawerHeader = observer(function DrawerHeader(props: DrawerHeaderPr
   };
   const hasBack = !hideBack && drawers.stacks[target].findLastIndex(({ id }) => id === drawerId) > 0;
   return (
-    // No `header`: in a dialog it would count as the page's.
+    // Not a `<header>` element, because inside a dialog it would count as the header of the page.
     <div {...outerProps('qel-drawer-header', props)}>
       {hasBack && !backText && <IconButton icon="arrow-line-left" label={own('qel.core.label.back')} onClick={leave('back', onBack)} />}
       <div>
@@ -129,7 +127,6 @@ export const DrawerHeader = observer(function DrawerHeader(props: DrawerHeaderPr
   );
 });
 
-/** The way back to where somebody came from, by its name. */
 export function BackLink({ text, autoId, onClick }: { text: string; autoId?: string; onClick: ClickHandler }) {
   return (
     <ZrtButton role="link" {...outerProps('qel-back-link', { autoId })} onClick={onClick}>

@@ -15,27 +15,24 @@ export interface Picture {
   description?: string;
   icon?: string;
   autoId?: string;
-  /** For tests and automation: its header. */
   headerId?: string;
-  /** Below the description. */
   children?: ReactNode;
 }
 
 export interface QelVisualPickerGroupProps extends Omit<KitProps, 'children'> {
-  /** Of the field in its form. */
   name: string;
-  /** What is to be chosen, for a screen reader; left out where a heading above it says so. */
+  /** Tells screen readers what to choose. It isn't needed if a heading above the options says so. */
   label?: string;
   columns?: number;
   required?: boolean;
-  /** What to choose. It shows once somebody has tried to send the form without it. */
+  /** Tells the user to choose. It is shown after the user has tried to submit the form without a choice. */
   error?: string;
   value?: string;
   options: readonly Picture[];
   onChange(value: string): void;
 }
 
-/** A choice among a few things that need a word of explanation. */
+/** A group of options with icons and descriptions, of which the user selects one. */
 export const QelVisualPickerGroup = observer(function QelVisualPickerGroup({
   name,
   label,

@@ -6,7 +6,10 @@ import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
 import { QelZrtLazyload } from './zrt-lazyload';
 
-/** A place for a piece whose element says what it is told. Its code comes when `code` settles; the first requests may fail. */
+/**
+ * Creates a place for a component that logs the calls that it gets. Its code is loaded when `code` resolves. The first `failures` requests
+ * fail.
+ */
 function piecePlace({ failures = 0, code = Promise.resolve() } = {}) {
   const log: unknown[] = [];
   let left = failures;
@@ -68,7 +71,7 @@ test('a failure goes when the next arguments work, and a piece that cannot end i
   await expect.poll(alert).not.toBeNull();
   root.render(<QelZrtLazyload component="HrReplies" loadArguments={['B']} />);
   await expect.poll(alert).toBeNull();
-  // A rejection that nobody handles would fail this run, as it would take the page from the user.
+  // An unhandled rejection would make this test run fail. For users, it would replace the page with an error message.
   root.unmount();
   await expect.poll(() => element.isConnected).toBe(false);
 });

@@ -9,14 +9,14 @@ import { type KitProps, outerProps } from './kit-props';
 
 export interface QelZrtLazyloadProps extends KitProps {
   component: string;
-  /** Spread over its `load`, and again when they say something else. */
+  /** The arguments for the component's `load`. It is called again if their values change. */
   loadArguments?: readonly any[];
   onLoaded?(): void;
-  /** Its name among the leave guards, for a drawer that asks about it in `dirtyPrompt`. */
+  /** The id of the component's leave guard. A drawer that uses the guard in its `dirtyPrompt` refers to it by this id. */
   id?: string;
 }
 
-/** A component piece inside a page-template screen. */
+/** Loads a separate component by its name, and shows it inside a React screen. */
 export function QelZrtLazyload({ component, loadArguments = [], onLoaded, id, ...outer }: QelZrtLazyloadProps) {
   const host = useRef<HTMLDivElement>(null);
   const [hosted, setHosted] = useState<HostedComponent>();

@@ -7,7 +7,7 @@ const raised = { ...opened, rate: '24' };
 const lost = new TypeError('Failed to fetch');
 const refusal = new ValidationError('Not today.');
 
-/** What was sent, and how each try ended. */
+/** Returns a `KnownRecord` after some saves. Each one has the sent record, and the error with which it ended, if any. */
 async function after(...tries: [sent: typeof opened, end?: unknown][]) {
   const known = new KnownRecord(opened);
   for (const [sent, end] of tries) {
@@ -38,7 +38,7 @@ test('of two that were lost each may have arrived; anything else is somebody els
   const isDisputed = (rate: string) => known.joined({ ...opened, rate }, edited).isDisputed;
   expect(['20', '24', '25', '26'].map(isDisputed)).toEqual([false, false, false, true]);
   expect(known.catchUp({ ...opened, rate: '26' }, edited)).toMatchObject({ isDisputed: true, theirs: { rate: '26' } });
-  // Whoever has been told saves again.
+  // The user was told about the change, and saves again.
   expect(known.catchUp({ ...opened, rate: '26' }, edited)).toMatchObject({ isDisputed: false, value: edited });
 });
 

@@ -4,19 +4,20 @@ import { isSame, mergeEdits } from './merge-edits';
 
 export { isSame } from './merge-edits';
 
-/** What somebody has edited, on top of what others have made of the record. */
+/** The current record with the user's edits, merged with the changes of other users. */
 export interface Joined<T> {
   value: T;
-  /** What others have made of the same fields, where that is something else. */
+  /** The values of other users, for the fields that this user has changed in a different way. */
   theirs: Partial<T>;
   isDisputed: boolean;
 }
 
 /**
- * What the service has of a record, as far as its user knows: it is as they last saw it, or as anything that went out since and was not
- * answered. `EditForm` and `EditDrawer` keep one; whoever saves in another way keeps one beside the record, and lets nobody edit it
- * meanwhile. What two people have changed is joined part by part, to any depth, and lists by the ids in them. Plain values that stand
- * together, such as an address, are one, and so is a list without ids. A list stands in a field, like `{ ids }`.
+ * Remembers which versions of a record the service may have: the one that the user last saw, and those that were sent without a response.
+ * `EditForm` and `EditDrawer` contain one. If you save in another way, keep one beside the record, and don't let the user edit the record
+ * while it is saved. Changes by two users are merged field by field, also in nested objects, and in lists by the ids of their items. Plain
+ * values that belong together, such as an address, are merged as one value, and so is a list without ids. A list has to be in a field, such
+ * as `{ ids }`.
  *
  *     const known = new KnownRecord(rate);
  *     if (known.has(edited)) return;                                     // nothing to send, whatever has become of earlier tries
@@ -25,45 +26,48 @@ export interface Joined<T> {
  *     await known.send(value, () => save(value));                        // a refusal says nothing of earlier tries
  */
 export class KnownRecord<T> {
-  /** What went out since. Each may be there by now, or in part, or come late. */
+  /** The versions that were sent since then, but whose responses were lost. Each may be saved completely, partly, or only later. */
   unanswered: readonly T[] = [];
-  /** As it was when it was read anew last, which is before anything is sent. None for what is new. */
+  /** The record as it was last loaded again, which happens before a save. Undefined for a new record. */
   lastRead: T | undefined = undefined;
-  /** What others had made of it when its user was last told. */
+  /** The version of other users that this user was last told about. */
   private told: T | undefined = undefined;
 
   constructor(
-    /** As its user last saw it. */
+    /** The record as the user last saw it. */
     public latest: T,
-    /** What each choice has of its own, by the field that it is made in: between two choices, all of it is as the one or as the other. */
+    /**
+     * The fields that depend on a choice, by the name of the choice's field. If two users choose differently, the choice and all its fields
+     * come from the same user.
+     */
     private readonly together: Readonly<Record<string, readonly string[]>> = {},
   ) {}
 
-  /** Something has gone out without an answer. */
+  /** True if a save was sent, but its response was lost. */
   get isInDoubt(): boolean {
     return this.unanswered.length > 0;
   }
-  /** Each way in which the service may have it: for whoever sends something else than is edited, and compares that. */
+  /** All versions that the service may have now. Use it to compare if the request contains something other than the edited record. */
   get possible(): readonly T[] {
     return [this.latest, ...this.unanswered];
   }
-  /** As it went last, unless that was refused. Where something is found to be there by now, it is most likely this. */
+  /** The version that was sent last, unless it was refused. If a lost save turns out to have succeeded, it was most likely this one. */
   get newest(): T {
     return this.possible.at(-1)!;
   }
 
-  /** The service surely has it like this. */
+  /** Returns whether the service certainly has this version. */
   has(value: T): boolean {
     return this.possible.every((one) => isEqual(one, value));
   }
-  /** The fields that the service may have otherwise. */
+  /** Returns the fields for which the service may have other values. */
   changesIn(value: T): Partial<T> {
     return pickBy(value as object, (field, name) => this.possible.some((one) => !isSame(one[name], field)));
   }
 
   /**
-   * The same for whoever sends something else than is edited: `changes` tells what there is to send where the service has it like
-   * `before`. Lists in it, such as of whom to add, are joined.
+   * Like `changesIn`, for requests that contain something other than the edited record. `changes` returns what to send if the service has
+   * the version `before`. Lists in the results, such as the people to add, are combined.
    */
   changesBy<U extends object>(changes: (before: T) => U | undefined): U {
     const joined: Record<string, unknown> = {};
@@ -74,7 +78,9 @@ export class KnownRecord<T> {
     return joined as U;
   }
 
-  /** Remembers what was not answered. Only what is refused, or never went out, has not arrived. */
+  /**
+   * Sends a version, and remembers it if the response is lost. Only a request that was refused or never sent has certainly not been saved.
+   */
   async send<R>(value: T, write: () => R | PromiseLike<R>): Promise<R> {
     try {
       const answer = await write();
@@ -87,14 +93,14 @@ export class KnownRecord<T> {
     }
   }
 
-  /** As it is by now, with what somebody has edited on top. They go on with that `value`, and see what others have changed. */
+  /** Returns the current record with the user's edits. The user continues with its `value`, and sees what others have changed. */
   catchUp(now: T, edited: T): Joined<T> {
     const joined = this.joined(now, edited);
     this.latest = now;
     this.lastRead = now;
     return joined;
   }
-  /** The same for a look at it: what is known stays as it was. */
+  /** The same without remembering `now`, for code that only wants to look at the result. */
   joined(now: T, edited: T): Joined<T> {
     const [before, ...sent] = this.possible as readonly object[];
     const { value, theirs } = mergeEdits(now as object, edited as object, before!, ...sent) as Joined<T>;
@@ -108,8 +114,8 @@ export class KnownRecord<T> {
     return { value, theirs, isDisputed: !isEmptyObject(theirs) };
   }
   /**
-   * For a form that goes on as it was: what others have changed stays unseen, and is kept each time. Where it is disputed, this rejects
-   * once.
+   * Returns the record to save, for a form that doesn't show other users' changes, but keeps them. If another user has changed the same
+   * field, it throws once, so that this user can decide.
    */
   merged(now: T, edited: T): T {
     const { value, isDisputed } = this.joined(now, edited);
@@ -119,7 +125,10 @@ export class KnownRecord<T> {
   }
 }
 
-/** For what is refused, or said in one’s own words, after a part of it was stored: it counts as lost. */
+/**
+ * Marks an error after which part of the data is already saved, though it looks like a refusal. The save is then treated as if its response
+ * was lost.
+ */
 export const markAsPartlySaved = <E extends Error>(error: E): E => Object.assign(error, { isInPart: true });
 
 const hasNotArrived = (error: unknown): boolean => {
@@ -127,5 +136,5 @@ const hasNotArrived = (error: unknown): boolean => {
   return error instanceof UserCancellationError ? !error.causedBy || isRefusal(error.causedBy) : isRefusal(error);
 };
 
-/** Whoever saves again after this has been told. */
+/** Tells the user that someone else has changed the same fields. If the user saves again, the user's own values are kept. */
 export const changedMeanwhileError = (): ValidationError => objection('qel.core.edit.changedMeanwhile');

@@ -3,9 +3,12 @@ import { isEmptyObject, isEqual, isPlainObject, mapValues, pickBy, union } from 
 import { typedFigure } from '../money/money';
 import { type MergedPart, mergeLists } from './merge-lists';
 
-/** A field that was emptied, or a choice taken back, leaves '' or false where the record had nothing. Services keep no spaces around texts. */
+/**
+ * Returns a value in a form that can be compared. An emptied field contains '' or false where the record had no value. Services also remove
+ * the spaces around texts.
+ */
 const entered = (value: unknown) => {
-  // So does a member of several that stand in one field.
+  // The same goes for the properties of an object in a single field.
   if (isPlainObject(value)) return pickBy(value, (member) => member !== undefined);
   const kept = typeof value === 'string' ? value.trim() : value;
   return kept === '' || kept === false ? undefined : (kept ?? undefined);
@@ -14,47 +17,56 @@ export const isSame = (one: unknown, other: unknown): boolean => isEqual(entered
 
 const figureIn = (value: unknown) => (typeof value === 'string' && value.trim() ? Number(typedFigure(value)) : NaN);
 const evenlySpaced = (value: unknown) => (typeof value === 'string' ? value.replace(/\s+/g, ' ') : value);
-/** Of a telephone number, without that of its country: "+1 614.555.0199" and "(614) 555-0199" are the same. */
+/** Returns the phone number without its country code, so that "+1 614.555.0199" and "(614) 555-0199" are equal. */
 const phoneIn = (value: unknown) =>
   typeof value === 'string' && /^[\d\s()+.-]+$/.test(value) ? /^\d{10}$/.exec(phoneDigits(value))?.[0] : undefined;
-/** A list, or several values that stand in one field. */
 const isMany = (value: unknown): value is Record<string, unknown> => isPlainObject(value) || Array.isArray(value);
-/** Services write in their own way: "$200" comes back as "200.00", two spaces as one, and telephone numbers with theirs. */
+/**
+ * Returns whether two values differ only in format. Services return "$200" as "200.00", two spaces as one, and phone numbers in their own
+ * format.
+ */
 const isWrittenAs = (now: unknown, typed: unknown): boolean =>
   isMany(now) && isMany(typed)
     ? union(Object.keys(now), Object.keys(typed)).every((name) => isWrittenAs(now[name], typed[name]))
     : isSame(evenlySpaced(now), evenlySpaced(typed)) ||
       figureIn(now) === figureIn(typed) ||
-      // Two figures may be accounts.
+      // Two plain numbers aren't compared as phone numbers, because they may be account numbers.
       (Number.isNaN(figureIn(now) + figureIn(typed)) && phoneIn(now) !== undefined && phoneIn(now) === phoneIn(typed));
 
-/** Plain values that stand together, such as an address, are one; where there are lists or records among them, each counts for itself. */
+/**
+ * Returns whether an object contains lists or other objects. Its properties are then merged one by one. An object of plain values, such as
+ * an address, is merged as a whole.
+ */
 const hasParts = (value: unknown): boolean => isPlainObject(value) && Object.values(value).some(isMany);
 const emptied = (value: unknown) => mapValues(value as object, () => undefined);
 
-/** None where it stays as it is now. What was `tried` from here may have arrived without an answer: that is nobody else’s change. */
+/**
+ * Returns the merged value, or undefined if the current value stays. `tried` has the values of saves whose responses were lost. If one of
+ * them was saved, it doesn't count as another user's change.
+ */
 function joinedPart(now: unknown, edited: unknown, before: unknown, tried: readonly unknown[] = []): MergedPart | undefined {
-  // What went along unchanged has changed nothing, whether it has arrived or not.
+  // A value that was sent unchanged makes no difference, whether it was saved or not.
   const sent = tried.filter((one) => !isEqual(one, before));
   if ([edited, ...sent].every((one) => isEqual(one, before))) return undefined;
   const all = [now, edited, before, ...sent];
   if (all.every(isPlainObject) && all.some(hasParts)) {
-    // What somebody has taken out is missing there.
+    // Adds the properties that the user has removed, with the value undefined.
     const whole = Object.assign({}, ...all.map(emptied), edited) as object;
     const { value, isDisputed } = mergeEdits<object>(now as object, whole, before as object, ...(sent as readonly object[]));
     return { value: pickBy(value, (part) => part !== undefined), isDisputed };
   }
   const known = sent.some((one) => isWrittenAs(now, one)) ? now : before;
-  // A service may have written it in its own way: whoever has changed it back since then means that all the same.
+  // If a lost save has succeeded, the user's edit is compared with the value that it has saved. Restoring the earlier value is then a
+  // change, too.
   if ([edited, ...sent].every((one) => isSame(one, known))) return undefined;
   const list = mergeLists(now, edited, before, sent, joinedPart);
   return list ?? { value: edited, isDisputed: !isSame(now, known) && !isWrittenAs(now, edited) };
 }
 
 /**
- * A record as it is now, with what somebody has edited since it was `before`: what others have changed meanwhile stays, to any depth, and of
- * a list for each of its members.
- * `isDisputed`: they have changed the same, in another way; `theirs` has what they have made of the field.
+ * Merges a user's edits since `before` into the current record `now`. What other users have changed since then stays, also in nested
+ * objects and in the items of lists. `isDisputed` is true if they have changed the same fields in a different way. `theirs` has their
+ * values for these fields.
  */
 export function mergeEdits<T extends object>(
   now: T,

@@ -1,14 +1,17 @@
 import { compact, isEqual, isNotNil, isPlainObject } from 'es-toolkit';
 
-/** What somebody has made of a value, on top of what others have. */
+/** A value with the user's edits, merged with the changes of other users. */
 export interface MergedPart {
   value: unknown;
-  /** Others have changed the same, in another way. */
+  /** True if other users have changed the same value in a different way. */
   isDisputed: boolean;
 }
 
 const isText = (value: unknown): value is string | number => typeof value === 'string' || typeof value === 'number';
-/** By which somebody else's copy of it is known: of a new record, there is none. Its own id stands first. */
+/**
+ * Returns the id by which the same item is found in another version of the list. If it has several ids, its own comes first. A new record
+ * has none.
+ */
 function keyOf(one: unknown): string | number | undefined {
   if (isText(one)) return one;
   if (!isPlainObject(one)) return undefined;
@@ -18,15 +21,15 @@ function keyOf(one: unknown): string | number | undefined {
   return id;
 }
 type Keyed = ReadonlyMap<unknown, unknown>;
-/** None where one of them can't be told from the others. */
+/** Returns the items of a list by id, or undefined if two of them can't be told apart. */
 function keyed(list: unknown, mayBeNew = false): Keyed | undefined {
   if (!Array.isArray(list)) return undefined;
-  // What is new is told apart by itself.
+  // A new item has no id, so the object itself is its key.
   const found = new Map(list.map((one) => [keyOf(one) ?? (mayBeNew ? one : undefined), one]));
   return found.size === list.length && !found.has(undefined) ? found : undefined;
 }
 
-/** `order` with what only `more` has, each behind the one that it follows there. */
+/** Returns `order` with the keys that are only in `more`. Each is placed after the same key as in `more`. */
 function withMore(order: readonly unknown[], more: readonly unknown[]): readonly unknown[] {
   const all = [...order];
   for (const [at, key] of more.entries()) if (!all.includes(key)) all.splice(at === 0 ? 0 : all.indexOf(more[at - 1]) + 1, 0, key);
@@ -34,8 +37,8 @@ function withMore(order: readonly unknown[], more: readonly unknown[]): readonly
 }
 
 /**
- * A list of names or records as it is `now`, with what somebody has added, changed, moved and taken out since it was like `before`. What was
- * `sent` meanwhile may have arrived without an answer. None where nobody can tell which one is which.
+ * Merges a user's edits since `before` into the current list `now`: added, changed, moved and removed items. `sent` has the lists whose
+ * saves got no response. Returns undefined if the items can't be told apart.
  */
 export function mergeLists(
   now: unknown,
@@ -47,7 +50,7 @@ export function mergeLists(
   const theirs = keyed(now);
   const known = keyed(before);
   if (!theirs || !known) return undefined;
-  // What went out as new, and has arrived, has an id by now.
+  // If a new item was saved without a response, it has an id by now.
   const arrived = sent.length > 0 ? [...theirs].filter(([key]) => !known.has(key)).map(([, row]) => row) : [];
   const named = (row: unknown) => {
     if (!isPlainObject(row) || keyOf(row) !== undefined) return row;

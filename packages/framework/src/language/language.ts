@@ -1,4 +1,4 @@
-/** The language of the page, before and after sign-in: the address's, else the cookie's, else the fallback. */
+/** The language if neither the URL nor the cookie contains one. This applies before and after sign-in. */
 export const fallbackLanguage = 'en';
 export const languages = ['en', 'es'] as const;
 export type Language = (typeof languages)[number];
@@ -6,7 +6,7 @@ export type Language = (typeof languages)[number];
 const cookie = 'vandrel_lang';
 const known = (language: string | null | undefined) => languages.find((one) => one === language);
 
-/** What the visitor has asked for, if anything: a stored preference stands behind it. */
+/** Returns the language from the URL or the cookie. It takes priority over the language in the user's settings. */
 export const chosenLanguage = (): Language | undefined =>
   known(new URLSearchParams(location.search).get('lang')) ?? known(document.cookie.match(`(?:^|; )${cookie}=([^;]*)`)?.[1]);
 
@@ -15,7 +15,6 @@ export function rememberLanguage(language: Language): void {
   document.cookie = `${cookie}=${language}; path=/; max-age=31536000; samesite=lax`;
 }
 
-/** The page's query with another language in it. */
 export function queryWithLanguage(language: Language): string {
   const query = new URLSearchParams(location.search);
   query.set('lang', language);

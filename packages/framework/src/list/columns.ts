@@ -5,33 +5,32 @@ import { LocaleService } from '../locale/locale';
 
 export type SortDirection = 'asc' | 'desc';
 
-/** One column, whatever of it is shown, sorted, searched or filtered. */
+/** A column of a list. It can be shown, sorted, searched and filtered, or only some of these. */
 export interface Column<Row> {
-  /** Of its head: a key or a ready text. */
+  /** The header. A text key, or the text itself. */
   text: string;
-  /** Explains its head, by which nothing is sorted then: a key or a ready text. */
+  /** An explanation of the header. Users then can't sort by a click on it. A text key, or the text itself. */
   explanation?: string | undefined;
-  /** What stands in it. Left out, it is the member that the column is named after. */
+  /** Returns the value of the column. By default, it is the property of the row with the column's name. */
   value?(row: Row): unknown;
   draw?: ComponentType<{ row: Row }>;
-  /** A day, as people read it. A moment, such as the end of a term, comes as a `Date`: its day is that of the browser's clock. */
+  /** The format of a day. If the value is a point in time, pass it as a `Date`, to show the day in the user's time zone. */
   date?: DayFormat;
-  /** An amount, "$1,960.00", which stands at the end. Where only some may see it, `draw` a `Money`. */
+  /** Shows an amount of money such as "$1,960.00", aligned to the right. If some users may not see it, use `draw` with a `Money`. */
   money?: true;
-  /** What its values are called: keys or ready texts. Left out, as the filter of the same name calls them. */
+  /** Text keys, or the texts themselves, by value. By default, they come from the filter with the column's name. */
   texts?: Readonly<Record<string, string>>;
-  /** Whoever presses its head sorts by it, at first in this direction. */
+  /** Lets users sort by this column. The first click on its header sorts in this direction. */
   sort?: SortDirection;
-  /** What stands first in the order in which it came, whichever way the others are sorted by it. */
+  /** Returns whether a row always comes first when the list is sorted by this column. These rows keep their original order. */
   first?(row: Row): boolean;
   search?: boolean;
-  /** Figures stand below one another at the end. */
   align?: 'end';
-  /** What can be done with a row: it stands at the end, in reach however many columns there are. */
+  /** True for the column with the actions of a row. It always stays visible at the end, even if the table scrolls. */
   hasTools?: true;
-  /** False: left out on a phone, where there is room for few. */
+  /** False hides the column on phones, which have room for only a few. */
   phone?: false;
-  /** Never shown: only for sorting, searching and filtering. */
+  /** Hides the column. It is only used to sort, search and filter. */
   hidden?: boolean;
 }
 
@@ -40,12 +39,12 @@ export type Columns<Row> = Readonly<Record<string, Column<Row>>>;
 type Plain = string | number | boolean | Date | null | undefined;
 type Telling<Row> = Column<Row> & ({ value(row: Row): unknown } | { draw: ComponentType<{ row: Row }> });
 
-/** A column is named after a plain member of the row, or says what stands in it: a mistyped one is refused. */
+/** A type check that finds misspelled columns. A column needs the name of a plain property of the row, or its own `value` or `draw`. */
 export type CheckedColumns<Row, C> = {
   readonly [Name in keyof C]: Name extends keyof Row ? (Row[Name] extends Plain ? Column<Row> : Telling<Row>) : Telling<Row>;
 };
 
-/** A member that no column has is mistyped. */
+/** A type check that finds misspelled properties of a column. */
 export type KnownColumnMembers<C> = {
   readonly [Name in keyof C]: { readonly [Member in Exclude<keyof C[Name], keyof Column<any>>]: never };
 };
@@ -55,7 +54,7 @@ export const valueIn = <Row>(row: Row, name: string, column: Column<Row> | undef
 
 export const isMissing = (value: unknown) => value === undefined || value === null || value === '';
 
-/** By what a column is searched and sorted: by what people read in it, and amounts by their size. */
+/** Returns the value by which a column is searched and sorted. This is the text that users see, or a number for an amount of money. */
 export function comparableValueIn<Row>(row: Row, name: string, column: Column<Row> | undefined): unknown {
   const value = valueIn(row, name, column);
   if (isMissing(value)) return undefined;
@@ -63,7 +62,7 @@ export function comparableValueIn<Row>(row: Row, name: string, column: Column<Ro
   return column?.texts ? named(value, column.texts) : value;
 }
 
-/** A value, or several, as the texts call it. One that they do not know is shown as it is. */
+/** Returns the texts for one or more values. A value without a text is returned unchanged. */
 const named = (value: unknown, texts: Readonly<Record<string, string>>): string =>
   [value]
     .flat()

@@ -3,47 +3,49 @@ import type { FilterTable, FilterValues } from '../filters/filters';
 import type { Columns } from './columns';
 import type { Query } from './query';
 
-/** A page of what there is. `extraColumns` may read what else comes with it. */
+/** A page of rows. The response can contain further properties for `extraColumns`. */
 export interface RowPage<Row> {
   readonly rows: readonly Row[];
-  /** Left out, these are all. */
+  /** The number of rows on all pages. By default, `rows` contains all of them. */
   readonly total?: number;
-  /** On how many pages they stand, where the service decides how long one is. */
+  /** The number of pages. Only needed if the service decides how many rows a page has. */
   readonly pages?: number;
 }
 
 export interface ListOptions<Row, C extends Columns<Row>, F extends FilterTable, Of, Answer> {
   key(row: Row): string;
-  /** What the list is about, if not the company of its place. When that becomes another, the list begins anew. */
+  /** Returns what the list is about, if this isn't the current company. When it changes, the list starts again. */
   subject?(): Of;
-  /** What this reads of the query, the service does; the rest the list does itself. */
+  /**
+   * Loads the rows. If this function uses a part of `query`, such as `sort`, the service has to do that part. The list does everything else
+   * itself.
+   */
   load(of: Of, query: Query<F>): PromiseLike<Answer>;
-  /** The first one names the row, and stays in place. */
+  /** The first column contains the name of the row, and stays visible while the table scrolls. */
   columns: C;
-  /** Further columns, which come with the answer. */
+  /** Returns more columns, which depend on the response. */
   extraColumns?(answer: Answer): Columns<Row>;
-  /** The column that it is sorted by at first. Left out, the rows stand as they come. */
+  /** The column by which the list is sorted at first. By default, the rows keep the order of the response. */
   sortedBy?: keyof C & string;
   filters?: F;
-  /** What speaks against filters that somebody wants to apply, as keys or ready texts. */
+  /** Returns the reasons why the filters can't be applied, as text keys or the texts themselves. */
   check?(filters: FilterValues<F>): readonly string[];
-  /** The user's own filters, which the first search waits for. */
+  /** Loads the user's saved filters. The list waits for them before it loads its rows. */
   savedFilters?(of: Of): PromiseLike<Partial<FilterValues<F>>>;
   select?: 'many';
-  /** Whether something can be done with a row: others cannot be ticked. */
   canSelect?(row: Row): boolean;
-  /** Rows on a page. Left out, all that have come are shown. */
+  /** The number of rows on a page. By default, all loaded rows are shown. */
   size?: number;
-  /** What else people may choose for it. */
+  /** The page sizes that users can choose from. */
   sizes?: readonly number[];
-  /** With fewer rows it has no search. Left out, it always has one. For a list that comes whole. */
+  /** Hides the search if the list has fewer rows. Only use it if all rows are loaded at once. By default, the search is always shown. */
   minRowsForSearch?: number;
-  /** Whoever sorts it stays on the page where they are. */
+  /** Keeps the user on the same page of the list after a change of the order. */
   staysWhenSorted?: true;
-  /** Under this name search, order, filters and place are kept for whoever comes back to it, as `way-back` has it. */
+  /** Saves the search, order, filters and scroll position under this name. They are restored when the user comes back to the list. */
   remember?: string;
-  /** The changes after which it loads anew, as the rows of services `tells` them. */
+  /** The changes after which the list loads again. Service calls report them with `tells`. */
   follows?: ChangeNames;
-  /** Subscribes to any others. */
+  /** Subscribes to other changes after which the list has to load again. Returns a function that ends the subscription. */
   onChange?(changed: () => unknown): () => void;
 }

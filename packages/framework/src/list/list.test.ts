@@ -35,7 +35,7 @@ function connect(list: List<any, any>, place = at('A')) {
 const shown = (list: List<any, any>) => list.rows.map(({ title }) => title);
 const loaded = (list: List<any, any>) => expect.poll(() => list.state).toBe('loaded');
 
-/** A service whose answers come when the test says. */
+/** Creates a service whose responses arrive when the test says so. */
 function service() {
   const calls: { company: string; query: Query; answer(answer: Job[]): void; fail(): void }[] = [];
   const load = ({ caid: company }: ClientSelectionItem, query: Query) =>

@@ -20,13 +20,13 @@ import { type RowChange, withRowChange } from './row-change';
 
 export type { Column, Columns, ListOptions, Query, RowChange, RowPage, Sort };
 
-/** For services that are asked for pages, while nobody says how long they are. */
+/** The page size in requests to services that return pages, if the list doesn't set one. */
 const usualSize = 50;
-/** How long somebody pauses before a service is asked for what they have typed, in milliseconds. */
+/** How long the user has to stop typing before the service is searched, in milliseconds. */
 const pause = 300;
 
 /**
- * Rows with all that people do to find one. The view makes it with `useController`, and `QelList` draws it.
+ * A list of records that the user can search, sort and filter. The component creates it with `useController`, and `QelList` draws it.
  *
  *     const postings = () => list<Posting>()({
  *       key: ({ id }) => id,
@@ -52,20 +52,20 @@ interface Held<Row> {
   total: number;
   pages?: number;
   layout: Columns<Row> | undefined;
-  /** What the service has done of the query, under the names of its parts. */
+  /** The names of the parts of the query that the service has handled, such as "sort". */
   done: ReadonlySet<string>;
-  /** The query that it has come for. */
+  /** The query for which these rows were loaded. */
   asked: Readonly<Record<string, unknown>>;
 }
 
 export class List<Row, F extends FilterTable = FilterTable> {
   readonly filters: Filters<F>;
   state: 'loading' | 'loaded' | 'failed' = 'loading';
-  /** Why the last load has failed. What had come before stays, unless the user may not see it any more. */
+  /** The error of the last request. The rows stay, unless the user has lost access to them. */
   error: unknown = undefined;
   search = '';
   sort: Sort | undefined = undefined;
-  /** The key of the row at the top: where somebody who comes back goes on. */
+  /** The key of the row in the middle of the screen. The list scrolls to it when the user comes back. Undefined at the top of the list. */
   topKey: string | undefined = undefined;
   openedKey: string | undefined = undefined;
 
@@ -75,11 +75,11 @@ export class List<Row, F extends FilterTable = FilterTable> {
   private chosenSize: number | undefined = undefined;
   private of: unknown = undefined;
   private left: RememberedList | undefined = undefined;
-  /** The user's own filters have come. */
+  /** True once the user's saved filters are loaded. */
   private isReady = false;
   private readonly read = new Set<string>();
   private followed: Record<string, unknown> = {};
-  /** Those since the last load has left: its answer does not know them. */
+  /** The changes since the last request was sent. Its response may not contain them. */
   private changes: readonly RowChange<Row>[] = [];
   private timer: ReturnType<typeof setTimeout> | undefined = undefined;
   private readonly answers = latestCallGuard();
@@ -93,7 +93,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
 
   connect(place: Place) {
     const { subject, remember: name, follows, onChange } = this.told;
-    // A user without a company has nothing to list.
+    // Without a company, there is nothing to load.
     const changed = () => this.of !== undefined && void this.again();
     const leave = () => {
       if (!name || !this.isReady) return;
@@ -110,7 +110,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
         () => this.query,
         (query) => {
           this.follow(query);
-          // Whoever goes by the browser's buttons is away before the list is.
+          // The browser's back button can remove the page before the list could save its state.
           leave();
         },
       ),
@@ -131,23 +131,26 @@ export class List<Row, F extends FilterTable = FilterTable> {
   get canTick(): boolean {
     return this.told.select === 'many';
   }
-  /** Nothing has come yet. */
+  /** Returns whether no rows have been loaded yet. */
   get isNew(): boolean {
     return !this.held;
   }
-  /** What the rows are made from: another object after each answer and each change. */
+  /** An object that changes with every response and every change of the rows. */
   get source(): object | undefined {
     return this.held;
   }
-  /** What has come answers other words or filters than these: nobody knows yet what they find. */
+  /**
+   * Returns whether the rows were loaded for another search or other filters. Until the new response arrives, the number of matches is
+   * unknown.
+   */
   get isOutdated(): boolean {
     return this.held !== undefined && this.changedSince(this.held.asked).some((name) => name === 'search' || name.startsWith('filters.'));
   }
-  /** Another page or order is on its way: its rows are not there yet, and those that stand there are the former ones. */
+  /** Returns whether another page or order is being loaded. Until then, the earlier rows are still shown. */
   get isTurning(): boolean {
     return this.held !== undefined && this.changedSince(this.held.asked).length > 0;
   }
-  /** Somebody looks for something, and may find nothing. */
+  /** Returns whether a search or a filter is active, which can be the reason for an empty list. */
   get isNarrowed(): boolean {
     return this.search !== '' || this.filters.set.length > 0;
   }
@@ -162,15 +165,15 @@ export class List<Row, F extends FilterTable = FilterTable> {
     const { page, sort, search, filters } = this;
     return { page, size: this.size ?? usualSize, sort, search, filters: filters.applied };
   }
-  /** How many are found, on all pages. */
+  /** The number of rows that match the search and the filters, on all pages. */
   get total(): number {
     return this.isPaged ? this.held!.total : this.found.length;
   }
-  /** How many there are, whatever the list itself narrows. */
+  /** The number of rows before the list itself applies the search and the filters. */
   get unfilteredTotal(): number {
     return this.held?.total ?? 0;
   }
-  /** Whether people can look for words in it. */
+  /** Returns whether the list has a search field. */
   get isSearchable(): boolean {
     const { minRowsForSearch = 0 } = this.told;
     return Object.values(this.columns).some(({ search }) => search) && (this.search !== '' || this.unfilteredTotal >= minRowsForSearch);
@@ -179,7 +182,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
     if (this.held?.pages) return this.held.pages;
     return this.isPaged || this.size ? Math.max(1, Math.ceil(this.total / (this.size ?? usualSize))) : 1;
   }
-  /** What may be chosen for a page, where that makes a difference. */
+  /** The page sizes that users can choose from, if the list is long enough for this to make a difference. */
   get sizes(): readonly number[] | undefined {
     const { sizes } = this.told;
     return sizes && this.total > Math.min(...sizes) ? sizes : undefined;
@@ -190,13 +193,15 @@ export class List<Row, F extends FilterTable = FilterTable> {
   get page(): number {
     return this.held ? Math.min(this.turnedTo, this.pages) : this.turnedTo;
   }
-  /** Those of this page. */
   get rows(): readonly Row[] {
     const { size } = this;
     return size && !this.isPaged ? this.found.slice((this.page - 1) * size, this.page * size) : this.found;
   }
 
-  /** As they were ticked, over pages and filters: what is done with them, is done with what somebody has seen. */
+  /**
+   * The selected rows, on all pages and whatever the filters are. Each is the version that the user has selected, so that actions use the
+   * data that the user has seen.
+   */
   get selected(): readonly Row[] {
     return [...this.ticked.values()];
   }
@@ -204,7 +209,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
     const shown = new Set(this.rows.map(this.keyOf, this));
     return [...this.ticked.keys()].filter((key) => !shown.has(key)).length;
   }
-  /** All that are found and can be ticked, on every page; none where the service makes the pages, since the others have not come. */
+  /** All rows on all pages that match and can be selected. Empty if the service returns pages, because the other rows aren't loaded. */
   get tickable(): readonly Row[] {
     return this.isPaged ? [] : this.found.filter(this.mayTick, this);
   }
@@ -214,7 +219,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
   mayTick(row: Row): boolean {
     return this.told.canSelect?.(row) ?? true;
   }
-  /** One that was ticked before is renewed. */
+  /** Selects or deselects rows. If a row is already selected, its data is updated. */
   tick(rows: readonly Row[], isIn = true): void {
     const ticked = new Map(this.ticked);
     for (const row of rows) {
@@ -236,8 +241,8 @@ export class List<Row, F extends FilterTable = FilterTable> {
     this.turnedTo = 1;
   }
   /**
-   * Left to itself, in the column's first direction, then in the other; once more leads back to the order in which the rows
-   * come, if they began so.
+   * Sorts by a column. Without `direction`, each call takes the next step: the column's first direction, then the opposite one, then the
+   * original order of the rows. The last step is left out if the list is sorted from the start.
    */
   sortBy(by: string, direction?: SortDirection): void {
     const first = this.columns[by]?.sort ?? 'asc';
@@ -246,7 +251,6 @@ export class List<Row, F extends FilterTable = FilterTable> {
     this.sort = isOver ? undefined : { by, direction: direction ?? (present === first ? opposite(first) : first) };
     if (!this.told.staysWhenSorted) this.turnedTo = 1;
   }
-  /** Everything, whatever narrowed it before. */
   showAll(): void {
     this.searchFor('');
     this.filters.clear();
@@ -265,7 +269,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
     this.tick([...edit, ...add].filter(this.isTicked, this));
   }
 
-  /** Loads once more. What is there stays until the answer comes, and also when none does. */
+  /** Loads the rows again. The earlier rows stay until the response arrives, and also if the request fails. */
   async again(): Promise<void> {
     clearTimeout(this.timer);
     this.state = 'loading';
@@ -288,7 +292,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
   }
 
   private begin(of: unknown, left: RememberedList | undefined) {
-    // Only the view has been away.
+    // The component was only removed for a while, so the list keeps its state.
     if (this.held && isSame(of, this.of)) return void this.again();
     this.answers.end();
     clearTimeout(this.timer);
@@ -305,7 +309,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
     this.openedKey = this.left?.opened;
     this.filters.start();
     this.isReady = false;
-    // A user without a company has nothing to list.
+    // Without a company, there is nothing to load.
     if (of === undefined)
       Object.assign(this, { state: 'loaded', held: { rows: [], total: 0, layout: undefined, done: new Set(), asked: {} } });
     else void this.again();
@@ -317,12 +321,12 @@ export class List<Row, F extends FilterTable = FilterTable> {
       this.filters.edit(this.left.filters as FilterValues<F>);
       this.filters.apply();
     }
-    // None of this is a change that somebody has made: the page stays.
+    // The user hasn't changed anything yet, so the list stays on its page.
     this.followed = queryPartsOf(this.query);
     this.isReady = true;
   }
 
-  /** What the service does, it is asked for anew when it changes. */
+  /** Loads the rows again if the query has changed in a part that the service handles. */
   private follow(query: Query<F>) {
     const parts = queryPartsOf(query);
     const differing = Object.keys(parts).filter((name) => !isEqual(parts[name], this.followed[name]));
@@ -331,7 +335,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
     const filters = differing.flatMap((name) => (name.startsWith('filters.') ? name.slice('filters.'.length) : []));
     if (filters.length > 0) this.turnedTo = 1;
     const given = filters.filter((name) => this.filters.table[name]!.kind === 'given');
-    // Another period is another matter: what was ticked in the former one, and its rows, may not stand under the new dates.
+    // With another period, the earlier rows and the selection don't match the new dates any more.
     if (given.length > 0) this.ticked = new Map();
     if (given.some((name) => this.read.has(`filters.${name}`))) this.held = undefined;
     if (!differing.some((name) => this.read.has(name))) return;
@@ -365,10 +369,10 @@ export class List<Row, F extends FilterTable = FilterTable> {
         false,
       );
     }
-    // The page may have gone with its rows, or `load` has read late what has changed since.
+    // After rows were removed, the page may not exist any more. `load` may also have read a part of the query only after it changed.
     if (this.changedSince(asked).length > 0) void this.again();
   }
-  /** What the service does, and would now do otherwise. */
+  /** Returns the parts of the query that the service handles and that have changed since the request. */
   private changedSince(asked: Held<Row>['asked']): string[] {
     const now = queryPartsOf(this.query);
     return [...this.read].filter((name) => name in asked && !isEqual(now[name], asked[name]));
@@ -377,7 +381,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
   private fail(error: unknown) {
     this.state = 'failed';
     this.error = error;
-    // Their role has changed since it came.
+    // The user's role has changed since the rows were loaded, and no longer allows them.
     if (refusalReasonOf(error) === 'notAllowed') Object.assign(this, { held: undefined, ticked: new Map() });
   }
 
@@ -388,7 +392,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
   private get isPaged(): boolean {
     return this.held?.done.has('page') ?? false;
   }
-  /** What has come, as far as it is looked for. */
+  /** The loaded rows that match the search and the filters, in the right order. */
   private get found(): readonly Row[] {
     const { held, columns, search, sort } = this;
     if (!held) return [];
@@ -403,7 +407,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
   }
 }
 
-/** A filter is called what the column of its name is, unless it has a text of its own. */
+/** Adds a text to each filter that has none: the text of the column with the same name. */
 const named = <F extends FilterTable>(filters: F, columns: Columns<any>) =>
   mapValues(filters as FilterTable, (filter, name) => ({ ...filter, text: filter.text ?? columns[name]?.text })) as F;
 

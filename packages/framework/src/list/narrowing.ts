@@ -4,7 +4,7 @@ import type { Choice } from '../filters/filters';
 import { type Column, type Columns, comparableValueIn, isMissing, valueIn } from './columns';
 import type { Sort } from './query';
 
-/** Of an odd row, nothing. Whoever draws it says that it cannot be shown. */
+/** Returns undefined if a row has unexpected data, which causes an error. The component that renders the row reports it. */
 export function ifReadable<T>(read: () => T): T | undefined {
   try {
     return read();
@@ -13,7 +13,7 @@ export function ifReadable<T>(read: () => T): T | undefined {
   }
 }
 
-/** Those that hold every word, without regard to case, accents and apostrophes. */
+/** Returns the rows that contain all words of the text. Case, accents and apostrophes are ignored. */
 export function searched<Row>(rows: readonly Row[], text: string, columns: Columns<Row>): readonly Row[] {
   const isFound = textMatcher(text);
   const read = Object.entries(columns).filter(([, { search }]) => search);
@@ -22,17 +22,17 @@ export function searched<Row>(rows: readonly Row[], text: string, columns: Colum
   );
 }
 
-/** Those whose value, or one of whose values, is among the wanted. */
+/** Returns the rows for which the value, or one of several values, is among the wanted ones. */
 export function filtered<Row>(rows: readonly Row[], name: string, wanted: unknown, column: Column<Row> | undefined): readonly Row[] {
   const ids = new Set([wanted].flat().map((one) => String((one as Choice | null)?.id ?? one)));
   if (ids.size === 0) return rows;
   return rows.filter((row) => [ifReadable(() => valueIn(row, name, column))].flat().some((value) => ids.has(String(value))));
 }
 
-/** Of "García López, Ana" and "García, Zoe" the second comes first: by last names, then by first ones. */
+/** Makes names sort by last name first, and then by first name. Otherwise "García López, Ana" would come before "García, Zoe". */
 const inParts = (value: unknown) => (typeof value === 'string' ? value.replaceAll(', ', '\t') : value);
 
-/** What has no value comes last, whichever way it is sorted. */
+/** Returns the rows in order. Rows without a value come last in both directions. */
 export function sorted<Row>(
   rows: readonly Row[],
   { by, direction }: Sort,

@@ -6,7 +6,7 @@ export interface Sort {
   direction: SortDirection;
 }
 
-/** What somebody wants to see. Pages count from 1. */
+/** The part of a list that the user wants to see. Page numbers start at 1. */
 export interface Query<F extends FilterTable = FilterTable> {
   readonly page: number;
   readonly size: number;
@@ -15,7 +15,7 @@ export interface Query<F extends FilterTable = FilterTable> {
   readonly filters: FilterValues<F>;
 }
 
-/** The same query, which notes what is read of it: "search", "filters.status". */
+/** Returns the same query, but adds the name of each part that is read to `read`, such as "search" or "filters.status". */
 export const recordReads = <F extends FilterTable>(query: Query<F>, read: Set<string>): Query<F> =>
   noting({ ...query, filters: noting(query.filters, (name) => read.add(`filters.${name}`)) }, (name) => read.add(name));
 
@@ -27,7 +27,7 @@ const noting = <T extends object>(values: T, note: (name: string) => void): T =>
     },
   });
 
-/** Each part of a query under the name by which `recordReads` notes it. */
+/** Returns the parts of a query by the names that `recordReads` uses. */
 export const queryPartsOf = <F extends FilterTable>({ filters, ...query }: Query<F>): Record<string, unknown> => ({
   ...query,
   ...Object.fromEntries(Object.entries(filters).map(([name, value]) => [`filters.${name}`, value])),

@@ -3,14 +3,14 @@ import type { FilterTable } from '../filters/filters';
 import { type Columns, comparableValueIn, opposite } from './columns';
 import type { Sort } from './query';
 
-/** What has come, and the parts of the query that it was asked for with. */
+/** The loaded rows, and the parts of the query for which they were loaded. */
 interface Answer<Row> {
   rows: readonly Row[];
   asked: Readonly<Record<string, unknown>>;
 }
 
 interface Shape<Row> extends Answer<Row> {
-  /** There are more than have come. */
+  /** True if there are more rows than the loaded ones. */
   isPart: boolean;
   columns: Columns<Row>;
   filters: FilterTable;
@@ -19,7 +19,10 @@ interface Shape<Row> extends Answer<Row> {
   key(row: Row): string;
 }
 
-/** What would quietly show too little, or in a wrong order. Only developers meet it: it depends on how a list is written. */
+/**
+ * Returns an error message if the list is set up in a way that would hide rows or sort them wrongly. It is for developers only, and never
+ * appears in production.
+ */
 export function listFaultOf<Row>(shape: Shape<Row>): string | undefined {
   const { rows, isPart, columns, filters, read } = shape;
   const all = Object.values(columns);
@@ -37,7 +40,10 @@ export function listFaultOf<Row>(shape: Shape<Row>): string | undefined {
   return stray && `Neither \`load\` nor the rows know the filter "${stray}".`;
 }
 
-/** The same rows in the same order as before, although they were asked for the other way round, and not all are alike. */
+/**
+ * Returns whether the service ignores the sort order. In that case, the opposite direction gives the same rows in the same order, though
+ * their values differ.
+ */
 function isUnsorted<Row>({ rows, asked, former, columns, key }: Shape<Row>): boolean {
   const sort = asked['sort'] as Sort | undefined;
   const turned = sort && { ...asked, sort: { ...sort, direction: opposite(sort.direction) } };

@@ -13,7 +13,7 @@ export interface RememberedList {
   filters: object;
 }
 
-/** As long as somebody stays in an application its place is the same. */
+/** The saved lists of each place. The `Place` object stays the same until the user leaves the application. */
 const places = new WeakMap<Place, Map<string, RememberedList>>();
 
 export const recallList = (place: Place, name: string | undefined): RememberedList | undefined =>

@@ -1,8 +1,11 @@
-/** What has changed elsewhere. New rows stand first, unless the list is sorted. `remove` goes before `add`: one in both is replaced. */
+/**
+ * A change to the rows of a list that was made elsewhere. New rows come first, unless the list is sorted. `remove` is applied before `add`,
+ * so a row in both is replaced.
+ */
 export interface RowChange<Row> {
   add?: readonly Row[];
   edit?: readonly Row[];
-  /** The keys of those that are gone. */
+  /** The keys of the removed rows. */
   remove?: readonly string[];
 }
 

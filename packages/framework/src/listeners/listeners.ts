@@ -1,8 +1,8 @@
 import { type Remover, remover } from '../remover/remover';
 
 /**
- * Whoever wants to hear of something, in the order in which they came. A walk over them may change them: who goes meanwhile
- * hears nothing more, who comes waits for the next time.
+ * A list of listeners, in the order in which they were added. Listeners can be added and removed during a loop over the list. A removed one
+ * isn't called any more, and a new one isn't called until the next loop.
  */
 export class Listeners<T> {
   private readonly all = new Set<{ listener: T }>();

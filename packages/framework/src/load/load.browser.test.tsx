@@ -8,7 +8,7 @@ import { Failure } from '../kit/failure';
 import { QelLoad } from '../kit/load';
 import { Load } from './load';
 
-/** The shifts of a company: each is answered when the test says so. */
+/** Renders the shifts of a company. Each response arrives when the test says so. */
 function drawShifts() {
   const asked: [caid: string, answer: ReturnType<typeof promiseWithResolvers<string>>][] = [];
   const ask = (caid: string) => {
@@ -111,7 +111,7 @@ test('a failure shows with another try of the same, and goes with the next answe
   void shifts.run('A');
   answer(0, 'fails');
   await button('Try again').click();
-  // Not at the beginning of the page, as it would without the button.
+  // Without this, the focus would move to the start of the page when the button disappears.
   expect(document.activeElement?.className).toBe('qel-load');
   expect(asked.map(([caid]) => caid)).toEqual(['A', 'A']);
   answer(1, 'fails');

@@ -9,13 +9,13 @@ import type { Remover } from '../remover/remover';
 import { Tracker } from '../tracking/tracking';
 
 export interface LoadOptions {
-  /** The changes after which it loads anew, as the rows of services `tells` them. */
+  /** The changes after which the value is loaded again. Service calls report them with `tells`. */
   follows?: ChangeNames;
 }
 
 /**
- * Something that a screen loads, and may load again: it finishes or fails by itself, of its answers the latest counts, and none
- * that comes after the screen has gone. `QelLoad` draws it, or what has gone wrong, with another try.
+ * Loads data for a screen, and can load it again. Only the latest response counts, and none that arrives after the screen was closed.
+ * `QelLoad` draws the data, or the error with a button to retry.
  *
  *     readonly tasks = new Load((caid: string) => this.service.open(caid), { follows: TASKS_CHANGED });
  *     connect() { return this.tasks.start('A1'); }
@@ -23,10 +23,10 @@ export interface LoadOptions {
 export class Load<T, A extends unknown[] = []> {
   state: 'loading' | 'loaded' | 'failed' = 'loading';
   value: T | undefined = undefined;
-  /** Why it has failed. What had come before may still be there. */
+  /** The error of the last request. `value` may still have the earlier value. */
   error: unknown = undefined;
   private args: A | undefined = undefined;
-  /** What is there holds no longer. */
+  /** True if `value` belongs to an earlier request, and doesn't match the current one. */
   private isOutdated = false;
   private readonly answers = latestCallGuard();
   private endFollowing: Remover | undefined = undefined;
@@ -38,12 +38,15 @@ export class Load<T, A extends unknown[] = []> {
     observed(this);
   }
 
-  /** For as long as somebody looks at it: what comes back ends it. */
+  /** Starts loading, and returns a function that ends it. Call that function when the component is removed. */
   start(...args: A): () => void {
     void this.run(...args);
     return this.end;
   }
-  /** The same for what depends on something else, such as the days that somebody enters: anew with each change, and not while there is none. */
+  /**
+   * Like `start`, for arguments that can change, such as dates that the user enters. Each change loads the value again. Nothing is loaded
+   * while `asked` returns no arguments.
+   */
   startFor(asked: () => A | '' | false | undefined): () => void {
     const stop = reaction(asked, (args) => args && void this.run(...args), { fireImmediately: true, equals: isEqual });
     return () => {
@@ -52,13 +55,13 @@ export class Load<T, A extends unknown[] = []> {
     };
   }
 
-  /** From the beginning, as for another company: what was there goes at once. */
+  /** Loads a value from the start, for example for another company. The earlier value is removed at once. */
   run(...args: A): Promise<void> {
     this.value = undefined;
     return this.replace(...args);
   }
 
-  /** For something else, such as the next week, or what holds no longer: what was there stays until that comes, or fails. */
+  /** Loads another value, such as the next week. The earlier value stays until the new one arrives or the request fails. */
   replace(...args: A): Promise<void> {
     this.args = args;
     this.isOutdated = true;
@@ -67,7 +70,10 @@ export class Load<T, A extends unknown[] = []> {
     return this.again();
   }
 
-  /** The same once more. Until it comes, what was there stays; after a failure, too, unless the service refuses it. */
+  /**
+   * Repeats the last request. The earlier value stays until the response arrives. It also stays after an error, unless the service refuses
+   * the request.
+   */
   async again(): Promise<void> {
     if (!this.args) return;
     this.state = 'loading';
@@ -80,11 +86,11 @@ export class Load<T, A extends unknown[] = []> {
     }
   }
 
-  /** Once nothing is on its way any more: it has come, or failed. */
+  /** Resolves when no request is running any more, whether it succeeded or failed. */
   settled(): Promise<void> {
     return when(() => this.state !== 'loading');
   }
-  /** What has come, for whoever can't go on without it: after a failure with another try. */
+  /** Returns the loaded value, for code that can't continue without it. After an error, it tries again once. */
   async whenLoaded(): Promise<T> {
     if (this.state === 'failed') await this.again();
     await this.settled();
@@ -103,14 +109,14 @@ export class Load<T, A extends unknown[] = []> {
   }
 }
 
-/** Written as a method, so that a view which only opens in a company may name one: `({ caid }: ClientSelectionItem) => …`. */
+/** `ask` is declared as a method, so that TypeScript also accepts functions that need a company: `({ caid }: ClientSelectionItem) => …`. */
 interface Question<T> {
   ask(company: Place['company']): PromiseLike<T>;
 }
 
-/** The controller of a view that asks once, as it comes: `const { load } = useController(() => loadOnce(taxesOf));` */
+/** Returns a controller for a component that loads a value when it appears: `const { load } = useController(() => loadOnce(taxesOf));` */
 export function loadOnce<T>(ask: Question<T>['ask'], options?: LoadOptions) {
   const load = new Load(ask, options);
-  // What the frame shows stands in none.
+  // Components in the frame around the application have no place.
   return { load, connect: (place?: Place) => load.start(place?.company) };
 }

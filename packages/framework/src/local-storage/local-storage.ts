@@ -1,10 +1,10 @@
 import { pageVariables } from '../page/page';
 import { tracked } from '../tracking/tracking';
 
-/** The key of a user's own entry: on a shared device nobody meets another's. */
+/** Returns a key that contains the user's id, so that users of the same device don't see each other's data. */
 export const userStorageKey = (key: string) => `${pageVariables.get<string>('smGuid') ?? ''}${key}`;
 
-/** Keeps JSON. A browser that keeps nothing, or has no room left, is no reason for the work at hand to fail. */
+/** Stores values as JSON. Errors are ignored, because a disabled or full storage must not stop the user's work. */
 const keptIn = (storage: () => Storage) => ({
   get<T = any>(key: string): T | undefined {
     try {
@@ -22,10 +22,10 @@ const keptIn = (storage: () => Storage) => ({
 });
 const allUsers = keptIn(() => localStorage);
 
-/** For this tab alone, until the user signs out or closes it. */
+/** Storage for the current browser tab, which lasts until the user signs out or closes the tab. */
 export const tabStorage = keptIn(() => sessionStorage);
 
-/** The browser's local storage, kept apart by user. */
+/** The browser's local storage, with separate values for each user. */
 export class LocalStorage {
   static readonly registeredName = 'LocalStorage';
 

@@ -6,17 +6,19 @@ import { inject } from '../injector/injector';
 import { chosenLanguage, fallbackLanguage, languages } from '../language/language';
 import { Listeners } from '../listeners/listeners';
 
-/** An address that holds "{localeId}", or an import by locale. */
+/** A URL that contains "{localeId}", or a function that imports the texts of a locale. */
 export type TextSource = string | ((localeId: string) => Promise<Record<string, string>>);
 
 type Texts = Record<string, string>;
-/** For a manifest: `bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') })`. */
+/**
+ * Returns the texts of an application, for its manifest: `bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') })`.
+ */
 export const bilingual =
   <Key extends string>(texts: { en(): Promise<{ en: Record<Key, string> }>; es(): Promise<{ es: Record<NoInfer<Key>, string> }> }) =>
   async (localeId: string): Promise<Texts> =>
     localeId === 'es' ? (await texts.es()).es : (await texts.en()).en;
 
-/** The texts of the current locale, gathered from every application that has been opened. */
+/** The texts in the current language, from all applications that have been opened. */
 export class LocaleService {
   static readonly registeredName = 'LocaleService';
   private readonly available = new Set<string>(languages);
@@ -24,7 +26,7 @@ export class LocaleService {
   private readonly sources = new Map<TextSource, Promise<void>>();
   private readonly texts = new Map<string, string>();
   private readonly listeners = new Listeners<() => void>();
-  /** How many files have been read. */
+  /** The number of text files that have been loaded. Components use it to notice new texts. */
   private revision = 0;
   private isTelling = false;
 
@@ -48,19 +50,25 @@ export class LocaleService {
     if (!this.sources.has(source)) this.sources.set(source, this.read(source));
   }
 
-  /** Settles when these files are read, or all that were asked for so far; rejects when one of them could not be. */
+  /**
+   * Resolves when the given text files are loaded, or by default all files that were requested so far. Rejects if one of them can't be
+   * loaded.
+   */
   async ready(sources: readonly TextSource[] = [...this.sources.keys()]): Promise<void> {
     const { localeId } = this;
     for (const source of sources) this.addTranslationPath(source);
     await Promise.all(sources.map((source) => this.sources.get(source)));
-    // Another language has been chosen meanwhile.
+    // The user has changed the language meanwhile.
     if (localeId !== this.localeId) await this.ready(sources);
   }
 
-  /** The text of a key with its arguments in place, as it stands now; a key without a text is its own text. */
+  /**
+   * Returns the text for a key, with its arguments filled in. A key that has no text is returned itself, because it can be a text that is
+   * already translated.
+   */
   text = (key: string, args: readonly unknown[] = []): string => {
     const text = this.texts.get(key);
-    // Only developers meet it: else people would read the key.
+    // Only in development, because users would otherwise see the key as text.
     if (import.meta.env.DEV && text === undefined && isMistyped(key, this.texts)) throw new Error(`There is no text "${key}".`);
     return fill(text ?? key, args);
   };
@@ -79,7 +87,7 @@ export class LocaleService {
         this.tell();
       },
       (error) => {
-        // Asked for again the next time somebody needs it.
+        // After an error, the file is loaded again when it is next needed.
         if (this.sources.get(source) === reading) this.sources.delete(source);
         throw error;
       },
@@ -88,7 +96,10 @@ export class LocaleService {
     return reading;
   }
 
-  /** Dozens of files may come at a time: views are drawn anew for all of them together, before the page is next painted. */
+  /**
+   * Notifies the components before the next frame. Many text files can arrive at once, and components should render only once for all of
+   * them.
+   */
   private tell() {
     if (this.isTelling || this.listeners.isEmpty) return;
     this.isTelling = true;
@@ -99,7 +110,9 @@ export class LocaleService {
   }
 }
 
-/** It is written like a key, and others begin like it up to the last dot. */
+/**
+ * Returns whether a text looks like a misspelled key. It has the form of a key, and other keys begin in the same way, up to the last dot.
+ */
 function isMistyped(text: string, known: ReadonlyMap<string, string>): boolean {
   const [area] = /^[\w-]+\.([\w-]+\.)*(?=[\w-]+$)/.exec(text) ?? [];
   return area !== undefined && [...known.keys()].some((key) => key.startsWith(area));
@@ -111,7 +124,10 @@ async function fetchTexts(address: string): Promise<Record<string, string>> {
   return answer.json();
 }
 
-/** What a service's code is called: `codeText('tasks.status.', task.status)`. "–" where there is none, and for one that has been added since. */
+/**
+ * Returns the text for a code from a service, such as `codeText('tasks.status.', task.status)`. Returns "–" if there is no code, or if the
+ * service has added a code that the portal doesn't know.
+ */
 export function codeText(area: string, code: string | number | boolean | undefined | null): string {
   const { has, text } = inject(LocaleService);
   const key = `${area}${code}`;
@@ -126,21 +142,24 @@ export class TranslationService {
   translate(keys: readonly string[], args?: readonly unknown[]): Promise<string[]>;
   async translate(keys: string | readonly string[], args?: readonly unknown[]): Promise<string | string[]> {
     const all = typeof keys === 'string' ? [keys] : keys;
-    // Another application's missing file does not matter to texts that are there.
+    // Only waits for missing texts. If all are there, a failed text file of another application doesn't matter.
     if (!all.every(this.locale.has)) await this.locale.ready();
     const texts = all.map((key) => this.locale.text(key, args));
     return typeof keys === 'string' ? texts[0]! : texts;
   }
 }
 
-/** For views: a function that gives texts by key, and a new drawing when the language changes. */
+/** Returns a function that gives the text for a key. The component renders again when the language changes. */
 export function useText<K extends string = string>(): (key: K, ...args: unknown[]) => string {
   const locale = inject(LocaleService);
   useSyncExternalStore(locale.subscribe, locale.snapshot);
   return (key, ...args) => locale.text(key, args);
 }
 
-/** The same outside of a view, as the text stands when it is asked for: `const textOf = translator<Key>();`, then `textOf('saved', name)`. */
+/**
+ * The same for code outside React components: `const textOf = translator<Key>();`, then `textOf('saved', name)`. The text isn't updated if
+ * the language changes later.
+ */
 export const translator =
   <K extends string = string>() =>
   (key: K, ...args: unknown[]): string =>
@@ -151,11 +170,11 @@ export function useTexts(keys: readonly string[], args?: readonly unknown[]): st
   return keys.map((key) => text(key, ...(args ?? [])));
 }
 
-// Made anew for each of hundreds of rows, they would take longer than the rest.
+// Cached, because creating a format for each of hundreds of rows would be slow.
 const listFormat = memoize((localeId: string) => ({
   conjunction: new Intl.ListFormat(localeId),
   disjunction: new Intl.ListFormat(localeId, { type: 'disjunction' }),
 }));
-/** As one sentence has them: "a, b, and c", or as a `disjunction` "a, b, or c". */
+/** Joins names as in a sentence: "a, b, and c", or with `disjunction` "a, b, or c". */
 export const listed = (names: readonly string[], type: 'conjunction' | 'disjunction' = 'conjunction'): string =>
   listFormat(inject(LocaleService).getLocaleId())[type].format(names);

@@ -6,7 +6,6 @@ type Log = (...parts: unknown[]) => void;
 
 export interface NamedLogger {
   readonly name: string;
-  /** Can be changed while the page runs. */
   level: LogLevel;
   debug: Log;
   info: Log;
@@ -25,7 +24,7 @@ export const levels: readonly LogLevel[] = ['ALL', 'DEBUG', 'INFO', 'WARN', 'ERR
 const loggers = new Map<string, NamedLogger>();
 const appenders = new Listeners<(entry: LogEntry) => void>();
 
-/** Named loggers. No password, token, identity number, pay figure or whole reply goes into a log. */
+/** Returns loggers by name. Never log passwords, tokens, identity numbers, pay amounts or whole responses. */
 export const Logger = {
   get(name: string, options: { level?: LogLevel } = {}): NamedLogger {
     const known = loggers.get(name) ?? make(name);
@@ -33,7 +32,7 @@ export const Logger = {
     return known;
   },
   all: (): NamedLogger[] => [...loggers.values()],
-  /** Hears every entry that its logger's level lets through. */
+  /** Adds a function that gets every log entry, unless the logger's level excludes it. */
   addAppender: (append: (entry: LogEntry) => void): Remover => appenders.add(append),
 };
 
@@ -47,7 +46,7 @@ function make(name: string): NamedLogger {
         try {
           append({ logger: name, level, time: new Date(), parts });
         } catch {
-          // A broken appender must not break what it was told of.
+          // An error in an appender must not affect the code that writes the log.
         }
       }
     };

@@ -6,15 +6,14 @@ import { Listeners } from '../listeners/listeners';
 import { LocaleService, type TextSource } from '../locale/locale';
 import { Tracker } from '../tracking/tracking';
 
-/** What a host may ask of a hosted component micro-application. */
+/** The functions that a page can call on a hosted component. */
 export interface ComponentLifecycle {
   load?(...args: any[]): Promise<unknown>;
-  /** A rejection refuses to be unloaded. */
+  /** Called before the component is removed. If it rejects, the component stays. */
   beforeunload?(): Promise<unknown>;
   unload?(): unknown;
 }
 
-/** A screen whose code comes when it is first opened. */
 export interface LazyScreen {
   readonly kind: 'component' | 'page';
   readonly isOpenToLinks?: boolean;
@@ -22,7 +21,7 @@ export interface LazyScreen {
 }
 
 interface Screen<P> {
-  /** The view of that name in a file: `lazyScreen(() => import('./stage'), 'Stage')`. */
+  /** Takes the component with this name from a file: `lazyScreen(() => import('./stage'), 'Stage')`. */
   <N extends string>(load: () => Promise<Record<NoInfer<N>, ComponentType<P>>>, name: N): LazyScreen;
   (load: () => Promise<ComponentType<P>>): LazyScreen;
 }
@@ -34,41 +33,48 @@ export const lazyHostedComponent = screen<{ lifecycle: ComponentLifecycle }>('co
 export const lazyScreen = screen<any>('page');
 
 /**
- * For a drawer that links may open, too. Anybody can write one: not for what shows all that it is handed as the firm's own word,
- * such as where money is to go.
+ * Lets links open a drawer. Anyone can create such a link. Don't use it for a drawer that shows data from the link as if it came from the
+ * firm, such as the account for a payment.
  */
 export const openToLinks = (drawer: LazyScreen): LazyScreen => ({ ...drawer, isOpenToLinks: true });
 
-/** Where a tile belongs, and whom it can concern. For anybody else not even its code is fetched. */
+/** Where a tile is shown, and to which users. For all other users, not even its code is loaded. */
 export interface TileBelonging {
-  /** A key: what the tile is called where it is only spoken of, as when somebody arranges their dashboard. */
+  /** The key of the tile's name. It is used where the tile is only listed, such as in the settings of a dashboard. */
   title: string;
-  /** The pages that show it, such as "DASHBOARD_ADM". */
+  /** The pages that show the tile, such as "DASHBOARD_ADM". */
   on: readonly string[];
-  /** The lowest stands first. Left out, it stands where its application does in the navigation. */
+  /** The position of the tile. Lower numbers come first. By default, it is the position of the tile's application in the navigation. */
   at?: number;
-  /** It takes two places side by side, where there are as many. */
+  /** True if the tile is two columns wide, on screens with enough room. */
   isWide?: boolean;
-  /** The company has one of these products and one of these settings, the user one of these applications: the tile's own. */
+  /**
+   * The tile is only shown if the company has one of these products and one of these settings, and the user has one of these applications.
+   * `apps` also says to which application the tile belongs.
+   */
   for?: { products?: readonly string[]; configurations?: readonly string[]; apps?: readonly string[] };
-  /** For what people take along: phones and tablets. */
+  /** Shows the tile only on phones and tablets. */
   isForTravel?: boolean;
-  /** Many have nothing in it. The page shows no tiles before it knows: else the others would change places. */
+  /**
+   * True if the tile often has no content. The page then waits for this tile before it shows any, because the other tiles would move
+   * otherwise.
+   */
   mayBeEmpty?: boolean;
 }
 export interface TileScreen extends LazyScreen, TileBelonging {}
 
 /**
- * A tile: `useTile` loads what it shows. By the end of its file's name, `-tile.tsx`, the build keeps its code apart from the rest.
+ * Describes a tile in a manifest. The tile's component loads its data with `useTile`. Its file has to end in `-tile.tsx`, so that the build
+ * puts its code into a separate file.
  *
  *     BIRTHDAYS_TILE: tile(lazyScreen(() => import('./birthdays-tile'), 'BirthdaysTile'), { title: 'people.birthdays', on: ['DASHBOARD_ADM'] }),
  */
 export const tile = (screen: LazyScreen, belonging: TileBelonging): TileScreen => ({ ...screen, ...belonging });
 
-/** `components`: pieces embedded by export name. `helpPanes`: by pane id or module name. */
+/** `components` are found by their export name, and `helpPanes` by their pane id or module name. */
 export type ScreenKind = 'applications' | 'components' | 'drawers' | 'listPanels' | 'tiles' | 'helpPanes';
 
-/** All that the shell knows of an application before it is opened: what it offers, by id, and where its texts are. */
+/** Describes an application before its code is loaded: its screens by id, and its texts. */
 export type AppManifest = { texts?: readonly TextSource[] } & {
   [K in ScreenKind]?: Record<string, K extends 'tiles' ? TileScreen : LazyScreen>;
 };
@@ -84,12 +90,12 @@ export function addManifests(...added: AppManifest[]): void {
 let fetchOthers: (() => Promise<unknown>) | undefined;
 let others: Promise<void> | undefined;
 
-/** For manifests that the page can begin without: the first who needs them has them fetched. */
+/** Sets how to load the manifests that the page doesn't need at the start. They are loaded when they are first needed. */
 export function addManifestsLater(fetch: () => Promise<unknown>): void {
   fetchOthers = fetch;
 }
 
-/** Settles when every application is known. Each try after a failure is a new one. */
+/** Resolves when the manifests of all applications are loaded. After an error, the next call tries again. */
 export async function loadAllManifests(): Promise<void> {
   others ??= fetchOthers?.().then(
     () => undefined,
@@ -101,14 +107,14 @@ export async function loadAllManifests(): Promise<void> {
   await others;
 }
 
-/** For a view that looks for screens: it is drawn anew when there are more. */
+/** Makes a component render again when more manifests are loaded. */
 export function useManifestUpdates(): void {
   useSyncExternalStore(listenToManifests, countManifests);
 }
 const listenToManifests = (changed: () => void) => listeners.add(changed);
 const countManifests = () => manifests.length;
 
-/** Forgets them all. Runs after each file of tests. */
+/** Removes all manifests. Called after each test file. */
 export function resetManifests(): void {
   manifests.length = 0;
   fetchOthers = undefined;
@@ -118,8 +124,8 @@ export function resetManifests(): void {
 const manifestOf = (kind: ScreenKind, id: string) => manifests.findLast((one) => Object.hasOwn(one[kind] ?? {}, id));
 
 /**
- * The screen of an id, with its application's texts in hand before it draws.
- * Ids come from links and replies, so only a manifest's own entries count.
+ * Returns the screen with this id. Its `load` also loads the texts of its application. The id can come from a link or a response, so only
+ * the manifest's own properties count.
  */
 export function findScreen(kind: ScreenKind, id: string): LazyScreen | undefined {
   const manifest = manifestOf(kind, id);
@@ -134,18 +140,18 @@ export function findScreen(kind: ScreenKind, id: string): LazyScreen | undefined
   };
 }
 
-/** The same, also when its application is not known yet. */
+/** Returns the screen with this id. If it isn't known yet, the other manifests are loaded first. */
 export async function findOrFetchScreen(kind: ScreenKind, id: string): Promise<LazyScreen | undefined> {
   const known = findScreen(kind, id);
   if (!known) await loadAllManifests();
   return known ?? findScreen(kind, id);
 }
 
-/** For screens that are spoken of before they are opened: their texts come without their code. */
+/** Loads the texts for screens without their code, for pages that show their names. */
 export const readTexts = (kind: ScreenKind, ids: readonly string[]): Promise<void> =>
   inject(LocaleService).ready(ids.flatMap((id) => manifestOf(kind, id)?.texts ?? []));
 
-/** For what somebody wants to open and nobody offers: the user is told, and whoever has asked for it need not. */
+/** Tells the user that a screen isn't available, and returns the error to throw. Callers don't need to show a message themselves. */
 export function refuseUnavailable(asked: Record<string, string | undefined>): UserCancellationError {
   const refusal = new UserCancellationError('This is not available.', asked);
   Tracker.errors.log(refusal);
@@ -153,7 +159,6 @@ export function refuseUnavailable(asked: Record<string, string | undefined>): Us
   return refusal;
 }
 
-/** All tiles that belong on a page, by id. */
 export const tilesOn = (page: string): [id: string, tile: TileScreen][] => {
   const tiles: Record<string, TileScreen> = Object.assign({}, ...manifests.map((manifest) => manifest.tiles));
   return Object.entries(tiles).filter(([, { on }]) => on.includes(page));

@@ -6,34 +6,40 @@ import { post, restService } from '../rest-service/rest-service';
 export interface MapPosition {
   latitude: number;
   longitude: number;
-  /** In metres: it may be as far off as that. */
+  /** The maximum distance from the real position, in metres. */
   accuracy: number;
 }
 export interface MapPlace extends Omit<MapPosition, 'accuracy'> {
   address: string;
 }
 
-/** The device doesn't tell where it is: somebody has said no, or has switched it off for everything. */
+/**
+ * The name of the error if the device doesn't share its position. The user has denied access, or has turned off the location for the whole
+ * device.
+ */
 export const LOCATION_OFF_ERROR = 'LocationOffError';
 
-/** Somebody out of doors, with their phone just out of a pocket. In milliseconds. */
+/** How long to wait for the position, in milliseconds. A phone outdoors may need some time to find it. */
 const patience = 15_000;
 
-// Bodies, not addresses, say where people are: addresses are kept in logs.
+// Positions are sent in the request body and never in the URL, because URLs are written to logs.
 const service = restService(['tovlik.maps.remote.url', '/maps-rem'], {
   address: record(post<string, Omit<MapPosition, 'accuracy'>>()('/address'), 'address'),
   distance: record(post<number, { from: string; to: string }>()('/distance'), 'metres'),
   places: rows(post<MapPlace, { text: string }>()('/places'), 'places'),
 });
 
-/** Where the device is, and what a map knows of it. A map's words are text like any other from outside: never markup. */
+/** Finds the position of the device, and loads addresses and distances from a map service. Show its texts as plain text, never as HTML. */
 export class MapsAdapter {
-  /** Also where nobody has been asked yet. */
+  /** Returns false if the user has denied access. Returns true if the browser hasn't asked yet. */
   async isLocationOn(): Promise<boolean> {
     return (await permission())?.state !== 'denied';
   }
 
-  /** Told when it may have changed. What is switched off for the whole device shows only when somebody comes back from its settings. */
+  /**
+   * Calls the listener when the setting may have changed. If the user changes it for the whole device, the page only notices when the user
+   * comes back to it.
+   */
   onLocationSettingChange(listener: () => void): Remover {
     const comeBack = () => document.hidden || listener();
     let status: PermissionStatus | undefined;
@@ -51,7 +57,7 @@ export class MapsAdapter {
     });
   }
 
-  /** Rejects with the name `LOCATION_OFF_ERROR` where the device won't tell. */
+  /** Rejects with an error named `LOCATION_OFF_ERROR` if the device doesn't share its position. */
   currentPosition(timeout = patience): Promise<MapPosition> {
     return new Promise((resolve, reject) => {
       const give = ({ coords: { latitude, longitude, accuracy } }: GeolocationPosition) => resolve({ latitude, longitude, accuracy });
@@ -65,17 +71,17 @@ export class MapsAdapter {
     return service.address({}, { latitude, longitude });
   }
 
-  /** By road. Rejects where one of the addresses is not known. */
+  /** Returns the distance by road. Rejects if one of the addresses is unknown. */
   metresBetween(from: string, to: string): Promise<number> {
     return service.distance({}, { from, to });
   }
 
-  /** For what somebody has begun to type; the likeliest first. */
+  /** Returns places that match the typed text, with the most likely one first. */
   placesLike(text: string): Promise<MapPlace[]> {
     return service.places({}, { text });
   }
 }
 
-/** None in older browsers. */
+/** Undefined in older browsers. */
 const permission = async (): Promise<PermissionStatus | undefined> =>
   navigator.permissions?.query({ name: 'geolocation' }).catch(() => undefined);

@@ -27,7 +27,7 @@ test('a measure ends once, with its record, whether the work succeeds or fails',
     tags: 'admin, load',
     label: 'Load [TimeApp]',
     variable: 'Performance',
-    // By these the remote calls of the measure are found.
+    // Requests with these headers belong to the measurement.
     criticalTransaction: { name: 'LOAD', headers: [{ 'X-vndl-bizpn': 'LOAD' }, { 'X-vndl-txid': '1' }] },
   };
   expect(records).toHaveLength(3);

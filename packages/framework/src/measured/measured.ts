@@ -1,20 +1,23 @@
 import { attempt, escapeRegExp } from 'es-toolkit';
 import { type MarkRecord, Tracker } from '../tracking/tracking';
 
-/** Begins a measure and hands back what ends it; `tracker.start` of a micro-application is one. */
+/** Starts a time measurement, and returns a function that stops it. The `tracker.start` of a micro-application has this type. */
 export type StartMeasure = (name: string, record: MarkRecord) => (record: MarkRecord) => void;
 
-/** What is told beside the time; as a function, also of the answer, which isn't there at the start or after a failure. */
+/**
+ * The data that is sent with the measured time. A function also gets the result of the work. The result is undefined at the start and after
+ * an error.
+ */
 export type MeasureRecord<T = any> = MarkRecord | ((answer?: T) => MarkRecord);
 
-/** Runs the work and reports how long it took, whatever comes of it. The answer, or the failure, is the work's own. */
+/** Runs the work and reports how long it took, even if it fails. The result or error of the work is passed on unchanged. */
 export async function measured<T>(
   name: string,
   record: MeasureRecord<T>,
   work: () => PromiseLike<T> | T,
   start: StartMeasure = startMeasure,
 ): Promise<T> {
-  // Figures that an odd answer doesn’t have cost nobody that answer.
+  // An error in `record` must not affect the result of the work. It can happen if a response has unexpected data.
   const told = (answer?: T) => (typeof record === 'function' ? attempt(() => record(answer))[1] : record) ?? {};
   const stop = start(name, told());
   let answer: T | undefined;
@@ -27,8 +30,8 @@ export async function measured<T>(
 }
 
 /**
- * For what ends elsewhere than it began. Earlier marks of the name are forgotten. A screen that is drawn later ends it by
- * the name, with `QelTrackingMark`.
+ * Starts a measurement that other code stops. Earlier measurements with the same name are removed. A screen that renders later can stop it
+ * by its name, with `QelTrackingMark`.
  */
 export function startMeasure(name: string, record: MarkRecord = {}): (more?: MarkRecord) => void {
   Tracker.marks.clearMarks(new RegExp(`^(Start: |Stop: )?${escapeRegExp(name)}$`));
@@ -36,7 +39,7 @@ export function startMeasure(name: string, record: MarkRecord = {}): (more?: Mar
   return (more) => Tracker.marks.stop(name, more);
 }
 
-/** For the record of a step whose remote calls are followed too: they carry its name and its id in these headers. */
+/** Returns the headers that connect the service requests of a step with its measurement. */
 export function criticalTransaction(name: string, txid: string = Tracker.generateUUID()): NonNullable<MarkRecord['criticalTransaction']> {
   return { name, headers: [{ 'X-vndl-bizpn': name }, { 'X-vndl-txid': txid }] };
 }

@@ -1,17 +1,17 @@
 export type MessageStatus = 'ERROR' | 'WARNING' | 'INFORMATION' | 'NOTIFICATION' | 'SUCCESS';
 
-/** A button of a message. `actionId` is the answer that it gives, `actionName` its label. */
+/** A button of a message. `actionName` is its text. `actionId` is the result of the message if the user clicks it. */
 export interface MessageAction {
   actionId: string;
   actionName: string;
   isDefault: boolean;
-  /** What it does cannot be taken back. */
+  /** True for an action that can't be undone. */
   isDestructive?: boolean;
 }
 
 /**
- * What a person is told, and what they can answer. Text, header and labels are translation keys or ready texts.
- * Applications derive their own messages, each with its answers as constants.
+ * A message for the user, with buttons to answer it. Texts are text keys, or the texts themselves. Applications create subclasses, with the
+ * possible answers as constants.
  */
 export class VandrelMessage {
   static readonly MESSAGE_STATUSES = {
@@ -28,12 +28,11 @@ export class VandrelMessage {
     public status: MessageStatus,
     public actions: readonly MessageAction[] = [],
     public header?: string,
-    /** What stands in the text's placeholders, in their order. */
     public messageArgs?: string | readonly string[],
   ) {}
 }
 
-/** Asks before unsaved work is left behind, in the application's own words or in the usual ones. */
+/** Asks users whether they want to leave without saving. The application can replace the usual texts. */
 export class DirtyPromptMessage extends VandrelMessage {
   static readonly LEAVE = 'LEAVE';
   static readonly STAY = 'STAY';
@@ -47,7 +46,7 @@ export class DirtyPromptMessage extends VandrelMessage {
   }
 }
 
-/** For whoever leaves while something is being saved. It goes by itself once that has ended. */
+/** Shown to users who leave while a save is running. It closes by itself when the save has finished. */
 export class StillSavingMessage extends VandrelMessage {
   static readonly SAVED = 'SAVED';
 
@@ -60,7 +59,7 @@ export class StillSavingMessage extends VandrelMessage {
   }
 }
 
-/** Asks before something is deleted, in the application's own words. */
+/** Asks for confirmation before something is deleted. The application sets the texts. */
 export class VandrelMessageConfirmDelete extends VandrelMessage {
   static readonly DELETE = 'DELETE';
   static readonly CANCEL = 'CANCEL';
@@ -74,7 +73,7 @@ export class VandrelMessageConfirmDelete extends VandrelMessage {
   }
 }
 
-/** The same under the usual header. Its labels can be read, for reports of what was pressed. */
+/** Asks for confirmation before something is deleted, with the usual header. The texts of its buttons can be read, for analytics. */
 export class DeleteConfirmMessage extends VandrelMessage {
   static readonly CONTINUE = 'CONTINUE';
   static readonly ABORT = 'ABORT';
@@ -90,7 +89,6 @@ export class DeleteConfirmMessage extends VandrelMessage {
   }
 }
 
-/** A message of the server, as replies carry it. */
 export interface ServerMessage {
   messageId: string;
   messageText: string;
@@ -100,7 +98,6 @@ export interface ServerMessage {
   entityIdList?: { entityKey?: string; correlationId?: string }[];
 }
 
-/** Several messages as a reply brings them, or as an application puts them together. */
 export interface VandrelMessageGroup {
   messages: (ServerMessage | VandrelMessage)[];
   $type?: string;
@@ -111,13 +108,15 @@ export type AnyMessage = VandrelMessageGroup['messages'][number];
 const isOurs = (message: AnyMessage): message is VandrelMessage => 'text' in message;
 export const messageTextOf = (message: AnyMessage): string => (isOurs(message) ? message.text : message.messageText);
 
-/** The field that it is about, as far as it names one. */
+/** Returns the name of the field that the message is about, or an empty string. */
 export const messageFieldOf = (message: AnyMessage): string => ('entityIdList' in message && message.entityIdList?.[0]?.entityKey) || '';
 
-/** What stands in its placeholders. */
 export const messageArgsOf = (message: AnyMessage): readonly string[] => (isOurs(message) ? [message.messageArgs ?? []].flat() : []);
 
-/** Servers name it in either field, and know statuses of their own. */
+/**
+ * Returns the status of a message. Services send it in one of two properties, and use some statuses that the portal doesn't know. These
+ * count as errors.
+ */
 export function messageStatusOf(message: AnyMessage): MessageStatus {
   const status = isOurs(message) ? message.status : (message.messageStatus ?? message.status);
   return Object.hasOwn(VandrelMessage.MESSAGE_STATUSES, status ?? '') ? (status as MessageStatus) : 'ERROR';

@@ -5,16 +5,16 @@ import { LocaleService } from '../locale/locale';
 import { useOwnText } from '../texts/texts';
 
 export interface PhraseProps {
-  /** A translation key or a ready text. */
+  /** A text key, or the text itself. */
   text: string;
   args?: readonly unknown[];
-  /** The ready text is markup of our own, too. */
+  /** True if `text` itself is HTML from the portal's own code. */
   isMarkup?: boolean;
 }
 
 /**
- * Our own translations may hold markup. A ready text, and whatever stands in for placeholders, came from people and servers:
- * it is shown as it is.
+ * Shows a text. The portal's own translations can contain HTML. Other texts and all arguments come from users and services, so they are
+ * shown as plain text.
  */
 export function Phrase({ text, args = [], isMarkup = false }: PhraseProps) {
   useOwnText();

@@ -36,7 +36,7 @@ test.each([
   ['−$ 5', '-5'],
   ['5$', undefined],
   ['', undefined],
-  // How some write seven and a half, which must not become 75.
+  // Some users write seven and a half like this. It must not be read as 75.
   ['7,5', undefined],
   ['12,5', undefined],
   ['0,500', undefined],

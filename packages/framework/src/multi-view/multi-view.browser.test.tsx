@@ -6,7 +6,7 @@ import { inject } from '../injector/injector';
 import { QelMultiView, useViewController } from '../kit/multi-view';
 import { MultiViewManager } from './multi-view';
 
-/** Three views that write down what they are told, one of them with code of its own. */
+/** Creates a page with three views, which log the calls that they get. The code of one of them is loaded later. */
 function multiViewPage() {
   const log: string[] = [];
   const user = { leaves: true };

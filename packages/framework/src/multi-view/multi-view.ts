@@ -8,32 +8,31 @@ import { NamedRegistry } from '../named-registry/named-registry';
 import { type Remover, remover } from '../remover/remover';
 import { tracked } from '../tracking/tracking';
 
-/** How the controller of a view takes part when views change places. */
+/** The functions that are called when a view is shown or hidden. */
 export interface ViewController {
-  /** Each time the view is shown. */
   afterShow?(): unknown;
   afterHide?(): unknown;
-  /** `false` or a rejection keeps the view. */
+  /** If it returns `false` or rejects, the view stays. */
   canHide?(): unknown;
-  /** Each time the view is hidden, also for good. */
+  /** Called each time the view is hidden, and when it is removed. */
   unload?(state: GlobalState): unknown;
 }
 
 interface Showing {
   readonly viewId: string;
   readonly animate: boolean;
-  /** The page has drawn it, with its payload. */
+  /** Called when the view has been rendered with its payload. */
   drawn(): void;
 }
 
-/** Requests to show or hide are numbered: of those for one place the latest wins, wherever the others have got to. */
+/** The number of the last request to show or hide a view. The latest request for a place wins, even if an earlier one is still running. */
 let requests = 0;
 
-/** One place on the page with several views, of which one shows; those that have been shown live on while they are hidden. */
+/** A place on the page that shows one of several views. Views that were shown before stay rendered, but hidden. */
 export class MultiViewState {
   viewIds: readonly string[] = [];
   showing: Showing | undefined = undefined;
-  /** What each view was last shown with. */
+  /** The payload with which each view was last shown. */
   readonly payloads = observable.map<string, any>([], { deep: false });
   former?: string;
 
@@ -44,7 +43,7 @@ export class MultiViewState {
     makeObservable(this, { showing: observableRef });
   }
 
-  /** Resolves once the view is on the page. */
+  /** Shows a view, and resolves when it has been rendered. */
   async activate(request: number, viewId: string, force: boolean, animate: boolean, payload: unknown): Promise<void> {
     if (!this.viewIds.includes(viewId)) throw new IllegalArgumentError(`There is no view ${viewId}.`, { view: viewId });
     this.latest = Math.max(this.latest, request);
@@ -64,7 +63,7 @@ export class MultiViewState {
     this.hide();
   }
 
-  /** The place leaves the page: nobody waits any longer for what it will not draw. */
+  /** Called when the place is removed from the page. Code that waits for a view to be rendered then continues. */
   end(): void {
     this.latest = ++requests;
     this.showing?.drawn();
@@ -107,7 +106,7 @@ export class MultiViewState {
     this.showing = undefined;
   }
 
-  /** The view has gone, whatever goes wrong here. */
+  /** Errors are only logged, because the view is already hidden. */
   private tellHidden(controller: ViewController) {
     void tracked(async () => {
       await controller.afterHide?.();
@@ -116,9 +115,9 @@ export class MultiViewState {
   }
 }
 
-/** What callers know by its id, also before its place is on the page. Of several places with that id the last one counts. */
+/** Controls a multi-view place by its id, even before the place is on the page. If several places have the same id, the last one counts. */
 export class MultiView {
-  /** A wizard, which knows its steps, sets this and the next. */
+  /** A wizard replaces this function and the next one, because it knows the order of its steps. */
   hasNextView: () => boolean = () => false;
   previousView = async (force?: boolean): Promise<void> => {
     const former = this.places.get(this.id)?.former;
@@ -131,8 +130,8 @@ export class MultiView {
   ) {}
 
   /**
-   * Resolves once the view is on the page and its `afterShow` has settled; waits for the views, if they are still to come.
-   * Rejects quietly when the present view stays, or when another one was asked for meanwhile.
+   * Shows a view. Resolves when it has been rendered and its `afterShow` has finished. If the place isn't on the page yet, this waits for
+   * it. Rejects without an error message if the current view can't be left, or if another view was requested meanwhile.
    */
   async setActiveView(viewId: string, force = false, animate = true, payload?: any): Promise<void> {
     const request = ++requests;
@@ -169,7 +168,7 @@ export class MultiViewManager {
     return multiView;
   }
 
-  /** For a place that is on the page now, until it goes. */
+  /** Registers a place that is on the page now. Returns a function that removes it. */
   attach(id: string, place: MultiViewState): () => void {
     const remove = this.places.add(id, place);
     return () => {

@@ -1,7 +1,10 @@
 import { observable, when } from 'mobx';
 import { type Remover, remover } from '../remover/remover';
 
-/** Things on the page by their names. Of several with one name the last one counts, until it goes: screens may cover one another. */
+/**
+ * Objects of the current page, found by their names. If several have the same name, the last one counts until it is removed, because one
+ * screen can cover another.
+ */
 export class NamedRegistry<T> {
   private readonly things = observable.map<string, readonly T[]>([], { deep: false });
 
@@ -9,13 +12,13 @@ export class NamedRegistry<T> {
     return this.all(name).at(-1);
   }
 
-  /** The same for one that may still be on its way. */
+  /** Waits until there is an object with this name, and returns it. */
   async coming(name: string): Promise<T> {
     await when(() => this.get(name) !== undefined);
     return this.get(name) ?? this.coming(name);
   }
 
-  /** All of that name, the one that counts last. */
+  /** Returns all objects with this name. The one that counts comes last. */
   all(name: string): readonly T[] {
     return this.things.get(name) ?? [];
   }

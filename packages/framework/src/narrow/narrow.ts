@@ -1,12 +1,12 @@
 import { type RefObject, useLayoutEffect, useState } from 'react';
 import { textScale } from '../device/device';
 
-/** Below this width rows stand in place of a table, in a drawer as on a phone. */
+/** In pixels. In a narrower page or drawer, lists show simple rows instead of a table. */
 const roomForTable = 640;
 
 /**
- * Whether there is no room for a table, or for what needs another width: in pixels, where nobody has enlarged the text. Undefined
- * until it has been measured, before anybody sees it.
+ * Returns whether an element is narrower than `room`, which by default is the width that a table needs. `room` is in pixels at the normal
+ * text size. The result is undefined until the element is measured, which happens before the first paint.
  */
 export function useNarrow(place: RefObject<HTMLElement | null>, room = roomForTable): boolean | undefined {
   const [isNarrow, setIsNarrow] = useState<boolean>();
@@ -14,7 +14,7 @@ export function useNarrow(place: RefObject<HTMLElement | null>, room = roomForTa
     const element = place.current!;
     const measure = () => {
       const { clientWidth } = element;
-      // 0 in a view that is hidden for now, or has just gone.
+      // The width is 0 while the view is hidden, or after it was removed.
       if (clientWidth > 0) setIsNarrow(clientWidth < room * textScale());
     };
     measure();

@@ -1,29 +1,31 @@
 import { pageVariables } from '../page/page';
 
-/** How most plugins answer: by one of two functions that they are handed. */
+/** The callback for a successful call. Most plugins take one callback for success and one for errors. */
 export type DoneCallback<Answer = void> = (answer: Answer) => void;
 export type FailedCallback<Reason = unknown> = (reason: Reason) => void;
 
-/** What the phone app puts into the page, as `nativeBridge`, before any of its scripts run. Each plugin may be missing. */
+/** The functions of the phone app. The app sets them as `nativeBridge` before any script of the page runs. Each plugin can be missing. */
 export interface NativeBridge {
   platform?: 'ios' | 'android';
-  /** Page objects that plugins have replaced by their own, under their names. */
+  /** Browser objects that plugins have replaced with their own, by name. */
   replaced?: Record<string, unknown>;
   appVersion?: { getVersionNumber(): Promise<string>; getVersionCode(): Promise<string | number> };
   deviceInformation?: { get(): Promise<{ model?: string; manufacturer?: string }> };
   splashscreen?: SplashScreen;
   dialogs?: {
     alert(message: string, onClose: () => void, title: string, buttonName: string): void;
-    /** Tells the pressed button, counted from 1; 0 where it was closed without one. */
+    /** Calls `onClose` with the number of the clicked button, starting at 1. The number is 0 if the dialog was closed without a button. */
     confirm(message: string, onClose: (button: number) => void, title: string, buttonNames: readonly string[]): void;
   };
-  /** "_blank" shows a page within the app, with the feature "hidden=yes" out of sight; "_system" hands it to the phone's own browser. */
+  /**
+   * "_blank" opens a page inside the app. With the feature "hidden=yes", the page is invisible. "_system" opens the phone's own browser.
+   */
   inAppBrowser?: { open(address: string, target?: string, features?: string): AppWindow | null | undefined };
-  /** Commands to a native service by its name, such as "vandrel-file-handler". */
+  /** Sends a command to a native service by its name, such as "vandrel-file-handler". */
   exec?(done: (...answer: any[]) => void, failed: FailedCallback<any>, service: string, action: string, args: readonly unknown[]): void;
-  /** The page's side of plugins, for the app's own scripts. */
+  /** The JavaScript part of the plugins, for the app's own scripts. */
   modules?: Record<string, unknown>;
-  /** Opens a file that the page holds with one of the phone's apps. */
+  /** Opens a file from the page in another app on the phone. */
   fileOpener?: {
     open(file: { base64: string; name: string; type: string }, done: DoneCallback<FileOnPhone>, failed: FailedCallback<string>): void;
   };
@@ -43,9 +45,9 @@ export interface NativeBridge {
     updateApplicationContext(context: object, done: DoneCallback, failed: FailedCallback<string>): void;
     onApplicationContext(receive: (context: any, acknowledge: () => void) => void, failed: FailedCallback): void;
   };
-  /** Tells of links that open the app, also of the one that has started it. Newer apps have `App` in its place. */
+  /** Reports links that open the app, including the one that has started it. Newer versions of the app use `plugins.App` instead. */
   universalLinks?: { subscribe(onLink: (link: { url: string; hash: string }) => void): void };
-  /** Those of newer apps, which answer with promises. */
+  /** The plugins of newer versions of the app. They return promises. */
   plugins?: {
     App?: { addListener(event: 'appUrlOpen', onOpen: (opened: { url: string }) => void): unknown };
     SplashScreen?: SplashScreen;
@@ -58,40 +60,39 @@ export interface SplashScreen {
   hide(): unknown;
 }
 
-/** A window of the in-app browser. */
+/** A window of the browser inside the app. */
 export interface AppWindow {
-  /** "loadstop" comes after each page; "message" brings as `data` what its page has given to `appWindow.postMessage({ … })`. */
+  /** "loadstop" is sent after each page has loaded. "message" has in `data` what the page has passed to `appWindow.postMessage({ … })`. */
   addEventListener(event: 'loadstop' | 'message' | 'exit', listener: (event: { data?: any }) => void): void;
-  /** Runs in the window's page. */
   executeScript(script: { code: string }): void;
   show(): void;
   close(): void;
 }
 
-/** What the phone tells of a file that it has been given. */
+/** The phone's response after it was given a file. */
 export interface FileOnPhone {
-  /** False where no app can open it. */
+  /** False if no app can open the file. */
   opened?: boolean;
   downloadedPath?: string;
 }
 
-/** Entries that only their owner's finger or face hands back. */
+/** Stores values that can only be read with the user's fingerprint or face. */
 export interface Keychain {
   has(key: string, done: DoneCallback, failed: FailedCallback): void;
   save(key: string, value: string, done: DoneCallback, failed: FailedCallback<string>): void;
   delete(key: string, done: DoneCallback, failed: FailedCallback): void;
   isAvailable(done: DoneCallback, failed: FailedCallback): void;
   biometricType(done: DoneCallback<'TOUCH' | 'FACE' | 'NONE'>, failed: FailedCallback): void;
-  /** Asks for the finger or the face first; a refusal brings the phone's code. */
+  /** Asks for the user's fingerprint or face, and returns the stored value. After a refusal, `failed` gets the phone's error code. */
   verify(key: string, message: string, done: DoneCallback<string>, failed: FailedCallback<string | number>): void;
 }
 
 export interface PushPlugin {
   onChannelCreated(listener: (event: { channelId: string }) => void): void;
   onPushReceived(listener: (event: { pushPayload?: { alert?: string } }) => void): void;
-  /** Asks the user for permission. */
+  /** Asks the user for permission to show notifications. */
   enableUserNotifications(): Promise<boolean>;
-  /** Whom pushes are for, until somebody else is named, or nobody. */
+  /** Sets the user who gets push notifications on this phone. With null, nobody gets them. */
   identify(user: string | null): Promise<void>;
   getTags(): Promise<string[]>;
   editTags(change: { add?: readonly string[]; remove?: readonly string[] }): Promise<void>;
@@ -101,7 +102,7 @@ export interface ShortcutOptions {
   persistentIdentifier: string;
   title: string;
   suggestedInvocationPhrase: string;
-  /** Comes back when the shortcut is used. */
+  /** Returned to the app when the user runs the shortcut. */
   userInfo?: object;
   isEligibleForSearch: boolean;
   isEligibleForPrediction: boolean;
@@ -116,7 +117,7 @@ export interface Shortcuts {
   getActivatedShortcut(options: { clear: boolean }, done: DoneCallback<ShortcutActivity | null>, failed: FailedCallback): void;
   getAllShortcuts(done: DoneCallback<object[]>, failed: FailedCallback): void;
   remove(persistentIdentifiers: readonly string[], done: DoneCallback, failed: FailedCallback): void;
-  /** Also tells of the one that has started the app. */
+  /** Calls `onActivity` when a shortcut is used, including the one that has started the app. */
   registerActivityCallback(onActivity: (activity: ShortcutActivity) => void, failed: FailedCallback): void;
   deleteAllDonations(done: DoneCallback, failed: FailedCallback): void;
   clearForLogout(done: DoneCallback, failed: FailedCallback): void;
@@ -134,5 +135,5 @@ export interface PromisedShortcuts {
   clearForLogout(): Promise<unknown>;
 }
 
-/** There is none in a browser. */
+/** Returns undefined in a normal browser. */
 export const nativeBridge = () => pageVariables.get<NativeBridge>('nativeBridge');

@@ -13,7 +13,7 @@ interface Subscription {
   filter?(message: CommandMessage): boolean;
 }
 
-/** Commands between the parts of one screen, which makes its own bus and shuts it down when it ends. */
+/** Sends commands between the parts of a screen. Each screen creates its own bus, and ends it when the screen is closed. */
 export class CommandBus {
   private readonly subscriptions = new Listeners<Subscription>();
   private sent: CommandMessage[] = [];
@@ -26,12 +26,12 @@ export class CommandBus {
     for (const subscription of this.subscriptions) deliver(message, subscription);
   }
 
-  /** Hears the later commands of that name that the filter lets through. */
+  /** Handles the commands with this name that are sent from now on and match the filter. */
   subscribeTo(command: string, handle: Subscription['handle'], filter?: Subscription['filter']): Remover {
     return this.subscriptions.add({ command, handle, filter });
   }
 
-  /** Hears the earlier ones too, for what starts after the command was sent. */
+  /** Also handles the commands that were sent earlier, for parts that start later. */
   subscribeToBuffer(command: string, handle: Subscription['handle'], filter?: Subscription['filter']): Remover {
     const earlier = [...this.sent];
     const remove = this.subscribeTo(command, handle, filter);
@@ -50,7 +50,7 @@ export class CommandBus {
   }
 }
 
-/** One handler's failure reaches neither the sender nor the others. */
+/** An error in one handler affects neither the sender nor the other handlers. */
 function deliver(message: CommandMessage, { command, handle, filter }: Subscription) {
   if (message.command === command) void tracked(() => (!filter || filter(message)) && handle(message));
 }

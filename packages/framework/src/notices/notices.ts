@@ -5,15 +5,14 @@ import { tracked } from '../tracking/tracking';
 
 export { CommandBus, type CommandMessage } from './command-bus';
 
-/** Tells the people screens of both generations that something about a person has changed. */
+/** Tells the screens about people, old and new, that a person's data has changed. */
 export class PartyNotificationFactory {
   static readonly registeredName = 'PartyNotificationFactory';
 
-  /** `source` names who reports it. */
   emitPartyItem(source: string, weid: string, item: unknown): void {
     const notice = { source, id: source, weid, caid: workingCompany()?.caid, data: item };
     const { bus } = inject('VandrelQuon');
-    // What a listener makes of it is not the sender's concern.
+    // Errors in the listeners must not affect the sender.
     void tracked(() => bus.fire('legacy-partyItem-event-bus-messages', notice));
   }
 }
@@ -34,7 +33,7 @@ export class WorkertasksNotificationFactory {
     return this.items.asObservable();
   }
 }
-/** Some callers know it by this spelling. @alias */
+/** Some callers use this spelling. @alias */
 export const WorkerTasksNotificationFactory = WorkertasksNotificationFactory;
 
 export interface TasksItem {
@@ -42,7 +41,7 @@ export interface TasksItem {
   data: any;
 }
 
-/** Between the screens of the time applications, which narrow it by topic. */
+/** Events between the screens of the time applications. Listeners filter them by `topic`. */
 export class TasksNotificationFactory {
   static readonly registeredName = 'TasksNotificationFactory';
   private readonly items = new Subject<TasksItem>();

@@ -15,7 +15,7 @@ const ownWords = new VandrelMessage(undefined, 'The trip will be lost.', 'ERROR'
 const deletion = new DeleteConfirmMessage('deleteShift', 'The shift will be gone.');
 test.each<[way: string, message: VandrelMessage, leave: () => unknown, value: unknown]>([
   ['an action', deletion, () => button('Delete').click(), DeleteConfirmMessage.CONTINUE],
-  // The focus is not on what cannot be taken back.
+  // Enter must not delete anything, so the focus isn't on the delete button.
   ['Enter', deletion, () => userEvent.keyboard('{Enter}'), DeleteConfirmMessage.ABORT],
   ['its cross', deletion, () => button('Close').click(), undefined],
   ['Escape', deletion, () => userEvent.keyboard('{Escape}'), undefined],
@@ -52,7 +52,7 @@ test('what nobody has asked for waits until nobody is typing, or until it has to
   one!.focus();
   const first = tell('First');
   const withdrawn = tell('Withdrawn');
-  // From field to field, with a moment in none of them.
+  // The user moves between fields. For a moment, none of them has the focus.
   for (const field of [one, two, one]) {
     field!.focus();
     await userEvent.keyboard('40.25');
@@ -119,7 +119,7 @@ test.each([
   inject(INotificationService).displaySingleMessage({ message: deletion });
   const name = { en: 'Delete', es: 'Eliminar' }[language];
   await expect.element(button(name)).toBeInViewport({ ratio: 0.9 });
-  // While it fades in, its colours are others.
+  // The colours are only right when the dialog has faded in.
   await Promise.all(
     document
       .querySelector('zrt-dialog')!

@@ -6,27 +6,33 @@ import { inject } from '../injector/injector';
 import { DirtyPromptMessage, type MessageStatus, VandrelMessage, VandrelMessageConfirmDelete } from '../messages/messages';
 import { whenNobodyTypes } from './when-nobody-types';
 
-/** The answer: the chosen action's id, and none for a message that was closed by its cross. It can also be closed from code. */
+/**
+ * The user's answer: the id of the clicked action, or nothing if the message was closed with its close button. `close` closes the message
+ * from code.
+ */
 export type OpenMessage = Promise<DialogAnswer> & { close(value?: string): void };
 
 export interface MessageRequest {
   message: VandrelMessage;
   options?: {
-    /** Without its cross a message can be left by its buttons only, or by code. */
+    /** If false, there is no close button. Only the message's own buttons or `close` then close it. */
     showClose?: boolean;
     autoid?: string;
-    /** Nobody has pressed anything for it. It waits until nobody is typing: what was meant for a field would go to it, and close it unread. */
+    /**
+     * True for a message that doesn't follow a user action. It is shown once the user has stopped typing. Otherwise the next key press
+     * could close it unread.
+     */
     isUnasked?: boolean;
   };
 }
 
 const variants = { ERROR: 'danger', WARNING: 'warning', INFORMATION: 'info', NOTIFICATION: 'info', SUCCESS: undefined } as const;
 
-/** Shows messages over everything else, one dialog each. */
+/** Shows messages in dialogs above all other content. */
 export class INotificationService {
   static readonly registeredName = 'INotificationService';
   private readonly dialogs = inject(IVandrelDialogService);
-  /** Shows each message that nobody has asked for, until it is closed. */
+  /** Functions that show the waiting messages at once. Each resolves when its message is closed. */
   private readonly unasked = new Set<() => Promise<unknown>>();
 
   displaySingleMessage({ message, options: { showClose = true, autoid, isUnasked } = {} }: MessageRequest): OpenMessage {
@@ -36,7 +42,10 @@ export class INotificationService {
     return Object.assign(answer, { close });
   }
 
-  /** Asks whether to leave unsaved work, in other words too. Whoever closes it without a choice stays. */
+  /**
+   * Asks users whether they want to leave without saving. `message` can replace the usual texts. Users who close the dialog stay on the
+   * page.
+   */
   displayDirtyMessage({ message }: { message?: VandrelMessage } = {}): OpenMessage {
     const usual = new DirtyPromptMessage();
     const asked = { ...usual, ...message, actions: message?.actions.length ? message.actions : usual.actions };
@@ -45,7 +54,10 @@ export class INotificationService {
     return Object.assign(answer, { close });
   }
 
-  /** Before a step that nobody should take without having read what still waits: resolves when all of it has been closed. */
+  /**
+   * Shows all waiting messages at once, and resolves when they are closed. Call it before a step that users should only take after reading
+   * them.
+   */
   async showUnasked(): Promise<void> {
     await Promise.all([...this.unasked].map((show) => show()));
   }
@@ -69,7 +81,7 @@ export class INotificationService {
       forget();
       this.unasked.delete(show);
     };
-    // Nor does it cover a question that is being read.
+    // The message also waits while another dialog is open.
     const callOff = whenNobodyTypes(show, () => this.dialogs.dialogs.length > 0);
     const forget = onBroadcast('VANDREL_USER_LEFT', () => close());
     this.unasked.add(show);
@@ -84,14 +96,14 @@ export class INotificationService {
   }
 }
 
-/** Gives the id of the action that the user has chosen: none where they have only closed it. */
+/** Shows a message, and returns the id of the action that the user has clicked. Returns undefined if the user has only closed it. */
 export async function showMessage(message: VandrelMessage, options?: MessageRequest['options']): Promise<string | undefined> {
   const { value } = await inject(INotificationService).displaySingleMessage({ message, options });
   return value;
 }
 
 /**
- * Asks before something is done. Whoever chooses the message's default answer has agreed, nobody else:
+ * Asks the user before something is done. Returns true only if the user has chosen the default action of the message:
  *
  *     if (await agreed(new CancelTripMessage(trip))) await this.cancel();
  */
@@ -100,22 +112,24 @@ export async function agreed(message: VandrelMessage, options?: MessageRequest['
   return message.actions.some(({ actionId, isDefault }) => isDefault && actionId === answer);
 }
 
-/** Keys or ready texts. */
+/** A question for the user. The texts are text keys, or the texts themselves. */
 export interface Proposal {
   header: string;
   text: string;
-  /** What stands in the text's placeholders. */
   args?: VandrelMessage['messageArgs'];
-  /** The button beside "Cancel". */
+  /** The text of the button beside "Cancel". */
   yes: string;
   status?: MessageStatus;
-  /** What it does cannot be taken back. */
+  /** True for an action that can't be undone. */
   isDestructive?: boolean;
-  /** For tests and automation. */
+  /** The automation id. */
   id?: string;
 }
 
-/** The same with "Cancel" and one other button: `if (await agreedTo({ header, text, yes: 'tasks.close' })) await this.close();` */
+/**
+ * Asks a question with "Cancel" and one other button, and returns whether the user has agreed: `if (await agreedTo({ header, text, yes:
+ * 'tasks.close' })) await this.close();`
+ */
 export function agreedTo({ header, text, args, yes, status = 'WARNING', isDestructive, id }: Proposal): Promise<boolean> {
   const actions = [
     { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
@@ -124,11 +138,11 @@ export function agreedTo({ header, text, args, yes, status = 'WARNING', isDestru
   return agreed(new VandrelMessage(id, text, status, actions, header, args));
 }
 
-/** The same before something is deleted, with "Cancel" and "Delete". */
+/** Asks before something is deleted, with the buttons "Cancel" and "Delete". Returns whether the user has agreed. */
 export const agreedToDelete = ({ header, text, args, id }: Pick<Proposal, 'header' | 'text' | 'args' | 'id'>): Promise<boolean> =>
   agreed(new VandrelMessageConfirmDelete(id, text, header, args));
 
-/** On the way to a change: rejects, as if it were called off, where the user doesn’t agree. */
+/** Asks before a change. If the user doesn't agree, it throws an error that cancels the change without an error message. */
 export async function mustAgreeTo(proposal: Proposal): Promise<void> {
   if (!(await agreedTo(proposal))) throw new UserCancellationError('The user doesn’t mean it.');
 }

@@ -2,12 +2,15 @@ import { activeElement, isTextControl } from '@vandrel/zarnet/component-utils';
 
 const LOOK_EVERY = 50;
 /**
- * On the way from one field to the next nothing has the focus for a moment, and a press on a button, which has led away from a
- * field, needs its time. Counted in looks, not in time: a busy page delays both.
+ * How many checks in a row have to find that the user isn't typing. No field has the focus while the user moves to the next one. A click on
+ * a button also needs time to take effect. A busy page delays the checks as well, so they are counted instead of the time.
  */
 const LOOKS = 10;
 
-/** Does its work once no text field has had the focus for half a second, and `isBusy` was not true either. Gives what calls it off. */
+/**
+ * Calls `work` once no text field has had the focus for half a second, and `isBusy` was false during that time. Returns a function that
+ * cancels this.
+ */
 export function whenNobodyTypes(work: () => void, isBusy = () => false): () => void {
   let looks = 0;
   const timer = setInterval(() => {

@@ -1,12 +1,12 @@
 import { type AnnotationMapEntry, configure, makeAutoObservable } from 'mobx';
 
-// A single change needs no action around it, also after an `await`: `runInAction` says that several belong together.
+// Allows changes outside of MobX actions, also after an `await`. Use `runInAction` to group several changes.
 configure({ enforceActions: 'never' });
 
 /**
- * Stands at the end of a class's constructor: views follow its fields as each is replaced, and its methods are actions that know their
- * `this`. What lies in a field stays as it is, and so does a function with members of its own, a throttled one for instance. `others`
- * names what is followed in another way.
+ * Makes the fields of an object observable, so that components render again when a field is replaced. Its methods become actions with a
+ * fixed `this`. Call this at the end of the constructor. Objects inside the fields aren't observed. A function with its own properties,
+ * such as a throttled one, stays unchanged. `others` sets different MobX annotations for some members.
  */
 export function observed(target: object, others: Record<string, AnnotationMapEntry> = {}): void {
   const ready = Object.entries(target).filter(([, value]) => typeof value === 'function' && Object.keys(value).length > 0);

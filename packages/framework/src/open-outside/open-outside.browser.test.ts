@@ -52,7 +52,7 @@ test('a blocked window is a failure', async () => {
 
 test('on the phone the app opens it, in its own browser or in the phone’s', async () => {
   vi.stubGlobal('jspVars', { isPhoneGap: true });
-  // The phone's browser gives no window back: nothing was blocked.
+  // On a phone, null doesn't mean that the window was blocked, because the phone's own browser never returns a window.
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   expect(await openOutside('https://partner.example/', '_system')).toBeNull();
   expect(open).toHaveBeenCalledExactlyOnceWith('https://partner.example/', '_system', 'location=no');

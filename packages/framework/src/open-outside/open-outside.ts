@@ -4,7 +4,7 @@ import { VandrelMessage } from '../messages/messages';
 
 export type WindowTarget = '_blank' | '_system' | '_self';
 
-/** A small window over ours, in pixels, such as one to sign in. */
+/** A small window above the page, such as one for a sign-in. Its size is in pixels. */
 export interface SmallWindow {
   name: string;
   width: number;
@@ -12,22 +12,23 @@ export interface SmallWindow {
 }
 
 let leave: () => PromiseLike<unknown> = async () => undefined;
-/** Whoever hosts the page asks for unsaved work before another site takes its place. A rejection keeps the user here. */
+/** Sets the function that asks about unsaved work before another site replaces the page. If it rejects, the user stays. */
 export function askBeforeLeaving(ask: () => PromiseLike<unknown>): void {
   leave = ask;
 }
 
 /**
- * The one way to another site: web addresses only, and the page that opens cannot reach back into ours. It rejects when the
- * browser blocks the window. A window must open at the click itself, so an address that is still on its way comes as a promise.
+ * Opens another site. Always use this function: it only accepts web addresses, and prevents the new page from controlling this one. It
+ * rejects if the browser blocks the window. Browsers only allow a new window directly after a click, so pass a promise if the address isn't
+ * known yet.
  */
 export async function openOutside(address: string | Promise<string>, target: WindowTarget | SmallWindow = '_blank'): Promise<unknown> {
   const small = typeof target === 'object' ? target : undefined;
   if (DeviceProfile.isNative) {
-    // The phone app answers `open` itself: "_system" is the phone's own browser, anything else opens within the app. Only the latter
-    // gives a window back.
+    // The phone app handles `open` itself. "_system" opens the phone's own browser and returns no window. Any other target opens inside the
+    // app.
     const opened = window.open(webAddress(await address), small ? '_system' : `${target}`, 'location=no');
-    // The page lay under it, and was never hidden: whoever looks again on a return looks now.
+    // The page below was never hidden, so the browser sends no event when the user returns to it. This one makes the page refresh its data.
     opened?.addEventListener('exit', () => document.dispatchEvent(new Event('visibilitychange')));
     return opened;
   }
@@ -37,9 +38,9 @@ export async function openOutside(address: string | Promise<string>, target: Win
     return location.assign(next);
   }
   const ready = typeof address === 'string' ? webAddress(address) : undefined;
-  // With its address, where that is here: a tab whose document is to be saved, not shown, closes by itself then.
+  // If the address is known, it is opened directly. A tab for a file that is downloaded and not shown then closes by itself.
   const opened = mustOpen(small ? window.open(ready ?? '', small.name, centered(small)) : window.open(ready ?? '', '_blank'));
-  // Not by the feature "noopener": it would hide whether the window was blocked.
+  // The feature "noopener" can't be used, because `window.open` would then always return null, even if the window isn't blocked.
   opened.opener = null;
   if (small) opened.focus();
   if (ready) return opened;
@@ -55,8 +56,8 @@ export async function openOutside(address: string | Promise<string>, target: Win
 export const WindowOpener = { open: openOutside };
 
 /**
- * Loads our own page anew, `at` another place in it or where it stands: what a user may do is known from the start, and only a new page
- * knows of a change everywhere. Rejects when they stay with their unsaved work; the browser doesn’t ask as well.
+ * Loads the portal again, at the current address or at `at`. Use it when the user's rights have changed, because many parts only read them
+ * at the start. It rejects if the user stays because of unsaved work. The browser then doesn't ask a second time.
  */
 export async function reloadPage(at = location.hash): Promise<void> {
   await leave();
@@ -64,7 +65,7 @@ export async function reloadPage(at = location.hash): Promise<void> {
   location.reload();
 }
 
-/** Over the middle of our own window, also where that is enlarged. */
+/** Returns the position and size of a window in the middle of this one. It takes the browser's zoom into account. */
 function centered({ width, height }: SmallWindow): string {
   const zoom = innerWidth / screen.availWidth || 1;
   const left = (innerWidth - width) / 2 / zoom + screenX;
@@ -72,7 +73,10 @@ function centered({ width, height }: SmallWindow): string {
   return `scrollbars=yes,width=${width / zoom},height=${height / zoom},top=${top},left=${left}`;
 }
 
-/** Documents of our own begin with a slash. What people write often lacks its beginning: "meet.example/a". */
+/**
+ * Returns the address as a URL, if it is a web address. The portal's own documents begin with a slash. Users often leave out "https://", as
+ * in "meet.example/a".
+ */
 function addressIn(text: string): URL | undefined {
   const whole = URL.canParse(text) || text.startsWith('/') ? text : `https://${text}`;
   const url = URL.canParse(whole, location.href) ? new URL(whole, location.href) : undefined;
@@ -83,7 +87,7 @@ function webAddress(text: string): string {
   if (!url) throw new IllegalArgumentError('Only web addresses can be opened.');
   return url.href;
 }
-/** For who writes one: whether it will ever open. */
+/** Returns whether `openOutside` can open this address. Use it to check an address that the user enters. */
 export const isWebAddress = (text: string): boolean => addressIn(text) !== undefined;
 
 function mustOpen(opened: Window | null): Window {

@@ -1,39 +1,37 @@
 import { textMatcher } from '@vandrel/core/search-text';
 
-/** Something to choose. Ids tell the options of one selector apart, those below others too. */
+/** An option of a selector. Its id has to be unique in the selector, including the children of other options. */
 export interface Option {
   id: string | number;
   displayName?: string;
   secondaryText?: string;
   icon?: string;
   disabled?: boolean;
-  /** False for one that only holds others. */
+  /** False for an option that only groups others. */
   selectable?: boolean;
-  /** Where several may be chosen: never beside another one, such as "None". */
+  /** True for an option such as "None", which can't be selected together with others. Only for selectors of several options. */
   isAlone?: boolean;
-  /** What stands below it. One that `hasChildren` but no list yet is asked for them when it is opened. */
+  /** The options below this one. With `hasChildren` and no list, they are loaded when the option is expanded. */
   children?: readonly Option[] | null;
   hasChildren?: boolean;
-  /** There are more of its children than these. */
+  /** True if more children can be loaded. */
   showLoadMore?: boolean;
   [member: string]: any;
 }
 
-/** One line of the list. */
 export interface OptionRow {
   key: string;
   option: Option;
   level: number;
-  /** Its place among those beside it, from 1 on, and how many they are. */
+  /** The position among the options of the same parent, starting at 1. */
   position: number;
   siblingCount: number;
-  /** Only of one that holds others. */
+  /** Only set for options with children. */
   isOpen?: boolean;
-  /** Not the option itself, but the offer of more of its children. */
+  /** True for the row that loads more children of `option`. */
   isMore?: boolean;
 }
 
-/** Which options show, and which of them show what they hold. */
 export interface View {
   shows(option: Option): boolean;
   isOpen(option: Option): boolean;
@@ -65,14 +63,13 @@ export function optionRowsOf(options: readonly Option[], view: View, level = 1, 
   });
 }
 
-/** What somebody looks for, and how it shows. */
 export interface FoundOptions extends View {
   has(option: Option): boolean;
 }
 
 /**
- * What is found for a text, without regard to case and accents. It shows with all that it holds, closed unless more is found
- * there, below the open options that lead to it.
+ * Searches options by their text, ignoring case and accents. The children of a match are visible, too. They are collapsed, unless there are
+ * more matches among them. The parents of a match are expanded.
  */
 export function searchOptions(options: readonly Option[], text: string, wordsOf: (option: Option) => string): FoundOptions {
   const isWanted = textMatcher(text);

@@ -1,7 +1,7 @@
 import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { isNotNil, pickBy } from 'es-toolkit';
 
-/** The only reader of what the server puts into the page. */
+/** Reads the global variables that the server puts into the page. No other code should read them. */
 const read = <T>(name: string): T | undefined => (globalThis as Record<string, any>)[name];
 
 export interface HelpPane {
@@ -20,7 +20,7 @@ export interface Registry {
   headerIcons: Record<string, unknown>;
   featureSwitches?: Record<string, unknown>;
   appPackage?: unknown;
-  /** Of what services keep in several versions. */
+  /** The versions of the services that exist in several versions. */
   versions?: Record<string, string | number>;
   commonHtml?: { common: string };
   components?: { libs: string };
@@ -35,7 +35,7 @@ export interface PageVariables {
   oidcCookieLoggedOff?: string;
   loginLogoutPath?: string;
   authreq?: string;
-  /** Goes back to the server with the question who the user is. */
+  /** Sent back to the server in the request for the user's data. */
   betaEligibleFlag?: string;
   photos?: { workerCdnUrl: string; userCdnUrl: string };
   nativeurl?: Record<string, string>;
@@ -51,7 +51,7 @@ export const pageVariables = {
     return read<any>('vandrelDynamic')?.landing?.featureSwitches ?? {};
   },
   get: read,
-  /** The start-up reply's members become globals of the page. */
+  /** Makes the data of the first response available as global variables. */
   publish(members: Record<string, unknown>) {
     Object.assign(globalThis, members);
   },
@@ -60,10 +60,10 @@ export const pageVariables = {
 const empty = (): Registry => ({ paths: {}, urlPrefix: { nonCdn: {} }, listPanels: {}, drawers: {}, fabContexts: {}, headerIcons: {} });
 
 const reading = promiseWithResolvers();
-/** Settles once the registry is there: on the sign-in page it comes after the form. */
+/** Resolves when the registry is loaded. On the sign-in page, this happens after the form is shown. */
 export const registryRead = reading.promise;
 
-/** Where this deployment's services are, and what a link may open. Filled once, at start. */
+/** The addresses of the services, and the screens that links may open. It is filled once, at the start. */
 export const htmlregistry: Registry = empty();
 
 export function fillRegistry(document: Partial<Registry>): void {
@@ -72,9 +72,9 @@ export function fillRegistry(document: Partial<Registry>): void {
   reading.resolve();
 }
 
-/** The base address of a remote service, by its registry key; the page's own origin when there is none. */
+/** Returns the base URL of a service by its registry key. It is empty for services on the same host as the page. */
 export function serviceBase(key: string): string {
   const base = htmlregistry.urlPrefix.nonCdn[key] ?? '';
-  // Such an address leaves the protocol to the page.
+  // An address that begins with "//" uses the protocol of the page.
   return base.startsWith('//') ? location.protocol + base : base;
 }

@@ -2,7 +2,7 @@ import { delay } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { type PageQuery, Pages } from './pages';
 
-/** Five letters, two at a time. An answer waits until it is let go; "x" is never found, since looking for it fails. */
+/** Creates a list of five letters, in pages of two. Each response waits until the test releases it. A search for "x" always fails. */
 function letters() {
   const asked: PageQuery[] = [];
   const waiting: (() => void)[] = [];
@@ -41,7 +41,7 @@ test('after several searches the rows are there again, and go on with their next
   const { pages, asked, answer, shown } = letters();
   void pages.more();
   await answer();
-  // Both this page and what is found for "e" come too late.
+  // The responses for this page and for the search for "e" arrive too late, and are ignored.
   void pages.more();
   for (const text of ['e', 'b']) void pages.find(text);
   expect(shown()).toBe('ab… loading');

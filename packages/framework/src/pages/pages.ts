@@ -2,41 +2,42 @@ import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { observed } from '../observed/observed';
 import { Tracker } from '../tracking/tracking';
 
-/** What a service is asked for: by the number of the page, from 0 on, or by how many rows have come before. */
+/** A request for a page of rows. Services use either the page number, starting at 0, or the number of rows to skip. */
 export interface PageQuery {
   page: number;
   skip: number;
-  /** What somebody looks for; empty for everything. */
+  /** The search text, or an empty string for all rows. */
   search: string;
 }
 
 export interface Page<T> {
   rows: readonly T[];
-  /** On all pages. */
+  /** The number of rows on all pages. */
   total?: number;
-  /** Left out, the total tells. */
+  /** By default, it is derived from `total`. */
   hasMore?: boolean;
 }
 
 /**
- * What a service gives a page at a time, and people read page below page, for as long as they like:
+ * A long list that the service returns page by page. Each new page is added below the earlier ones:
  *
  *     const colleagues = useController(() => new Pages(({ skip }) => service.colleagues(day, skip)));
  *     {colleagues.rows.map(…)}
  *     <MoreRows pages={colleagues} />
  *
- * `QelProgressiveSelector` lets people choose from it. For pages that are turned, `list` asks a service; `paging` has them at hand.
+ * `QelProgressiveSelector` lets the user choose from such a list. To show one page at a time, use `list` if the service returns the pages,
+ * and `paging` if all rows are loaded already.
  */
 export class Pages<T> {
   rows: readonly T[] = [];
   total: number | undefined = undefined;
-  /** So it is before the first page, too. */
+  /** Also true before the first page is loaded. */
   hasMore = true;
   state: 'idle' | 'loading' | 'loaded' | 'failed' = 'idle';
-  /** Why the last page has not come. Those before it stay. */
+  /** The error of the last request. The rows of the earlier pages stay. */
   error: unknown = undefined;
   search = '';
-  /** The next one. */
+  /** The number of the next page. */
   private page = 0;
   private beforeSearch: object = {};
   private readonly answers = latestCallGuard();
@@ -49,16 +50,16 @@ export class Pages<T> {
     return this.end;
   }
 
-  /** Nothing has come yet. */
+  /** Returns whether nothing has been loaded yet. */
   get isNew(): boolean {
     return this.rows.length === 0 && this.state !== 'loaded';
   }
-  /** There is nothing to come. */
+  /** Returns whether the list is loaded and has no rows. */
   get isEmpty(): boolean {
     return this.rows.length === 0 && this.state === 'loaded';
   }
 
-  /** The next page: the first one, too, and once more one that has failed. */
+  /** Loads the next page. It also loads the first page, and repeats a request that has failed. */
   async more(): Promise<void> {
     if (this.state === 'loading' || (this.page > 0 && !this.hasMore)) return;
     this.state = 'loading';
@@ -73,7 +74,7 @@ export class Pages<T> {
     }
   }
 
-  /** What is found takes the place of the rows as soon as it is there. Without a text they are as they were before the search. */
+  /** Searches for a text. The results replace the rows when they arrive. An empty text restores the rows as they were before the search. */
   async find(text: string): Promise<void> {
     if (!text && !this.search) return;
     this.end();
@@ -85,7 +86,7 @@ export class Pages<T> {
     else this.rest();
   }
 
-  /** Whatever is still on its way comes too late. */
+  /** Ignores the responses of running requests. */
   end(): void {
     this.answers.end();
     if (this.state === 'loading') this.rest();
@@ -98,7 +99,7 @@ export class Pages<T> {
   private add({ rows, total, hasMore }: Page<T>) {
     this.rows = this.page > 0 ? [...this.rows, ...rows] : rows;
     this.total = total;
-    // Whoever promises more than there is would be asked for ever.
+    // Some services report more rows than they return. Without this check, the list would send requests forever.
     this.hasMore = hasMore ?? (rows.length > 0 && this.rows.length < (total ?? 0));
     this.page += 1;
     this.state = 'loaded';

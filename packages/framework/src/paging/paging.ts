@@ -1,15 +1,15 @@
 import { observed } from '../observed/observed';
 
 export interface PaginationOptions {
-  /** Id of an element that comes into view when somebody turns the page. */
+  /** The id of an element to scroll to when the user opens another page. */
   scrollTo?: string;
-  /** Hears of pages that somebody turns, not of those that a new list or filter brings. */
+  /** Called when the user opens another page, but not when a new list or filter changes the page. */
   onPageChange?(page: number, previous: number): void;
 }
 
 /**
- * What is at hand already, shown a page at a time, and of it only what a filter lets through. Pages count from 1.
- * `QelPaginationControls` turns them. Rows that a service keeps are for `list`, or for `pages`.
+ * Divides rows that are already loaded into pages, and filters them. Page numbers start at 1. Use it with `QelPaginationControls`. If a
+ * service returns the rows in pages, use `list` or `pages` instead.
  */
 export class PaginationService<T = any> {
   collection: readonly T[] = [];
@@ -23,15 +23,15 @@ export class PaginationService<T = any> {
     observed(this);
   }
 
-  /** What the filter lets through, of all pages. */
+  /** The rows that match the filter, on all pages. */
   get matches(): readonly T[] {
     return this.filter ? this.collection.filter(this.filter) : this.collection;
   }
-  /** The number of pages; an empty list has one. */
+  /** The number of pages. An empty list has one. */
   get pages(): number {
     return Math.max(1, Math.ceil(this.matches.length / this.pageSize));
   }
-  /** Never beyond the last page, however short the list has become. */
+  /** The current page. If the list becomes shorter, this is the last page at most. */
   get page(): number {
     return Math.min(this.turnedTo, this.pages);
   }
@@ -39,12 +39,12 @@ export class PaginationService<T = any> {
     return this.matches.slice((this.page - 1) * this.pageSize, this.page * this.pageSize);
   }
 
-  /** Keeps the page unless another is given. */
+  /** Replaces the rows. The list stays on the same page by default. */
   setCollection(items: readonly T[], page = this.page): void {
     this.collection = items;
     this.turnedTo = atLeastOne(page);
   }
-  /** Goes back to the first page. Without a filter everything is shown. */
+  /** Sets the filter and returns to the first page. Without a filter, all rows are shown. */
   setFilter(filter?: (item: T) => boolean): void {
     this.filter = filter;
     this.turnedTo = 1;

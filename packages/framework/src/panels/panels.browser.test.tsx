@@ -10,7 +10,7 @@ import { ListPanelArea } from '../kit/list-panel-area';
 import { addManifests, lazyHostedComponent, lazyScreen } from '../manifests/manifests';
 import { ListPanelManager, SideNav } from './panels';
 
-/** A page with a panel of the people, and one of the tasks that is a component and asks before it goes. */
+/** Creates a page with two panels. The one for tasks is a hosted component, which decides whether it may be closed. */
 async function panelPage() {
   const drawn = await drawTestDrawers();
   const log: unknown[] = [];

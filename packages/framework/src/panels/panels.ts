@@ -15,7 +15,10 @@ export interface ListPanelChange {
   listPanelState: string;
 }
 
-/** A list, such as that of the people, that stands beside the application and opens its entries. There is one at a time. */
+/**
+ * Controls the list panel: a list beside the application, such as that of the employees, from which users open entries. Only one panel is
+ * open at a time.
+ */
 export class ListPanelManager {
   static readonly registeredName = 'ListPanelManager';
   readonly LIST_PANEL_STATE_HAS_CHANGED = 'ListPanelManager.stateHasChanged';
@@ -29,7 +32,7 @@ export class ListPanelManager {
     makeObservable(this, { panel: observableRef });
   }
 
-  /** Resolves once the panel is on the screen; another one gives way to it, if it may be left. */
+  /** Opens a panel, and resolves when it is visible. It replaces the current panel, if the user agrees to leave that. */
   async openListPanel(id: string): Promise<void> {
     const screen = findScreen('listPanels', id);
     if (!screen) throw refuseUnavailable({ panel: id });
@@ -59,7 +62,10 @@ export class ListPanelManager {
     return onBroadcast(event, listener);
   }
 
-  /** Asks the panel on behalf of a change that will take it along, and only then. */
+  /**
+   * Asks whether the panel may be closed, for a larger change such as another application. The panel only closes when the caller calls
+   * `close`.
+   */
   async release(): Promise<PendingLeave> {
     const panel = await this.queue(async () => {
       await this.panel?.mayLeave();
@@ -83,7 +89,6 @@ export class ListPanelManager {
 }
 
 export class OpenPanel extends OpenScreen {
-  /** Set by the area once a component micro-application runs in it. */
   hosted?: HostedComponent;
 
   async mayLeave(): Promise<void> {

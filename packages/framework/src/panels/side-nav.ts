@@ -6,7 +6,7 @@ import type { Remover } from '../remover/remover';
 
 const closed = 'SideNav.closed';
 
-/** The panel "left-nav": always open where the page is wide, elsewhere a sheet that comes and goes. */
+/** The navigation on the left. It is always visible on wide screens. On phones, users open and close it. */
 export class SideNav {
   static readonly registeredName = 'SideNav';
   private isOpened = false;

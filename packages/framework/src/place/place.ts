@@ -3,25 +3,31 @@ import { IllegalArgumentError } from '../errors/errors';
 import { type ClientSelectionItem, GlobalStateService, workingCompany } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 
-/** Where a screen stands. It is told, and never names its own id; and what it loads, it loads for this company. */
+/** The place in which a screen is shown. Screens get their id from it, and load the data of its company. */
 export interface Place {
   readonly id: string;
-  /** The one it was opened for, also while the page is still changing over to it. A user without any has none. */
+  /**
+   * The company for which the screen was opened, even while the page is still switching to that company. Undefined for users without a
+   * company.
+   */
   readonly company: ClientSelectionItem | undefined;
 }
 
-/** Where a screen stands that only opens in a company. */
 export interface PlaceInCompany extends Place {
   readonly company: ClientSelectionItem;
 }
 
-/** Whoever draws a screen hands its place down. Controllers get it too: `connect({ id, company }: Place)`. */
+/**
+ * The place of the current screen. The code that renders a screen has to set it. Controllers get the place as well: `connect({ id, company
+ * }: Place)`.
+ */
 export const PlaceContext = createContext<Place | undefined>(undefined);
 
 export const placeOf = (id: string): Place => ({ id, company: workingCompany() });
 
 /**
- * For whoever leads on once a service has answered: by then the user may have chosen another application or company, and gets there.
+ * Returns a function that tells whether the user is still in the same application and company. Call it after a request, before you open
+ * another screen: the user may have left in the meantime.
  *
  *     const isHere = stillHereCheck();
  *     await service.save(record);
@@ -42,5 +48,5 @@ export function usePlace(): Place {
   return place;
 }
 
-/** The company of a view that only opens in one. */
+/** Returns the company of the current screen. Only use it in screens that always have one. */
 export const useCompany = (): ClientSelectionItem => usePlace().company!;

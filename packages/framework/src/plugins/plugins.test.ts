@@ -16,7 +16,7 @@ test('whatever becomes of one plugin, the others start, answer and hear of the s
   plugins.registerPlugin({ id: 'camera', init: () => undefined, events, nativePluginOnLogout: forget });
   plugins.platformReady();
   expect(['missing', 'shortcuts', 'camera'].map((id) => plugins.isPluginRegistered(id))).toEqual([false, true, true]);
-  // Phones differ: that is no failure.
+  // Phones have different plugins, so a missing one isn't logged as an error.
   expect([warn!.mock.calls, error!.mock.calls]).toEqual([[], []]);
   plugins.registerPlugin({ id: 'broken', init: fails(new TypeError('A mistake')), events: {} });
   expect(error).toHaveBeenCalledOnce();

@@ -5,16 +5,16 @@ import { type NativeBridge, nativeBridge } from '../native-bridge/native-bridge'
 
 export interface PluginDefinition {
   id: string;
-  /** A "PluginError" says that the phone lacks what it needs. */
+  /** Starts the plugin. It throws a "PluginError" if the phone doesn't support it. */
   init?(bridge: NativeBridge | undefined): void;
-  /** By name; a handler writes its results into the payload. */
+  /** The event handlers by name. A handler writes its result into the payload. */
   events: Record<string, (payload: any) => unknown>;
   nativePluginOnLogout?(): Promise<unknown>;
 }
 
 const logger = Logger.get('vandrel.plugins');
 
-/** What the phone offers the page, by event names. */
+/** Gives the page access to the functions of the phone. They are called by the names of events. */
 export class PluginManager {
   static readonly registeredName = 'PluginManager';
   private readonly plugins = new Map<string, PluginDefinition>();
@@ -30,7 +30,7 @@ export class PluginManager {
     return this.plugins.has(id);
   }
 
-  /** One plugin that cannot start never stops the others. */
+  /** Starts all plugins. If one can't start, the others still do. */
   platformReady(bridge?: NativeBridge): void {
     this.bridge = { value: bridge };
     for (const plugin of [...this.plugins.values()]) if (!this.start(plugin)) this.plugins.delete(plugin.id);
@@ -38,8 +38,9 @@ export class PluginManager {
   }
 
   /**
-   * Resolves with the very payload, filled in by the handler; rejects when no plugin answers. "nativePluginOnLogout" runs the
-   * hook of every plugin, and one that fails keeps nobody signed in. In the phone app it waits until the phone is ready.
+   * Sends an event to the plugin that handles it. Resolves with the same payload object, which the handler has completed. Rejects if no
+   * plugin handles the event. "nativePluginOnLogout" is sent to all plugins, and their errors don't prevent the sign-out. In the phone app,
+   * events wait until the phone is ready.
    */
   async firePluginEvent<P = any>(event: string, payload?: P, quiet = false): Promise<P> {
     if (!this.bridge && nativeBridge()) await this.ready.promise;

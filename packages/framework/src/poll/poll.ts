@@ -3,24 +3,24 @@ import { attemptAsync, delay } from 'es-toolkit';
 import { isRefusal } from '../errors/errors';
 
 export interface FollowOptions<T> {
-  /** Whether the job has ended, well or not. */
+  /** Returns whether the job has ended, successfully or not. */
   until(answer: T): boolean;
-  /** Between two questions, in milliseconds: more patient the longer it takes. The last one stays. */
+  /** The pauses between the requests, in milliseconds. Use longer ones towards the end. The last one is repeated. */
   delays?: readonly number[];
-  /** After so many milliseconds nobody waits any longer. While the device sleeps, nobody does. */
+  /** The maximum total time, in milliseconds. Time during which the device sleeps doesn't count. */
   longest?: number;
-  /** Ends with the screen: nobody is told, and nobody asks again. */
+  /** Ends the polling, usually when the screen is closed. The user then sees no error. */
   signal?: AbortSignal;
 }
 
 const usualDelays = [500, 1000, 2000, 3000];
 const usualLongest = 10 * 60_000;
-/** So many questions in a row may go without an answer: that says nothing of the job. */
+/** The maximum number of failed requests in a row. A failed request doesn't mean that the job has failed. */
 const mostLost = 10;
 
 /**
- * Asks how a job of a service stands until it has ended, and gives the last answer. The next question leaves only after the answer
- * to the one before. A line that breaks off for a while doesn't end it, a refusal does.
+ * Asks a service for the state of a job until the job has ended, and returns the last response. Each request waits for the response to the
+ * one before. It continues after a few lost connections, but a refusal ends it.
  *
  *     const { preview } = await poll(() => service.analysis({ id }), { until: ({ status }) => status !== 'RUNNING', signal });
  */

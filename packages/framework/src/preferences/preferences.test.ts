@@ -72,7 +72,7 @@ test('what is saved of a record leaves alone what another window has changed in 
   await expect(one.merge('list', { size: 60 })).rejects.toThrow('page');
   await one.merge('list', { size: 100 });
   expect(server['list']).toEqual({ size: 100, order: 'id' });
-  // The window stays as it is arranged.
+  // This window keeps the order in which it shows the list.
   expect(seen.slice(1)).toEqual([{ size: 100, order: 'name' }]);
   subscription.unsubscribe();
 });

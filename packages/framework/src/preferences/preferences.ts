@@ -8,36 +8,41 @@ import { preferencesAddress } from '../user-questions/user-questions';
 
 type Stored = Readonly<Record<string, unknown>>;
 
-/** A page in place of the answer, such as a proxy's sign-in, tells nothing of what is stored, nor that anything was. */
+/**
+ * Returns the data of a response. If a proxy responds with a web page, such as its sign-in page, nothing was read or saved, so this throws
+ * an error.
+ */
 async function answerOf<T>(asked: Promise<{ data: T }>): Promise<T> {
   const { data } = await asked;
   if (typeof data === 'string' && data.trimStart().startsWith('<')) throw new DataError('The preferences were answered with a page.');
   return data;
 }
 
-/** In whichever form they come: their values stay as they are. */
+/** Returns the stored settings. The server sends them in two different forms. */
 async function storedIn(asked: Promise<{ data: unknown }>): Promise<Stored> {
   const all = recordIn(await answerOf(asked)) ?? {};
   return recordIn(all['content']) ?? all;
 }
 
-/** The user's own settings, kept on the server as a JSON value per key: read once per page, written through. */
+/**
+ * The user's own settings. The server stores a JSON value for each key. They are loaded once per page, and each change is saved at once.
+ */
 export class UserPreferencesService {
   static readonly registeredName = 'UserPreferencesService';
   private readonly values = new Map<string, BehaviorSubject<unknown>>();
-  /** Keys whose value is the stored one. Any other has been asked for while they could not be read. */
+  /** The keys whose values come from the server. The other keys were read while the server could not be reached. */
   private readonly known = new Set<string>();
   private stored?: Promise<Stored | undefined>;
-  /** Else an older value might reach the server last. */
+  /** Saves one value after the other. Otherwise an older value could reach the server last. */
   private readonly writes = oneByOne();
 
   constructor(
-    // The page doesn't open before it knows its language: the defaults have to do for a service that hangs.
+    // The portal needs the user's language before it opens. If the service doesn't respond in time, the defaults are used.
     private readonly ask = dataOperationFactory({ callType: 'rest', method: 'GET', url: preferencesAddress, timeout: 10_000 }),
     private readonly write = dataOperationFactory({ callType: 'rest', method: 'PUT', url: `${preferencesAddress}/:key` }),
   ) {}
 
-  /** First the stored preference, else the default; then whatever `set` makes of it. */
+  /** Emits the stored value, or else the default value. After that, it emits each new value from `set`. */
   get<T = any>(key: string, defaultValue?: T | Observable<T>): Observable<T> {
     const fallback: Observable<T> = isObservable(defaultValue) ? defaultValue.pipe(take(1)) : of(defaultValue as T);
     return defer(() => this.subject(key)).pipe(
@@ -47,8 +52,8 @@ export class UserPreferencesService {
   }
 
   /**
-   * The page goes on with the new value also when it could not be written. It rejects for a record that was made out of the
-   * defaults, since the user's own could not be read: it would take their place.
+   * Changes a value and saves it. If saving fails, the page still uses the new value. It rejects if an object is based on default values
+   * because the stored one could not be loaded. Saving it would overwrite the user's own settings.
    */
   async set(key: string, value: unknown): Promise<void> {
     if (value instanceof Object && this.values.has(key) && !this.known.has(key))
@@ -58,14 +63,14 @@ export class UserPreferencesService {
     own.next(value);
     await tracked(() => this.writes(() => answerOf(this.write({ key }, { value }))));
   }
-  /** As it is stored now. Unlike `get`, it rejects when that cannot be read. */
+  /** Loads the value that is stored now. Unlike `get`, it rejects if that fails. */
   async read<T = unknown>(key: string): Promise<T | undefined> {
     const stored = await storedIn(this.ask());
     return Object.hasOwn(stored, key) ? (stored[key] as T) : undefined;
   }
   /**
-   * Changes some members of a record that somebody is told is saved: when it could not be written, nothing changes, and this
-   * rejects. What other windows have changed in it meanwhile stays.
+   * Changes some properties of a stored object, and keeps changes from other windows. If saving fails, nothing changes and this rejects.
+   * Use it if the page tells the user that the change was saved.
    */
   async merge(key: string, changes: object): Promise<void> {
     const own = await this.subject(key);
@@ -82,7 +87,7 @@ export class UserPreferencesService {
   private async subject(key: string): Promise<BehaviorSubject<unknown>> {
     this.stored ??= storedIn(this.ask()).catch((error) => {
       Tracker.errors.log(error);
-      // The next one who needs them asks again.
+      // The next call loads the settings again.
       this.stored = undefined;
       return undefined;
     });

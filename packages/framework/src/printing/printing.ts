@@ -1,7 +1,10 @@
 import { useEffect, useState } from 'react';
 import { flushSync } from 'react-dom';
 
-/** Paper has nothing to scroll to: what draws only what is in sight draws all of it before the browser takes the page. */
+/**
+ * Returns whether the page is being printed. Lists that only render their visible rows then have to render all of them, because users can't
+ * scroll on paper.
+ */
 export function usePrinting(): boolean {
   const [isPrinting, setIsPrinting] = useState(false);
   useEffect(() => {

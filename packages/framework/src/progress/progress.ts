@@ -1,12 +1,12 @@
 import { observable, runInAction, when } from 'mobx';
 
-/** What is going on under each id. Several may share one, so they are counted. */
+/** The running activities by id. Several can have the same id, so they are counted. */
 export class Activities {
   private readonly running = observable.map<string, number>();
 
   /**
-   * Gives back the very promise, so that its owner can keep working with it. Somebody must: a failure that nobody handles is
-   * not reported, since it counts as seen here.
+   * Counts the work as running until it ends, and returns the same promise. The caller has to handle its errors, because the browser won't
+   * report them as unhandled.
    */
   registerActivity<P extends PromiseLike<unknown>>(id: string, work: P): P {
     this.count(id, 1);
@@ -32,7 +32,10 @@ export class Activities {
   }
 }
 
-/** Busy displays ask it by the id of an activity, and some steps wait until nothing runs. */
+/**
+ * Knows what is loading, being saved or processed. Loading indicators ask for an activity by its id. Some code waits until nothing is
+ * running.
+ */
 export class ProgressService {
   static readonly registeredName = 'ProgressService';
   readonly loading = new Activities();

@@ -1,6 +1,6 @@
 /**
- * Makes a function that runs work one after the other, in the order in which it is asked for. A failure concerns whoever asked,
- * and nobody behind them. Work must not wait for work that it asks for itself.
+ * Returns a function that runs tasks one after the other, in the order of the calls. If a task fails, the next ones still run. A task must
+ * not wait for another task that it adds to the same queue, because both would wait forever.
  */
 export function oneByOne() {
   let last: Promise<unknown> = Promise.resolve();

@@ -24,7 +24,7 @@ test('what is shown comes anew by itself; a refresh that fails says nothing for 
   await fresh.load.again();
   expect(fresh.load.state).toBe('failed');
 
-  // What came for one company does not stand in for another's.
+  // Earlier data of one company must never be shown for another.
   answer = () => 'Marisol';
   await fresh.load.again();
   answer = fail;
@@ -34,7 +34,7 @@ test('what is shown comes anew by itself; a refresh that fails says nothing for 
   expect(fresh.load.state).toBe('failed');
   expect(fresh.load.value).toBeUndefined();
 
-  // Nobody may be there to try again.
+  // A screen without a user, such as one on a wall, has to retry by itself.
   answer = () => 'Marisol';
   await vi.advanceTimersByTimeAsync(minute);
   expect(fresh.load.value).toBe('B2: Marisol');

@@ -4,7 +4,7 @@ import { Load, type LoadOptions } from '../load/load';
 import { type Remover, remover } from '../remover/remover';
 import { Tracker } from '../tracking/tracking';
 
-/** Has something looked at that may have grown old: every so many milliseconds for as long as the page is in sight, and when it comes back. */
+/** Calls `look` every `every` milliseconds while the page is visible, and when the user returns to it. */
 export function repeatWhileVisible(look: () => void, every: number): Remover {
   const lookIfSeen = () => document.hidden || look();
   const ticking = setInterval(lookIfSeen, every);
@@ -21,7 +21,7 @@ interface Turn<T> {
 }
 
 /**
- * What a screen loads, and keeps up to date for as long as somebody looks at it:
+ * Loads data for a screen, and refreshes it while the screen is visible:
  *
  *     readonly board = new RefreshingLoad((company: Company) => this.ask(company), 60_000);
  *     connect({ company }: Place) { return this.board.start(company); }
@@ -35,7 +35,7 @@ export class RefreshingLoad<T, A extends unknown[] = []> {
 
   constructor(
     private readonly ask: (...args: A) => PromiseLike<T> | T,
-    /** In milliseconds. */
+    /** How often the data is refreshed, in milliseconds. */
     private readonly refreshAfter: number,
     private readonly options: LoadOptions = {},
   ) {}
@@ -49,14 +49,14 @@ export class RefreshingLoad<T, A extends unknown[] = []> {
     });
   }
 
-  /** Something has changed that it shows. Nobody has asked for it: where it fails, what was there says enough for a while. */
+  /** Refreshes the data without a user action. If this fails, the earlier data is still shown for a while. */
   readonly renew = (): Promise<void> => {
     this.isUnasked = true;
     return this.load.again();
   };
 
   private readonly refresh = () => {
-    // After a failure, too: a screen on a wall has nobody who tries again.
+    // This also happens after an error, because a screen on a wall has no user who could retry.
     if (this.load.state !== 'loading' && Date.now() - this.turn.askedAt >= this.refreshAfter) void this.renew();
   };
 
@@ -69,8 +69,8 @@ export class RefreshingLoad<T, A extends unknown[] = []> {
       turn.last = { value, at: Date.now() };
       return value;
     } catch (error) {
-      // What came a while ago still says more than that it could not be had again. Whoever has asked for it is told, and so is
-      // whoever may not see it any more.
+      // After a failed refresh, older data is more useful than an error message. The error is only shown if the user has requested the
+      // refresh, has lost access to the data, or if the data is too old.
       const { last } = turn;
       if (!isUnasked || !last || refusalReasonOf(error) === 'notAllowed' || Date.now() - last.at > 5 * this.refreshAfter) throw error;
       Tracker.errors.log(error);

@@ -1,4 +1,4 @@
-/** Ends a subscription or registration: callable, and safe to call twice. */
+/** Ends a subscription or a registration. It can be called twice without an error. */
 export interface Remover {
   (): void;
   unregister(): void;

@@ -1,10 +1,10 @@
 /**
- * What may stand in an address. A list is one value, its elements joined by commas. Only where a query has it with a question mark,
- * `caid=:caids?`, each element is a parameter of its own.
+ * The value of a URL parameter. A list becomes one value with commas. Only with a question mark in the query, as in `caid=:caids?`, each
+ * element becomes a separate parameter.
  */
 export type Value = string | number | boolean | readonly (string | number)[];
 
-/** What an address asks for: `/payees/:payPeriodId?client=ca::clientId&page=:page?` needs two values, and takes a third. */
+/** The parameters of a URL. `/payees/:payPeriodId?client=ca::clientId&page=:page?` has two required parameters and an optional one. */
 export type AddressParams<Address extends string> = string extends Address
   ? Record<string, Value | undefined>
   : { [Name in Needed<Address>]: Value } & { [Name in Optional<Address>]?: Value };
@@ -15,7 +15,10 @@ type Pairs<Query> = Query extends `${infer Pair}&${infer Others}` ? Pair | Pairs
 type NeededIn<Pair> = Pair extends `${string}=:${string}?` ? never : Names<Pair>;
 type OptionalIn<Pair> = Pair extends `${string}=:${infer Name}?` ? Name : never;
 
-/** A colon within a word, as in `sort=name:asc`, is text, and so is the first of two. */
+/**
+ * Only a colon at the start of a value marks a parameter. A colon inside a word, as in `sort=name:asc`, is plain text. The same goes for
+ * the first of two colons.
+ */
 type Names<Text> = Text extends `${infer Before}:${infer After}`
   ? (Before extends '' | `${string}${'/' | '='}` ? Word<After> : never) | Names<After>
   : never;
@@ -31,7 +34,7 @@ type IsInWord<Letter extends string> = Letter extends `${number}` | '_' | '$'
     : true;
 type Found<Name> = Name extends '' ? never : Name;
 
-/** The address as the data operations know it, and the parameters of its query that may be missing, by the values they take. */
+/** Returns the URL in the format of the data operations. Also returns the optional query parameters, by the names of their values. */
 export function readAddress(address: string): { url: string; optional: Readonly<Record<string, string>> } {
   const [path = '', ...rest] = address.split('?');
   const optional: Record<string, string> = {};

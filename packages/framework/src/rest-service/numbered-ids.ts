@@ -1,31 +1,31 @@
 import type { Replacer } from '../transfer/transfer';
 
-/** Makes a text of an id or a code: `textOf('goalId', 7)`. The service that has numbered it gets it back as it came. */
+/** Turns an id or a code into a string: `textOf('goalId', 7)`. If the service has sent a number, it gets back a number. */
 export type IdToString = (name: string, value: string | number) => string;
 
-/** Of a list, the name of each. */
+/** Returns the name of a single item, for the name of a list. */
 const singular = (name: string) => name.replace(/s$/, '');
 
-/** A bare list has no name. */
+/** Returns whether a property contains ids. The items of a list without a name have an empty name. */
 const isId = (name: string) => /^((id|pk|key)s?)?$|(Id|ID|Pk|PK|Key)s?$/.test(name);
 const kindOf = (name: string) => /(id|pk|key)s?$/i.exec(name)?.[1]?.toLowerCase();
 
 /**
- * Of what people go by, at authorities and other sites, too, such as `displayId`. Users type it, and no record has it for its id: only
- * where it came as a number itself does it go back as one.
+ * Returns whether users type this value, such as `displayId` or a tax number. Such a value doesn't refer to a record. It is only sent as a
+ * number if the service has sent this property as a number.
  */
 const isTyped = (name: string) => /display|linkedin|^tax(payer)?ids?$/i.test(name);
 
 /**
- * What one service has sent as numbers, while whoever calls has texts. It may refuse these. A text that a user has written stays one,
- * also where it consists of digits.
+ * Remembers which ids a service has sent as numbers, because the portal uses strings for all ids. The service may refuse strings, so these
+ * ids are sent back as numbers. A text that a user has entered stays a string, even if it only has digits.
  */
 export class NumberedIds {
-  /** Those that came as numbers, each with the names under which it did. */
+  /** The ids that were sent as numbers, with the names of the properties that contained them. */
   private readonly numbers = new Map<string, Set<string>>();
-  /** Names under which texts of digits have come, such as that of an employee’s own number. */
+  /** The names of properties that contained strings of digits, such as an employee number. */
   private readonly texts = new Set<string>();
-  /** Ids that came as texts. A hold may be the number 3, where somebody goes by the text "3". */
+  /** The ids that were sent as strings. The same id can be a number for one kind of record, and a string for another. */
   private readonly written = new Set<string>();
 
   readonly textOf: IdToString = (name, value) => {
@@ -38,18 +38,18 @@ export class NumberedIds {
     return text;
   };
 
-  /** For what is sent, if there is anything to turn back. */
+  /** Turns ids back into numbers before a request is sent. Undefined if the service has sent no numbers. */
   get replacer(): Replacer | undefined {
     if (this.numbers.size === 0) return undefined;
     const { asItCame } = this;
     return function (key, value) {
       const name = key === 'value' ? nameOfValue(this) : key;
-      // Those of a list have only its name.
+      // The items of a list have the name of the list.
       return Array.isArray(value) ? value.map((one) => asItCame(name, one)) : asItCame(name, value);
     };
   }
 
-  /** An id often has a longer name where another record points to it: `goalId` for the `id` of a goal. */
+  /** Returns the id in its original type. Other records often refer to an id by a longer name, such as `goalId` for the `id` of a goal. */
   private readonly asItCame = (name: string, value: unknown): unknown => {
     const names = typeof value === 'string' && this.numbers.get(value);
     if (!names) return value;
@@ -59,13 +59,19 @@ export class NumberedIds {
   };
 }
 
-/** Of a change as `{ op, path: '/goals/0/locationId', value }`, or an attribute as `{ name: 'locationId', value }`. */
+/**
+ * Returns the name of the property that a change is about. The change looks like `{ op, path: '/goals/0/locationId', value }` or `{ name:
+ * 'locationId', value }`.
+ */
 function nameOfValue({ path, name }: { path?: unknown; name?: unknown }): string {
   if (typeof path === 'string') return path.split('/').findLast((part) => /[a-z]/i.test(part)) ?? 'value';
   return typeof name === 'string' ? name : 'value';
 }
 
-/** Of all services, by where the registry has them: what one table of calls reads, another one may change, unless it has ids of its own. */
+/**
+ * The numbered ids of all services, by their registry keys. Ids that one `restService` has read can be sent by another one with the same
+ * key, unless that has `hasOwnIds`.
+ */
 export class NumberedIdsByService {
   private readonly all = new Map<unknown, NumberedIds>();
 

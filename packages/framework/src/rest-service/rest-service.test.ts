@@ -137,7 +137,7 @@ test('an id that came as a number goes back as one; what users have written stay
       { ...read, title: '7' },
       { ...payee, title: '7' },
     ],
-    // Another record points to it.
+    // These properties refer to other records.
     [
       { payeeId: '7', placeIds: ['8', '11'] },
       { payeeId: 7, placeIds: [8, '11'] },
@@ -146,13 +146,13 @@ test('an id that came as a number goes back as one; what users have written stay
       ['7', '8'],
       [7, 8],
     ],
-    // What users type is no pointer to a record, whatever it is called.
+    // Users type these values, so they don't refer to records, whatever their names are.
     [
       { displayId: '7', linkedInAccountId: '7', taxPayerId: '7' },
       { displayId: '7', linkedInAccountId: '7', taxPayerId: '7' },
     ],
     [[{ op: 'replace', path: '/displayId', value: '7' }], [{ op: 'replace', path: '/displayId', value: '7' }]],
-    // An employee’s own number, which looks like that of a record, and another code with the same figures.
+    // An employee number can look like the id of a record. A tax code can have the same digits as another code.
     [
       { employeeId: '7', taxCode: '12' },
       { employeeId: '7', taxCode: '12' },
@@ -175,7 +175,7 @@ test('an id that came as a number goes back as one; what users have written stay
   await service.operate({}, asAttributes('7'));
   expect(sent().body.params).toEqual([asAttributes(7)]);
 
-  // Beside a file.
+  // JSON that is sent together with a file.
   const file = new File(['[{"id":"7"}]'], 'payees.json', { type: 'application/json' });
   const form = new RecordForm({ payee: { id: '7', title: '7' }, payeeIds: ['7'] });
   form.set('file', file);
@@ -187,17 +187,17 @@ test('an id that came as a number goes back as one; what users have written stay
     file: await file.text(),
   });
 
-  // The same place, in a table of its own.
+  // Another `restService` with the same registry key.
   await restService('pay.url', write).save({}, { id: '7' });
   expect(sent().body).toEqual({ id: 7 });
-  // Another service may know it by a text, and so may other calls at the same place.
+  // Other services can use strings for the same ids, and so can other calls with the same registry key.
   await restService('pay.url', write, { hasOwnIds: true }).save({}, { id: '7' });
   expect(sent().body).toEqual({ id: '7' });
   await restService('other.url', write).save({}, { id: '7' });
   expect(sent().body).toEqual({ id: '7' });
 });
 
-/** Never called: the type check reads it. */
+/** Never called. It only makes TypeScript check these calls. */
 export function mistakes() {
   const service = restService('pay.url', rows);
   // @ts-expect-error: the pay period is missing.

@@ -15,33 +15,34 @@ import { type IdToString, type NumberedIds, NumberedIdsByService } from './numbe
 export type { IdToString } from './numbered-ids';
 
 export interface ServiceOptions {
-  /** Sent with each request. */
   headers?(): Record<string, string>;
-  /** Looks at each answer before it is read: for services that refuse with a status that says that all went well. It throws then. */
+  /** Checks each response before it is read. Use it for services that report errors with a successful status, and throw an error here. */
   check?(response: OperationResponse): void;
-  /** What the calls resolve with; left out, the answer's data. What it throws counts as a refusal. */
+  /** Returns the result of a call. By default, this is the data of the response. If it throws an error, the call is treated as refused. */
   read?(response: OperationResponse): unknown;
   /**
-   * How the readers of `answers` make plain records of what has come. Left out, `withoutContracts` of `contracts`. Whoever makes texts of ids that
-   * may be numbers does it with `textOf`.
+   * Turns a response into plain objects, for the functions of `answers`. The default is `withoutContracts` of `contracts`. Use `textOf` to
+   * turn ids into strings, because the service may have sent them as numbers.
    */
   records?(data: unknown, textOf: IdToString): unknown;
-  /** What the calls reject with, out of what went wrong. */
+  /** Returns the error with which a call rejects, based on the original error. */
   refuse?(failure: unknown): unknown;
-  /** It may number ids that the other tables at its place know by texts: neither learns from the other how to send them. */
+  /**
+   * True if these calls use other types of ids than the other calls with the same registry key. Neither then affects how the other sends
+   * its ids.
+   */
   hasOwnIds?: boolean;
-  /** The place of another service that has told the ids which this one is sent. */
+  /** The registry key of another service, if the ids in the requests come from that service. */
   idsFrom?: string;
 }
 
 interface Service extends ServiceOptions {
-  /** What stands before the addresses in this deployment. */
+  /** Returns the beginning of the service's URLs. */
   base(): string;
-  /** Those that it has sent as numbers. */
+  /** Returns the ids that the service has sent as numbers. */
   ids(): NumberedIds;
 }
 
-/** One call of a service, made for it. */
 export type CallDefinition<Call> = (service: Service) => Call;
 type Arguments<Params, Body> = [Body] extends [undefined]
   ? object extends Params
@@ -51,10 +52,10 @@ type Arguments<Params, Body> = [Body] extends [undefined]
 type Call<Params, Body, Answer> = (...given: Arguments<Params, Body>) => Promise<Answer>;
 
 /**
- * A remote service as a table of its calls. The first argument names the entry of the registry (`htmlregistry.json`) that says on which
- * host the service is; without such an entry it is on the page's own. Where the entry takes the place of the addresses' own beginning,
- * both are given: `['tovlik.time.remote.url', '/time-rem']`. A service with several entries chooses at each call:
- * `() => serviceBase(isNew() ? 'quon.company.remote.url' : 'tovlik.company.remote.url')`.
+ * Creates the client of a remote service from a table of its calls. The first argument is the name of an entry in the registry
+ * (`htmlregistry.json`), which contains the service's host. Without such an entry, requests go to the host of the page. If the entry
+ * replaces the beginning of the addresses, pass both: `['tovlik.time.remote.url', '/time-rem']`. If a service has several entries, pass a
+ * function that chooses one for each call: `() => serviceBase(isNew() ? 'quon.company.remote.url' : 'tovlik.company.remote.url')`.
  *
  *     export const goals = restService('quon.humanresources.remote.url', {
  *       all: get<Goal[]>()('/goals-rem/company/:caid/goals?year=:year?'),
@@ -90,16 +91,16 @@ const rest =
   ): CallDefinition<Call<AddressParams<Address>, Body, Answer>> =>
     row(address, settings, (base, url) => ({ ...settings, callType: 'rest', method, baseUrl: base, url }));
 
-/** The first type is what the service answers, the second what it is sent. */
+/** The first type parameter is the type of the response, the second one is that of the request body. */
 export const get = rest('GET');
-/** Asks whether something is there. It rejects with the status 404 where it isn't. */
+/** Checks whether something exists. It rejects with the status 404 if it doesn't. */
 export const head = rest('HEAD');
 export const post = rest('POST');
 export const put = rest('PUT');
 export const patch = rest('PATCH');
 export const del = rest('DELETE');
 
-/** A document, which opens in a window of its own. */
+/** Opens a document in a new window. */
 export const openFile = <const Address extends string>(
   address: Address,
   settings?: Pick<FileOpenDefinition, 'target'> & { name?(params: AddressParams<Address>): string },
@@ -107,8 +108,8 @@ export const openFile = <const Address extends string>(
   row(address, {}, (base, url) => ({ ...settings, callType: 'fileOpen', url: base + url }));
 
 /**
- * An operation of a remote object: `/people-rem/do/json/payRateRemote/savePayRate`. `write` makes the operation's parameter, or a list of
- * all, out of what the call is given; without it the body is the parameter.
+ * A call of an older service, by object and operation: `/people-rem/do/json/payRateRemote/savePayRate`. `write` returns the parameter of
+ * the operation, or a list of all its parameters. By default, the body is the only parameter.
  */
 export const remoteOperation =
   <Answer, Body = undefined>() =>
@@ -122,7 +123,9 @@ export const remoteOperation =
       return { ...settings, callType: 'remote', baseUrl: base + path, destination, operation, generateOperationParams: write };
     });
 
-/** Answers that are kept belong to the description of an operation: so there is one for each place that the service may have. */
+/**
+ * Creates one operation for each base URL of the service. Cached responses belong to an operation, so they are never used for another URL.
+ */
 function row<C>(
   address: string,
   settings: OperationSettings | undefined,
@@ -142,7 +145,7 @@ function row<C>(
         check?.(response);
         return read(response);
       } catch (failure) {
-        // It may be a page to sign in, say, which would be kept like any answer.
+        // The cached response may be something else, such as a sign-in page, so it is removed.
         if (settings?.cache) forgetAnswers(definition);
         throw refuse(failure);
       }

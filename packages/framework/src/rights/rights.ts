@@ -10,28 +10,30 @@ import { withShownValues } from './own-values';
 export { deriveRecord, hasHidden, hasSame, isHidden, pickWithHidden, withEntered, withHiddenValues, withShownValues } from './own-values';
 
 export interface Right extends ComponentPermissions {
-  /** All of it, or a part. What nobody may know of need not be called masked. */
+  /** True if the user can't see the whole value. Also true if the user can't see it at all. */
   isMasked: boolean;
-  /** It may be changed. */
+  /** True if the user can change it. */
   isEnabled: boolean;
 }
 
 export const isMasked = ({ visible, masked, partialMask }: ComponentPermissions): boolean => !visible || masked || partialMask;
 
-/** Of a number, at least its end. */
 export const canSeeLastDigits = ({ visible, masked, partialMask }: ComponentPermissions): boolean => visible && (partialMask || !masked);
 
-/** A text with numbers such as those of accounts, of which somebody may see all, the last four digits, or none: nor while that isn’t known. */
+/**
+ * Masks the numbers in a text, such as account numbers. Depending on `access`, the user sees the whole numbers, the last four digits or
+ * none. As long as `access` is unknown, all digits are masked.
+ */
 export const maskNumbers = (text: string, access: ComponentPermissions | undefined): string =>
   access && !isMasked(access) ? text : text.replaceAll(/(?:[•*][•* -]*)?\d(?:[ -]?\d){3,}/g, (number) => endOf(number, access));
 const endOf = (number: string, access: ComponentPermissions | undefined) =>
   access?.visible && access.partialMask ? maskedToLastDigits(number, '•') : '••••••';
-/** The last four digits of a number, with a mark in place of each other one. */
+/** Replaces all digits except the last four with `mark`. */
 export const maskedToLastDigits = (number: string, mark = '*'): string => number.replaceAll(/\d(?=(\D*\d){4})/g, mark);
 
-/** What rights are given for, by the codes that the entitlements know. Of several codes the strictest counts. */
+/** The codes of the rights that the portal checks. If a right has several codes, the strictest one counts. */
 type Codes<Name extends string> = Readonly<Record<Name, string | readonly string[]>>;
-/** Those that several areas ask for. What only one asks for stands in a table of its own there. */
+/** The rights that several areas of the portal use. A right for a single area belongs in a table there. */
 export const rightCodes = {
   pay: 'V1_PAYRATE_SALARY_AMOUNTS',
   workerAccounts: 'V1_WORKER_BANK_ACCOUNT_NUMBERS',
@@ -42,7 +44,7 @@ export const rightCodes = {
 export type Rights<Name extends string> = Readonly<Record<Name, Right>>;
 
 /**
- * What the user may see and change of a company, once that is known. It rejects when it cannot be had, and tries again the next time.
+ * Loads what the user may see and change in a company. Rejects if that can't be loaded; the next call then tries again.
  *
  *     const { pay } = await rightsOf(caid, rightCodes);
  *     if (pay.isMasked) …
@@ -52,14 +54,14 @@ export async function rightsOf<Name extends string>(caid: string, table: Codes<N
   return rightsNow(caid, table);
 }
 
-/** The same for what can be shown without them, too: where they can’t be had, everything is closed. */
+/** Like `rightsOf`, for data that can also be shown without these rights. If they can't be loaded, everything is hidden. */
 export const rightsOrNone = <Name extends string>(caid: string, table: Codes<Name>): Promise<Rights<Name>> =>
   rightsOf(caid, table).catch((error) => {
     logAndSwallow('What the user may not see for certain stays closed.')(error);
     return rightsNow(caid, table);
   });
 
-/** The same for a view, in the company that it stands in. Until it is known, everything is closed. */
+/** The same for a component, for the company of its screen. Until the rights are loaded, everything is hidden. */
 export function useRights<Name extends string>(table: Codes<Name>): Rights<Name> {
   const caid = usePlace().company?.caid ?? '';
   const [, redraw] = useReducer((times: number) => times + 1, 0);
@@ -86,14 +88,18 @@ type Guard<Value, Whole, Name extends string> =
   | readonly Name[]
   | ((value: NonNullable<Value>, rights: Rights<Name>, record: Whole) => unknown)
   | (RecordIn<Value> extends object ? Guards<Value, Name> : never);
-/** Which right, or rights, guard which member of an answer, at any depth; a list is guarded like its records. Or what is seen of a value. */
+/**
+ * The rights that are needed to see the properties of a response, also in nested objects. For a list, they apply to each item. A function
+ * can instead return the part of a value that the user may see.
+ */
 export type Guards<Answer, Name extends string> = {
   readonly [Member in keyof RecordIn<Answer>]?: Guard<RecordIn<Answer>[Member], RecordIn<Answer>, Name>;
 };
 
 /**
- * An answer as the user may see it: null stands where a right hides something, whoever has taken it out. Call it where the answer is read.
- * No screen gets the rest, and what goes back to a service has it again.
+ * Returns a response without the values that the user may not see. They are null instead, whether the service or this function has removed
+ * them. Call it where the response is read, so that no screen gets the hidden values. When the record is sent back to the service, it
+ * contains them again.
  *
  *     asSeen(await rightsOf(caid, codes), { netPayAmount: 'pay', earnings: { amount: 'pay' } }, check)
  */
@@ -105,7 +111,8 @@ type Calls<Service> = {
   readonly [Call in keyof Service]: Service[Call] extends (...given: any[]) => Promise<infer Answer> ? Answer : never;
 };
 /**
- * A service whose answers come as the user may see them: which rights count for a call, its parameters say.
+ * Returns a service whose responses contain only what the user may see. The second argument gets the parameters of a call, and returns the
+ * rights that apply to it.
  *
  *     export const payrollService = guarded(restService(…), ({ caid }) => rightsOf(caid, codes), { checks: { netPayAmount: 'pay' } });
  */
@@ -124,7 +131,7 @@ export function guarded<Service extends object, Name extends string>(
 
 type AnyGuards = Readonly<Record<string, Guard<any, any, string> | undefined>>;
 
-/** Where nothing is hidden, the same record. */
+/** Returns the same object if nothing is hidden. */
 function seen(rights: Rights<string>, guards: AnyGuards, answer: unknown): unknown {
   if (Array.isArray(answer)) {
     const all = answer.map((one) => seen(rights, guards, one));

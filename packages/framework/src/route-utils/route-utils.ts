@@ -1,25 +1,25 @@
 import { error } from '@vandrel/core/errors';
 import { isEqual, uniqBy } from 'es-toolkit';
 
-/** Which component a route container shows, and what that is loaded with. */
+/** The component that a container on the page shows, and the data for it. */
 export interface Route {
   /** The `routeId` of the container. */
   target: string;
-  /** Null takes away what is there. */
+  /** Null empties the container. */
   component: string | null;
   context?: unknown;
 }
 
-/** What a container gets that a navigation says nothing about. */
+/** What to do with a container that isn't mentioned in the new route. */
 export type BackupRoute = Partial<Omit<Route, 'target'>>;
-/** It goes on showing what it shows. */
+/** The container stays as it is. */
 export const EMPTY_ROUTE: BackupRoute = Object.freeze({});
-/** It shows nothing: the address tells all that is on the page. */
+/** The container becomes empty. Use it if the URL describes everything on the page. */
 export const UNLOAD_ROUTE: BackupRoute = Object.freeze({ component: null });
 
 const SYNTAX = /^([^:]+):([^:]*)(?::(.*))?$/s;
 
-/** Reads a route from its text: `main:payroll.summary`, or with a context as JSON `main:payroll.summary:{"id":7}`. */
+/** Reads a route from a string such as `main:payroll.summary`, or `main:payroll.summary:{"id":7}` with data as JSON. */
 export function parseRoute(text: string): Route {
   const [, target, component, context] = SYNTAX.exec(text) ?? [];
   if (!target) throw error('This is no route.', { text });
@@ -35,13 +35,13 @@ export function formatRoute({ target, component, context }: Route): string {
   return [...parts, ...(context === undefined ? [] : [JSON.stringify(context)])].join(':');
 }
 
-/** Routes stand beside the page's own keys, in the query after the hash: `#?app=PAYROLL&route=main:payroll.summary`. */
+/** Routes are a query parameter after the hash, together with other parameters of the page: `#?app=PAYROLL&route=main:payroll.summary`. */
 const KEY = 'route';
 const isQuery = (hash: string) => /^(#?|#\/?\?.*)$/s.test(hash);
 const queryOf = (hash: string) => new URLSearchParams(isQuery(hash) ? hash.replace(/^#\/?\??/, '') : '');
 const routesOf = (hash: string) => uniqBy(queryOf(hash).getAll(KEY).map(parseRoute), ({ target }) => target);
 
-/** Whether the hash can be followed. One that leads to a place in the page, or that somebody has garbled, cannot. */
+/** Returns whether the hash contains valid routes. Links to a position in the page and damaged links don't. */
 export function isValidHash(hash: string): boolean {
   try {
     routesOf(hash);
@@ -53,10 +53,10 @@ export function isValidHash(hash: string): boolean {
 
 export const routesFromHash = (): Route[] => (isValidHash(location.hash) ? routesOf(location.hash) : []);
 
-/** Targets that are no container's, but another's that keeps its place in the address. Routers leave these routes alone. */
+/** Targets that aren't containers, but keep their state in the URL in the same way. Routers ignore these routes. */
 export const nonContainerTargets = new Set<string>();
 
-/** The page's present hash with these routes in place of those that its containers had. */
+/** Returns the current hash with new routes for the containers. */
 export function hashWith(routes: readonly Route[]): string {
   const others = routesFromHash().filter(({ target }) => nonContainerTargets.has(target));
   const query = queryOf(location.hash);
@@ -65,10 +65,10 @@ export function hashWith(routes: readonly Route[]): string {
   return query.size > 0 ? `#?${query}` : '';
 }
 
-/** Whether the hash has other routes than the page's present one. */
+/** Returns whether the hash has other routes than the current page. */
 export const isDifferentHash = (hash: string): boolean => !isEqual(queryOf(hash).getAll(KEY), queryOf(location.hash).getAll(KEY));
 
-/** Whether the way from one address to the other leads to another application or company, which the shell sees to. */
+/** Returns whether the second URL opens another application or company than the first. The shell handles such changes. */
 export function leavesApplication(from: string, to: string): boolean {
   const [before, after] = [from, to].map((address) => queryOf(new URL(address).hash));
   return ['app', 'clients'].some((key) => !isEqual(before!.getAll(key), after!.getAll(key)));

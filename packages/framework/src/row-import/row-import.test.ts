@@ -48,7 +48,7 @@ test('rows are corrected in view of one another; what is saved stays, and only t
   };
   answers.push(() => new Map(), fail(offline()));
   await expect(hours.save()).rejects.toThrow('Offline');
-  // Perhaps it was saved: given to somebody else now, both would have it.
+  // This row may have been saved. If it could now be changed to another employee, both would get its hours.
   ben.change({ ...ben.value, name: 'Dora' });
   expect(ana.state).toBe('saved');
   expect(ben.state).toBe('sent');
@@ -57,7 +57,7 @@ test('rows are corrected in view of one another; what is saved stays, and only t
 
   answers.push(fail(refused()));
   await expect(hours.save()).rejects.toThrow('Locked');
-  // That says nothing of the first time.
+  // The refusal is about this try. The earlier one may still have saved the row.
   expect([ben.state, other.state]).toEqual(['sent', 'open']);
   answers.push(() => new Map([[ben.value, [{ text: 'too much' }]]]));
   await hours.save();

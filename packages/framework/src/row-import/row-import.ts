@@ -5,35 +5,40 @@ import { isContentRefusal } from '../idempotent-save/idempotent-save';
 import { observed } from '../observed/observed';
 import { Tracker } from '../tracking/tracking';
 
-/** What speaks against a row. */
 export interface RowFault {
-  /** Where its form says it. Left out, it is about the whole row. */
+  /** The field of the form that shows the error. Without it, the error is about the whole row. */
   field?: string;
-  /** A key or a ready text. */
+  /** A text key, or the text itself. */
   text: string;
   args?: readonly unknown[];
 }
 
 export interface RowImportOptions<Row> {
   key(row: Row): string;
-  /** Has the service read the file. The signal ends it when nobody wants it any more. */
+  /** Lets the service read the file. The signal cancels this when the user has closed the screen or picked another file. */
   read(file: File, signal: AbortSignal): PromiseLike<readonly Row[]>;
-  /** `rows` are all that the import is going to save or has saved, this one among them: the same list for each, until one changes. */
+  /**
+   * Returns the errors in a row. `rows` contains all rows of the import that aren't left out, including this one. It is the same array for
+   * every row until one of them changes.
+   */
   check(row: Row, rows: readonly Row[]): readonly RowFault[];
-  /** Resolves with what the service has against some of them; it has saved the others. */
+  /** Saves the rows, and resolves with the errors of those that the service has refused. The other rows are saved. */
   save(rows: readonly Row[]): PromiseLike<ReadonlyMap<Row, readonly RowFault[]>>;
   /**
-   * How many are saved with one request. 'file' is for a service that keeps the file, where `read` gives only the rows with faults:
-   * a single request saves everything, also when there are no such rows.
+   * The number of rows in one request. Use 'file' if the service itself keeps the file, and `read` only returns the rows with errors. A
+   * single request then saves the whole file, even if no row has an error.
    */
   size?: number | 'file';
 }
 
-/** One row of the file, as somebody has corrected it. */
+/** A row of the file, with the user's corrections. */
 export class ImportedRow<Row> {
-  /** - sent: it may have been saved, but the answer was lost. Like one that is saved, it stays as it is until that is known. */
+  /**
+   * "sent" means that the row may have been saved, but the response was lost. Until that is known, the user can't change it, as if it was
+   * saved.
+   */
   state: 'open' | 'leftOut' | 'sent' | 'saved' = 'open';
-  /** What the service had against it the last time. */
+  /** The errors that the service has reported for the last try. */
   refusals: readonly RowFault[] = [];
 
   constructor(
@@ -60,42 +65,40 @@ export class ImportedRow<Row> {
 }
 
 /**
- * Rows that a service reads out of a file, and that are corrected before they are saved. What is saved is not sent again, however
- * often somebody tries.
+ * Rows that a service has read from a file. The user corrects them, and then saves them. A row that is saved already isn't sent again,
+ * however often the user retries.
  *
  *     readonly hours = new RowImport<Hours>({ key: ({ line }) => line, read, check, save });
  *     connect() { return this.hours.end; }
  */
 export class RowImport<Row> {
-  /** That the rows are from. */
+  /** The file that contains these rows. */
   file: File | undefined = undefined;
   state: 'none' | 'reading' | 'failed' | 'read' = 'none';
-  /** Why the file could not be read. */
   error: unknown = undefined;
-  /** How often the present file was tried again. */
   retries = 0;
   rows: readonly ImportedRow<Row>[] = [];
   isSaving = false;
-  /** The service has saved what it keeps of the file itself. */
+  /** True if the service has saved the part of the file that it keeps itself. */
   private hasStored = false;
   private chosen: File | undefined = undefined;
   private reading = new AbortController();
   private readonly reads = latestCallGuard();
-  /** Another one after each `end`. */
+  /** Replaced by each call of `end`, so that earlier saves notice that they have to stop. */
   private session = {};
 
   constructor(private readonly options: RowImportOptions<Row>) {
     observed(this);
   }
 
-  /** Those that the payroll, list or whatever it is for gets by this import. */
+  /** The rows that will be saved or are saved already, without those that are left out. */
   get wanted(): readonly ImportedRow<Row>[] {
     return this.rows.filter(({ state }) => state !== 'leftOut');
   }
   get unsaved(): readonly ImportedRow<Row>[] {
     return this.wanted.filter(({ state }) => state !== 'saved');
   }
-  /** Something of the file is still to be saved. */
+  /** Returns whether a part of the file still has to be saved. */
   get isUnsaved(): boolean {
     return this.unsaved.length > 0 || (this.options.size === 'file' && this.state === 'read' && !this.hasStored);
   }
@@ -103,7 +106,7 @@ export class RowImport<Row> {
     return this.rows.filter(({ faults }) => faults.length > 0);
   }
 
-  /** Rows of an earlier file stay until the new one is read. */
+  /** Reads a file. The rows of the earlier file stay until the new one is read. */
   read(file: File): Promise<void> {
     this.chosen = file;
     this.retries = 0;
@@ -119,15 +122,15 @@ export class RowImport<Row> {
     Object.assign(this, { state: this.rows.length > 0 ? 'read' : 'none', error: undefined });
   }
 
-  /** What would speak against a row with this value. */
+  /** Returns the errors that a row would have with another value. */
   check(row: ImportedRow<Row>, value: Row): readonly RowFault[] {
     const others = this.wanted.flatMap((one) => (one === row ? [] : one.value));
     return this.options.check(value, [...others, value]);
   }
 
   /**
-   * Saves whatever is not saved yet, one request after the other. What the service refuses says so in its `refusals`; when it is
-   * not reached, this rejects, and the next try goes on where it stopped.
+   * Saves all unsaved rows, with one request after the other. Rows that the service refuses get `refusals`. If a request fails, this
+   * rejects, and the next call continues with the rows that are still unsaved.
    */
   async save(): Promise<void> {
     if (this.isSaving) return;
@@ -142,7 +145,7 @@ export class RowImport<Row> {
     }
   }
 
-  /** The screen goes: a request that is out ends by itself, and no other one follows. */
+  /** Called when the screen closes. A running request continues, but no other one is sent. */
   end(): void {
     this.session = {};
     this.reading.abort();
@@ -190,7 +193,8 @@ export class RowImport<Row> {
       this.mark(rows, ({ value }) => (refused.has(value) ? 'open' : 'saved'), refused);
       this.hasStored = true;
     } catch (error) {
-      // Then nothing has happened, and everything can be corrected. Whoever may only not save now may have done so earlier.
+      // After a refusal, this request has saved nothing. If the service has refused the content, the user can correct the rows. After any
+      // other refusal, they keep their state, because an earlier request may have saved them.
       if (isRefusal(error)) this.mark(rows, (row) => (isContentRefusal(error) ? 'open' : before.get(row)!));
       throw error;
     }

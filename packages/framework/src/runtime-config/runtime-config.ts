@@ -1,7 +1,10 @@
 import { inject } from '../injector/injector';
 import { pageVariables } from '../page/page';
 
-/** Staff or client user: the one place that judges it. Absent means external. */
+/**
+ * Knows whether the user is a client or one of the firm's staff. No other code should decide this. Without the information, the user counts
+ * as a client.
+ */
 export class RuntimeConfigService {
   static readonly registeredName = 'RuntimeConfigService';
   isInternalUser() {
@@ -12,5 +15,5 @@ export class RuntimeConfigService {
   }
 }
 
-/** Whether the user is one of the firm's staff, who help its clients. */
+/** Returns whether the user is one of the firm's staff, who help its clients. */
 export const isStaff = (): boolean => inject(RuntimeConfigService).isInternalUser();

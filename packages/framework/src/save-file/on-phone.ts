@@ -10,7 +10,7 @@ import { toast } from '../toasts/toasts';
 import { dataLayer } from '../transfer/transfer';
 import { type Key, phoneTexts } from './phone-texts';
 
-/** Opens a file that the page holds. */
+/** Opens a file that the page has in memory. */
 export async function openHeld(name: string, file: Blob): Promise<void> {
   const held = { blobString: await dataUrlOf(file), name: safe(name), type: file.type, result: undefined as FileOnPhone | undefined };
   try {
@@ -23,7 +23,10 @@ export async function openHeld(name: string, file: Blob): Promise<void> {
 
 const fetching = new Map<string, Promise<void>>();
 
-/** Opens a file that a service keeps. The phone fetches it itself, where it can: once, however often somebody presses meanwhile. */
+/**
+ * Opens a file from a service. If the phone app supports it, the phone loads the file itself. Several clicks while it loads only load it
+ * once.
+ */
 export function openKept(name: string, address: string, contents?: () => Promise<Blob>): Promise<void> {
   const opening = fetching.get(address) ?? fetchAndOpen(name, address, contents).finally(() => fetching.delete(address));
   fetching.set(address, opening);
@@ -36,13 +39,16 @@ async function fetchAndOpen(name: string, address: string, contents = () => fetc
   const { href: url } = new URL(address, location.href);
   const kept: { url: string; filename: string; result?: FileOnPhone; errorCode?: string } = { url, filename: safe(name) };
   await plugins.firePluginEvent('file-handler.openFromUrl', kept);
-  // The phone can't ask anybody to sign in again. The page can, and then has the file.
+  // The phone's own request isn't signed in, and the phone can't ask the user to sign in. The page can, so it loads the file.
   if (kept.errorCode === 'ERROR_HTTP_401') return openHeld(name, await contents());
   if (kept.errorCode) throw await failure(kept.errorCode);
   await tellPlace(kept.result);
 }
 
-/** Slashes would lead out of the folder for documents, and Android writes no file whose name has one of the others. */
+/**
+ * Replaces characters that aren't allowed. Slashes would save the file outside of the documents folder. Android doesn't save files with any
+ * of the others in their names.
+ */
 const safe = (name: string) => name.replace(/[\\/:*?"<>|]/g, '-');
 
 async function fetched(address: string): Promise<Blob> {
@@ -52,7 +58,7 @@ async function fetched(address: string): Promise<Blob> {
   return data as Blob;
 }
 
-/** Whoever reads the file already has no need to look for it. */
+/** Tells the user where the file was saved, unless it is already open. */
 async function tellPlace({ opened, downloadedPath }: FileOnPhone = {}) {
   if (opened || !downloadedPath) return;
   const locale = inject(LocaleService);
@@ -68,7 +74,7 @@ const reasons = new Map<string, Key>([
   ['ERROR_UNREADABLE', 'files.noApp'],
 ]);
 
-/** The phone's codes, in words. */
+/** Turns an error code of the phone into an error with a message for the user. */
 async function failure(reason: unknown, name = 'NativeError'): Promise<PortalError> {
   const code = typeof reason === 'string' ? reason : ((reason as NativeError | undefined)?.code ?? 'ERROR_UNKNOWN');
   await inject(LocaleService).ready([phoneTexts]);

@@ -21,5 +21,5 @@ const es: Record<Key, string> = {
   'files.noApp': 'Su teléfono no tiene ninguna aplicación para archivos de este tipo. Instale una, o abra el archivo en una computadora.',
 };
 
-/** Only phones need them. */
+/** Loaded separately, because only phones need these texts. */
 export const phoneTexts: TextSource = async (localeId) => (localeId === 'es' ? es : en);

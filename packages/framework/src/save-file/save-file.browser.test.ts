@@ -24,7 +24,7 @@ test.each([
   expect(await (await fetch(href)).text()).toBe('Wash your hands');
 });
 
-/** A phone that answers like this, or refuses with a code. */
+/** Simulates a phone that returns this response, or fails with an error code. */
 function phone(id: string, event: string, answer: object | string) {
   vi.stubGlobal('jspVars', { isPhoneGap: true });
   const fired = vi.fn(async (payload: object) => {

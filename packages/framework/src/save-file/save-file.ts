@@ -1,10 +1,10 @@
 import { isFile } from '@vandrel/core/browser-file';
 import { DeviceProfile } from '../device/device';
 
-/** In milliseconds: some browsers read a file only a while after the press that saves it. */
+/** In milliseconds. Some browsers only read the file some time after the click. */
 const readingTime = 60_000;
 
-/** Hands a file over to the user under this name. On a phone it opens, in one of its apps or in ours. */
+/** Saves a file under this name on the user's device. On a phone, the file opens instead, either in another app or in the portal's own. */
 export async function saveFile(name: string, file: Blob): Promise<void> {
   if (DeviceProfile.isNative) return (await import('./on-phone')).openHeld(name, file);
   const address = URL.createObjectURL(file);
@@ -13,8 +13,8 @@ export async function saveFile(name: string, file: Blob): Promise<void> {
 }
 
 /**
- * The same with a file that a service keeps at this address: a browser saves its contents, the phone app fetches it itself. Contents
- * that come with a name go by that.
+ * Saves a file from a service. A browser saves `contents`, while the phone app loads the file from `address` itself. If `contents` returns
+ * a `File`, its own name is used.
  */
 export async function saveFrom(name: string, address: string, contents: () => Promise<Blob>): Promise<void> {
   if (DeviceProfile.isNative) await openOnPhone(name, address, contents);
@@ -24,7 +24,7 @@ export async function saveFrom(name: string, address: string, contents: () => Pr
   }
 }
 
-/** In the phone app only. Left out, the contents are what the address answers. */
+/** Opens a file in the phone app. Only call it there. By default, the contents are loaded from `address`. */
 export async function openOnPhone(name: string, address: string, contents?: () => Promise<Blob>): Promise<void> {
   await (await import('./on-phone')).openKept(name, address, contents);
 }

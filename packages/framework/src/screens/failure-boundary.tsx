@@ -4,14 +4,14 @@ import { Failure } from '../kit/failure';
 
 interface FailureBoundaryProps {
   onFailure(error: unknown): void;
-  /** What the view is drawn from: with another one it is tried again. */
+  /** The data that is rendered. When it changes, the children are rendered again after an error. */
   resetKey?: unknown;
-  /** What stands in place of the view; left out, the failure with another try. */
+  /** Shown if the children can't be rendered. By default, it is an error message with a retry button. */
   fallback?: ReactNode;
   children: ReactNode;
 }
 
-/** Keeps a view that cannot be drawn from taking the page down with it. */
+/** Catches errors while its children are rendered, so that the rest of the page still works. */
 export class FailureBoundary extends Component<FailureBoundaryProps, { hasFailed: boolean; of?: unknown }> {
   override state = { hasFailed: false, of: this.props.resetKey };
   static getDerivedStateFromError = () => ({ hasFailed: true });

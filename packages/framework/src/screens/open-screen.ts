@@ -8,20 +8,19 @@ import { Tracker } from '../tracking/tracking';
 
 let count = 0;
 
-/** A screen that somebody has asked for: its code may still be coming, and may fail to. */
+/** A screen that was requested. Its code may still be loading, or may have failed to load. */
 export class OpenScreen {
   readonly key = ++count;
   place: Place;
-  /** The code, once it is here. A hosted component brings its own. */
+  /** The React component, once its code is loaded. Hosted components don't need one. */
   view: ComponentType | undefined = undefined;
   isShown = false;
   hasFailed = false;
-  /** Why it has failed. */
   error: unknown = undefined;
-  /** Each attempt draws the screen afresh. */
+  /** Increased by each retry, so that the screen is rendered from the start. */
   attempt = 0;
   private readonly arrival = promiseWithResolvers();
-  /** Settles when the screen is there, or will not be. Whoever asked for it may not wait. */
+  /** Resolves when the screen is shown, and rejects if it can't be shown. Callers don't have to wait for it. */
   readonly shown = this.arrival.promise;
 
   constructor(
@@ -43,7 +42,7 @@ export class OpenScreen {
     this.arrival.resolve();
   };
 
-  /** It says so in its own place, and offers another try. */
+  /** Shows the error in place of the screen, with a retry button. */
   fail = (error: unknown): void => {
     Tracker.errors.log(error);
     runInAction(() => {
@@ -54,7 +53,7 @@ export class OpenScreen {
     this.arrival.reject(asShownError(error));
   };
 
-  /** For a screen that stays when the company changes. */
+  /** Changes the place of a screen that stays open when the company changes. */
   moveTo(place: Place): void {
     if (place.company === this.place.company) return;
     this.place = place;
@@ -68,7 +67,7 @@ export class OpenScreen {
     if (!this.view) void this.fetch();
   }
 
-  /** It will never be there, and nobody is to blame. */
+  /** Called when the screen will never be shown, though no error has happened. For example, the user has closed it first. */
   protected abandon(reason: unknown): void {
     this.arrival.reject(reason);
   }
@@ -84,7 +83,10 @@ export class OpenScreen {
   }
 }
 
-/** The screen has told the user, with a way on: the critical-error screen is not for it. */
+/**
+ * Returns the error for the code that has opened the screen. The screen already shows the error itself, so the page for critical errors
+ * isn't needed.
+ */
 export function asShownError(error: unknown): unknown {
   return isQuiet(error) ? error : new PortalError('The screen could not be shown.', { cause: error, severity: 'NONE' });
 }

@@ -9,11 +9,11 @@ import type { OpenScreen } from './open-screen';
 
 interface ScreenViewProps {
   screen: OpenScreen;
-  /** Starts a component micro-application that is on the page now; a page-template screen starts by itself. */
+  /** Loads a hosted component, once its element is on the page. React screens don't need this. */
   start(hosted: HostedComponent): Promise<unknown>;
 }
 
-/** A screen of either kind, in whichever state it is: on its way, there, or failed with another try. */
+/** Shows a screen of either kind. While it loads, a placeholder is shown. After an error, there is a message with a retry button. */
 export const ScreenView = observer(function ScreenView({ screen, start }: ScreenViewProps) {
   const { view: View, attempt } = screen;
   if (screen.hasFailed) return <ScreenFailure error={screen.error} onRetry={() => screen.retry()} />;
@@ -38,7 +38,7 @@ export const ScreenView = observer(function ScreenView({ screen, start }: Screen
   );
 });
 
-/** Stands behind a view, so that its controller has been connected before. */
+/** Rendered after a view, so that the view's controller is already connected when `onArrival` is called. */
 export function Arrival({ onArrival }: { onArrival: () => void }) {
   useLayoutEffect(onArrival, [onArrival]);
   return null;

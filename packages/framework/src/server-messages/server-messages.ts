@@ -6,14 +6,14 @@ import { messageArgsOf, messageTextOf, VandrelMessage, type VandrelMessageGroup 
 import { showMessage } from '../notifications/notifications';
 import { Tracker } from '../tracking/tracking';
 
-/** Messages of the server, shown in the `QelMessages` area of an id. What an area is given takes the place of what it showed. */
+/** Shows messages from services in the `QelMessages` area with the given id. New messages replace the earlier ones of that area. */
 export class ServerMessageService {
   static readonly registeredName = 'M3Service';
   constructor(readonly areas = new DisplayAreas<VandrelMessageGroup>()) {}
 
   /**
-   * For the end of a chain: shows what a service has refused or found wrong, and throws anything else on. Also with the
-   * severity "NONE", which keeps an application's own findings out of the tracking, not from the user.
+   * Returns an error handler for the end of a promise chain. It shows errors from services and validation errors, and throws all others
+   * again. Errors with the severity "NONE" are shown, too. They are only left out of the error tracking.
    */
   createDefaultHandler(areaId: string): (error: unknown) => undefined {
     return (error) => {
@@ -22,25 +22,26 @@ export class ServerMessageService {
     };
   }
 
-  /** Whatever it is, in the service's own words where it has any. */
+  /** Shows any error. If the service has sent its own messages, these are used. */
   showFailure(areaId: string, error: unknown): void {
     if (!isQuiet(error)) Tracker.errors.log(error);
     const { messageGroup } = (error as RemoteOperationError | undefined) ?? {};
-    // Some refuse without a word.
+    // Some services refuse a request without any message.
     this.areas.show(areaId, messageGroup?.messages.length ? messageGroup : { messages: [unexplained(error)] });
   }
 
   /**
-   * For an area that belongs to one record: who has left it meanwhile would take the change for done, so a message tells them.
-   * Where others are in sight by then, `about` says whose or what it was: a key or a ready text. Nothing has failed where a job of the
-   * service runs on, and only this page has stopped to `poll` it. What has neither an area nor `about` may have been no change at all.
+   * Reports a failed change to a record. If the user has left the record's screen, a dialog tells them, because they would think that the
+   * change was saved. `about` names the record in that dialog. It is a text key, or the text itself. The dialog isn't shown if only the
+   * page has stopped waiting for a job that the service continues. Without an area and `about`, the dialog doesn't mention a change,
+   * because there may have been none.
    */
   tellFailure(areaId: string, error: unknown, about?: string): void {
     if (this.areas.has(areaId)) this.showFailure(areaId, error);
     else if (mustBeTold(error)) tellElsewhere(error, areaId || about ? notSaved : unexplained(error), about);
   }
 
-  /** None while the area is not on the page. */
+  /** Returns undefined while the area isn't on the page. */
   getRegisteredMessageHandler(areaId: string): ((group: VandrelMessageGroup) => void) | undefined {
     return this.areas.has(areaId) ? (group) => this.areas.show(areaId, group) : undefined;
   }
@@ -56,12 +57,12 @@ export class ServerMessageService {
 
 const notSaved = { header: 'qel.core.edit.failedHeader', text: 'qel.core.edit.failedText' };
 
-/** What has failed after its place was left, or has none. `otherwise` is for a service that says nothing. */
+/** Shows an error in a dialog, because its screen was closed or it has none. `otherwise` is the text if the service has sent no message. */
 function tellElsewhere(error: unknown, otherwise: Pick<VandrelMessage, 'header' | 'text'>, about?: string): void {
   if (!isQuiet(error)) Tracker.errors.log(error);
   const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
   const { text } = inject(LocaleService);
-  // One of our own knows what it is about.
+  // Messages from the portal's own code have their own header.
   const header = text((said as VandrelMessage | undefined)?.header ?? otherwise.header!);
   const words = said ? messageTextOf(said) : otherwise.text;
   const title = about ? `${text(about)}: ${header}` : header;
@@ -69,7 +70,10 @@ function tellElsewhere(error: unknown, otherwise: Pick<VandrelMessage, 'header' 
   void showMessage(message, { isUnasked: true });
 }
 
-/** Where trying again is of no use, it says so: a right is missing, the service or what it is about isn’t there, or it refuses what was entered. */
+/**
+ * Returns the message for an error without any text. It also tells the user if a retry can't help: a right is missing, the service or the
+ * record doesn't exist, or the service refuses the input.
+ */
 function unexplained(error: unknown): VandrelMessage {
   const reason = isMissing(error) ? 'notDone' : refusalReasonOf(error);
   const [header, text] = reason ? [reason, `${reason}Text`] : ['header', 'text'];

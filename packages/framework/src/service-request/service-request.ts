@@ -1,10 +1,9 @@
 import { pageVariables } from '../page/page';
 
-// The page's first script asks services, too, before anything else has come: what it needs for that stands alone here.
+// The first script of the page sends requests before any other code is loaded. This file contains only what it needs for them.
 
-/** Headers that all our services expect. */
 export const ourHeaders = () => ({
-  // Else a service that can also write XML may choose that.
+  // Without this, services that also support XML may send that.
   accept: 'application/json, text/plain, */*',
   'x-requested-with': 'html5',
   'x-platform': pageVariables.jspVars.isPhoneGap ? 'native' : 'web',
@@ -12,16 +11,15 @@ export const ourHeaders = () => ({
 });
 
 export interface RemoteOperation {
-  /** Ends in "do/json/". */
+  /** The URL up to and including "do/json/". */
   baseUrl: string;
   destination: string;
   operation: string;
 }
 
-/** Where it is posted to. */
 export const remoteAddress = ({ baseUrl, destination, operation }: RemoteOperation) => `${baseUrl}${destination}/${operation}`;
 
-/** What is posted: the operation's name once more, and its parameters. */
+/** Returns the body of the request. It contains the name of the operation again, and its parameters. */
 export const remoteRequestBody = ({ destination, operation }: RemoteOperation, params: readonly unknown[]) => ({
   ns: 'com.vandrel.framework.remoting.dto.RemoteObjectRequest',
   destination,

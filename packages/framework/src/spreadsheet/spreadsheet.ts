@@ -3,13 +3,13 @@ import { escape as escapeMarkup } from 'es-toolkit';
 import { strToU8, zipSync } from 'fflate';
 import { BigDecimal } from '../big-decimal/big-decimal';
 
-/** Money and hours are exact; a plain number counts something. A day is a text like "2026-12-31". */
+/** Use a `BigDecimal` for money and hours, and a plain number for a count. A day is a string such as "2026-12-31". */
 export type SpreadsheetCell = string | number | BigDecimal;
 export interface SpreadsheetTable {
-  /** What stands above the columns, line by line. */
+  /** The lines above the columns. */
   head?: readonly string[];
   columns: readonly string[];
-  /** Those that hold numbers of people or jobs: what somebody types there in a spreadsheet keeps its first zeros. */
+  /** The columns with ids, such as employee numbers. Spreadsheets then keep the zeros at the beginning of what users enter there. */
   textColumns?: readonly string[];
   rows: readonly (readonly SpreadsheetCell[])[];
 }
@@ -17,11 +17,11 @@ export interface SpreadsheetTable {
 export const textOf = (cell: SpreadsheetCell) => (cell instanceof BigDecimal ? cell.toString(2) : `${cell}`);
 export const isFigure = (cell: SpreadsheetCell | undefined) => typeof cell === 'number' || cell instanceof BigDecimal;
 
-/** In letters. */
+/** Returns the widths of the columns, as numbers of characters. */
 export const widthsOf = ({ columns, rows }: SpreadsheetTable): number[] =>
   columns.map((title, at) => Math.min(40, Math.max(title.length, ...rows.map((row) => textOf(row[at]!).length))) + 2);
 
-/** Of a file that has nothing but cells. */
+/** Returns all cells, for file formats without any layout. */
 export const cellsOf = ({ head = [], columns, rows }: SpreadsheetTable): (readonly SpreadsheetCell[])[] => [
   ...head.map((line) => [line]),
   columns,
@@ -30,15 +30,15 @@ export const cellsOf = ({ head = [], columns, rows }: SpreadsheetTable): (readon
 
 const lettersOf = (column: number): string =>
   (column < 26 ? '' : lettersOf(Math.floor(column / 26) - 1)) + String.fromCharCode(65 + (column % 26));
-/** As spreadsheets call a cell, whose row and column are counted from 0: "B7". */
+/** Returns the name of a cell, such as "B7". `row` and `column` start at 0. */
 export const cellName = (row: number, column: number) => `${lettersOf(column)}${row + 1}`;
 
-/** How a spreadsheet shows a cell, by the numbers that its format has for that: as it is, as a day, as a text, with cents. */
+/** The ids of the number formats in an XLSX file: general, day, text, and two decimal places. */
 const numberFormats = [0, 14, 49, 4];
 const asDay = 1;
 const asText = 2;
 const withCents = 3;
-/** A spreadsheet counts days from here. */
+/** Spreadsheets store a day as the number of days since this one. */
 const dayZero = '1899-12-30';
 
 export const xlsxType = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';

@@ -12,7 +12,7 @@ function login() {
       form: {
         execute(it) {
           it.update({ asked: false });
-          // What follows belongs to this state, whatever the flags have brought about.
+          // The state doesn't change before this function has finished, whatever the flags are.
           entered.push(`form as ${it.state}`);
         },
         transitions: [{ when: { asked: true }, to: 'check' }],
@@ -42,7 +42,7 @@ test('flags move it on, by the first transition that fits, also to the state its
   const { machine, entered } = login();
   expect(machine.state).toBe('form');
   machine.update({ asked: true });
-  // Neither accepted nor refused yet.
+  // Neither flag is set yet.
   machine.update({});
   expect(machine.state).toBe('check');
   machine.update({ ok: false });

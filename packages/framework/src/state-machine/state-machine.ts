@@ -1,15 +1,15 @@
 export type Flags<F extends string> = Partial<Record<F, boolean>>;
 
 export interface MachineState<F extends string> {
-  /** Runs at each entry, also from the state to itself. */
+  /** Called each time the machine enters the state, even from the same state. */
   execute?(machine: StateMachine<F>): void;
-  /** The first that fits is taken. An unset flag is neither true nor false. */
+  /** The first matching transition is used. A flag that isn't set is neither true nor false. */
   transitions: readonly { when?: Flags<F>; to: string }[];
 }
 
 /**
- * One state at a time, moved on by flags. It enters its first state at once, and rests wherever no transition fits. What a
- * state asks for while it is being entered happens after that.
+ * Has one state at a time, which changes according to flags. It enters the first state at once, and stays in a state while no transition
+ * matches. If a state changes the flags while it is being entered, the next transition follows afterwards.
  */
 export class StateMachine<F extends string> {
   state = '';
@@ -25,13 +25,13 @@ export class StateMachine<F extends string> {
     this.run(first);
   }
 
-  /** Merges the flags and evaluates the transitions; an empty record only evaluates. */
+  /** Sets the flags and checks the transitions. An empty object only checks them. */
   update(flags: Flags<F>): void {
     this.set(flags);
     this.signal();
   }
 
-  /** Merges the flags and evaluates nothing. */
+  /** Sets the flags without checking the transitions. */
   set(flags: Flags<F>): void {
     Object.assign(this.flags, flags);
   }

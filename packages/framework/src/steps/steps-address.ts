@@ -6,30 +6,30 @@ import type { Place } from '../place/place';
 import { formatRoute, nonContainerTargets, type Route, routesFromHash } from '../route-utils/route-utils';
 import { keepScreenState, keptScreenState, pushWithTrail } from '../way-back/way-back';
 
-/** Where somebody is in a wizard, or wants to be. */
+/** A position in a wizard. */
 export interface StepsPlace<V extends string = string> {
-  /** What it is about, by its key, such as a payroll. */
+  /** The id of the record that the wizard edits, such as a payroll. */
   subjectId?: string;
-  /** Left out, `enter` decides. */
+  /** By default, `enter` chooses the step. */
   step?: V;
 }
 
-/** Under this name the routes are kept for the way back. */
+/** The name under which the routes are saved, for users who come back through a `QelTrail`. */
 const KEPT = 'routes';
 
 /**
- * Keeps the place of a wizard as a route in the address, so that a reload, a bookmark and the browser's buttons lead there, and for
- * whoever comes back by a trail. A wizard in a step of another one has its route after that one's, and leaves whatever stands before
- * it alone.
+ * Keeps the current step of a wizard as a route in the URL. It is restored after a reload, from a bookmark, with the browser's back and
+ * forward buttons, and through a `QelTrail`. If a wizard is part of another wizard's step, its route follows that of the other one. It
+ * never changes the routes before its own.
  */
 export class StepsAddress<V extends string> {
-  /** The application that it stands in, as long as it is on the page. */
+  /** The application that contains the wizard. Undefined while the wizard isn't on the page. */
   private screen: Place | undefined = undefined;
-  /** The routes before its own, as of the last time it was written. */
+  /** The routes before its own, when the URL was last written. */
   private around: readonly Route[] = [];
-  /** The entry of the browser's history that stands for where the user is. */
+  /** The entry in the browser's history for the current step. */
   private entry?: HistoryEntry | null;
-  /** Not every browser has it. */
+  /** Undefined in browsers without the Navigation API. */
   private readonly navigation = 'navigation' in window ? window.navigation : undefined;
 
   constructor(
@@ -58,13 +58,16 @@ export class StepsAddress<V extends string> {
     ];
   }
 
-  /** Where the address leads. Where it speaks of something else, as for whoever comes back by a trail: where they have been. */
+  /**
+   * Returns the first position. It comes from the URL, or else from the saved routes, for example when the user comes back through a
+   * `QelTrail`.
+   */
   first(state: GlobalState): StepsPlace<V> {
-    // Staff have just chosen a client: the address may speak of another one's.
+    // After staff have selected a client, the URL may still be about another one.
     return (!state.selectedInternalClient && this.read(state)) || this.placeIn(this.routesLeft);
   }
 
-  /** `isSame`: only what it is called has changed, so whatever stands after it stays. */
+  /** Writes the position to the URL. `isSame` means that only the id of the record has changed, so the routes after this one stay. */
   write(history: 'push' | 'replace', { subjectId, step }: StepsPlace<V> = this.current(), isSame = false): void {
     const { name, screen } = this;
     if (!name || !screen) return;
@@ -73,7 +76,7 @@ export class StepsAddress<V extends string> {
     const { before, own } = this.split(routes);
     const isNowhere = subjectId === undefined && step === undefined;
     const route = isNowhere ? undefined : { target: name, component: step ?? null, ...(subjectId !== undefined && { context: subjectId }) };
-    // What stands after it belongs to what it shows.
+    // The later routes belong to the content of the earlier step.
     const after = isSame ? routes.slice(before.length + 1) : [];
     const next = isEqual(route, own) ? routes : [...before, ...(route ? [route] : []), ...after];
     if (isOurs) {
@@ -86,7 +89,7 @@ export class StepsAddress<V extends string> {
     keepScreenState(KEPT, screen, next);
   }
 
-  /** Waits until the change that opens the application has reached the address. */
+  /** Writes the URL once it contains the new application. */
   writeOnceHere(): void {
     const remove = inject(GlobalStateService).subscribe(({ app }) => {
       remove();
@@ -94,13 +97,13 @@ export class StepsAddress<V extends string> {
     });
   }
 
-  /** The user stays where they are, though the address may have changed already. */
+  /** Restores the URL if the user stays on the current step. The browser may have changed it already. */
   restore(): void {
     const place = this.placeHere();
     if (place && !isEqual(place, this.current()) && !hashQuery.returnTo(this.entry)) this.write('replace');
   }
 
-  /** As an application or a company changes, the address may still be the former one's. */
+  /** Returns whether the URL is about this application and company. While these change, it may still contain the earlier ones. */
   private isOurs({ clients }: GlobalState): boolean {
     const { app, clients: shown = [] } = hashQuery.read();
     const caids = clients.map(({ caid }) => caid);
@@ -111,18 +114,26 @@ export class StepsAddress<V extends string> {
     if (isEqual(this.placeHere(), this.current())) this.entry = hashQuery.entry;
   };
 
-  /** None where something around it has changed: with that it goes, or gets its new place. */
+  /**
+   * Returns the position in the URL. It is undefined if a route before this one has changed, because the wizard may then be closed or get a
+   * new route.
+   */
   private placeHere(): StepsPlace<V> | undefined {
     const place = this.read(inject(GlobalStateService).getState());
     return place && isEqual(this.split(routesFromHash()).before, this.around) ? place : undefined;
   }
 
-  /** None while the address speaks of something else, or a link with a context of its own is being followed. */
+  /**
+   * Returns the position in the URL. It is undefined if the URL is about something else, or if a link with its own data is being opened.
+   */
   private read(state: GlobalState): StepsPlace<V> | undefined {
     if (!this.isOurs(state) || hashQuery.read().appContext !== undefined) return undefined;
     return this.placeIn(this.isOfOther ? [] : routesFromHash());
   }
-  /** Staff have turned to another client since this entry of the browser’s history was written: no address names it. */
+  /**
+   * Returns whether staff have selected another client since this entry in the browser's history was written. For staff, the URL doesn't
+   * contain the client.
+   */
   private get isOfOther(): boolean {
     const { company = this.screen?.company?.caid } = history.state ?? {};
     return company !== this.screen?.company?.caid;
@@ -132,7 +143,7 @@ export class StepsAddress<V extends string> {
     return { subjectId: typeof context === 'string' ? context : undefined, step: this.isStep(component) ? component : undefined };
   }
 
-  /** Those of all wizards of the application, also for staff, whom no address follows. */
+  /** The saved routes of all wizards in the application. For staff, they are only saved here and not in the URL. */
   private get routesLeft(): readonly Route[] {
     return (this.screen && keptScreenState<Route[]>(KEPT, this.screen)) ?? [];
   }

@@ -4,41 +4,45 @@ import { objection } from '../errors/errors';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 
-/** `P`: the properties of its view, which `QelSteps` hands on. */
+/** A step of a wizard. `P` is the type of the props that `QelSteps` passes to its view. */
 export interface StepView<V extends string, P extends object = object> {
-  /** How the stepper names it: a key or a ready text. */
+  /** The name of the step in the list of steps. A text key, or the text itself. */
   text?: string;
-  /** It is a side trip from this step: the way does not lead through it, and both "next" and "back" return from it. */
+  /**
+   * The step to which this one belongs as a side trip. Users don't get there with "Next". From here, both "Next" and "Back" return to that
+   * step.
+   */
   sideTripOf?: V;
-  /** The code comes when the step is first shown. Without it the step only stands in the stepper, as what comes at the end. */
+  /** Loads the component when the step is first shown. Without it, the step only appears at the end of the list of steps. */
   load?(): Promise<ComponentType<P>>;
   /**
-   * What is wrong with it, as keys or ready texts, or `true` for what isn't done yet. As long as there is something, nobody goes on from
-   * here, and whoever wants to be further on, as after a reload, is led here. A text also keeps the step's own work from beginning.
+   * Returns what is wrong in the step, as text keys or the texts themselves, or `true` if something is still missing. Until that is
+   * corrected, users can't open a later step. If they try, for example with a reload, this step opens. With a text, the step's own work
+   * doesn't start either.
    */
   faults?(): boolean | string | undefined | readonly string[];
-  /** Whether it belongs to the way this time. */
+  /** Returns whether the step is currently needed. */
   isPart?(): boolean;
 }
 
-/** Which steps a wizard has, how they follow one another, and what each of them lacks. */
+/** Knows the steps of a wizard, their order, and what is wrong in each of them. */
 export class StepsOrder<V extends string> {
   constructor(
     private readonly views: Readonly<Record<V, StepView<V, any>>>,
     private readonly told?: () => readonly V[],
   ) {}
 
-  /** Those that somebody goes through this time. */
+  /** The steps that are currently needed. */
   get way(): readonly V[] {
     return this.all.filter(this.isPart);
   }
   readonly has = (id: unknown): id is V => Object.hasOwn(this.views, id as V) && this.views[id as V].load !== undefined;
 
-  /** How many steps the one comes after the other. */
+  /** Returns how many steps `to` is after `from`. */
   distance(from: V, to: V): number {
     return this.all.indexOf(this.mainOf(to)) - this.all.indexOf(this.mainOf(from));
   }
-  /** Where "next" and "back" lead: a side trip returns to its step. */
+  /** Returns the next or the previous step. From a side trip, both lead back to its main step. */
   neighbour(from: V, distance: 1 | -1): V | undefined {
     const main = this.mainOf(from);
     if (from !== main) return main;
@@ -48,7 +52,10 @@ export class StepsOrder<V extends string> {
     const step = others.find(this.isPart);
     return step && this.views[step].load && step;
   }
-  /** Another one where something is missing before it, or where it is no part of the way this time. */
+  /**
+   * Returns the step that can be opened instead of the wanted one. It differs if an earlier step has an error, or if the wanted one isn't
+   * needed.
+   */
   stepFor(wished: V): V {
     const { all, isPart } = this;
     const step = this.mainOf(wished);
@@ -65,7 +72,6 @@ export class StepsOrder<V extends string> {
     const { text } = inject(LocaleService);
     return [text('qel.core.steps.missing', [text(this.views[this.mainOf(step)].text ?? '')])];
   }
-  /** Throws what is wrong with it. */
   check(step: V): void {
     const faults = this.faultsIn(step);
     if (faults.length > 0) throw objection(faults);

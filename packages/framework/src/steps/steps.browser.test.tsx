@@ -34,8 +34,8 @@ interface Stage extends Partial<StepsOptions<Id>> {
 }
 
 /**
- * The application REVIEWS, which is a wizard, and PERSON, which only leads back. Whoever has changed the field of a step is asked
- * before it is lost.
+ * Creates the application REVIEWS with a wizard, and the application PERSON, which only has a link back. A dialog asks before changed
+ * fields in a step are lost.
  */
 function applications({ foot = {}, isStaff = false, kind = 'page', ...options }: Stage = {}) {
   const asked = vi.fn(async () => false);
@@ -179,7 +179,7 @@ test('a step of the history that can’t be entered any more is passed by going 
   await shows('people');
   isMissing = true;
   const back = async () => {
-    // Two entries in a row may have the same address.
+    // Two entries in the browser's history can have the same URL, so the test waits for the event.
     const gone = new Promise((resolve) => addEventListener('popstate', resolve, { once: true }));
     history.back();
     await gone;
@@ -333,14 +333,14 @@ test.each([false, true])('a wizard in a step of another one is left and found wi
   };
   const { open, wizard } = applications({ isStaff, foot: { children: <Task /> } });
   const says = (name: string) => expect.element(screen.getByRole('heading', { level: 3 })).toHaveTextContent(name);
-  /** A moment after they have opened, both have noted where they are. */
+  /** Waits until both wizards have written their position to the URL. */
   const noted = () => delay(0);
   await open('REVIEWS');
   await says('one');
   await noted();
   await task.next();
   await says('two');
-  // Once it is stored it has a key, and all that is open of it stays.
+  // After it was saved, the record has an id. The open steps stay as they are.
   wizard().changeSubjectId('7');
   await says('two');
   await openAppWithTrail('To the task', { app: 'PERSON' });

@@ -18,7 +18,10 @@ import { StepsOrder, type StepView } from './steps-order';
 
 export type { StepsPlace, StepView };
 
-/** `subjectId` is what the steps are about; `context` is what another application has opened them with. */
+/**
+ * What a wizard is about. `subjectId` is the id of the record, and `context` is the data from another application that has opened the
+ * wizard.
+ */
 export interface StepsSubject<C = any> {
   subjectId: string | undefined;
   company: ClientSelectionItem | undefined;
@@ -26,33 +29,39 @@ export interface StepsSubject<C = any> {
 }
 
 export interface StepsOptions<V extends string, C = any, P extends object = object> {
-  /** The name under which its place stands in the address, the only one of its name in the portal. In a drawer it has none. */
+  /** The name of the wizard in the URL. It has to be unique in the portal. A wizard in a drawer has none. */
   address?: string;
   views: Readonly<Record<V, StepView<NoInfer<V>, P>>>;
-  /** Only where the order changes, or where no way leads through the views: `() => []`. Left out, all that are no side trips. */
+  /**
+   * Returns the steps in order. Only needed if the order can change, or if there is no fixed order: `() => []`. By default, these are all
+   * steps except side trips.
+   */
   way?(): readonly NoInfer<V>[];
-  /** Reads what they are about, if it isn't there yet: asked before each step. */
+  /** Loads the record, if it isn't loaded yet. Called before each step. */
   prepare?(at: StepsSubject<C>): unknown;
   /**
-   * Names the step that opens, and prepares it: another one where the wished one may not be entered, none where there is nothing to open.
-   * Left out, the wished one opens, or the first.
+   * Returns the step to open, and prepares it. This can be a different step if the wanted one isn't allowed, or undefined if there is
+   * nothing to open. By default, the wanted step opens, or else the first one.
    */
   enter?(wished: NoInfer<V> | undefined, at: StepsSubject<C>): NoInfer<V> | undefined | Promise<NoInfer<V> | undefined>;
-  /** For steps that edit one record: the user is asked once, when leaving it. Without it each move asks about unsaved work. */
+  /**
+   * Returns whether the record has unsaved changes. With it, users are only asked when they leave the record. Without it, they are asked at
+   * each change of the step.
+   */
   isDirty?(): boolean;
-  /** Another question before the same moves. A rejection keeps the step. */
+  /** Asks another question in the same cases. If it rejects, the step stays. */
   mayLeave?(): Promise<unknown>;
-  /** For an application that others open with a context: where that leads. */
+  /** Returns the position to open for the data from another application. */
   launch?(context: C): StepsPlace<NoInfer<V>>;
-  /** What they were about is left: forget it. */
+  /** Called when the user leaves the record, so that its data can be removed. */
   end?(): void;
 }
 
 interface Move<V extends string> {
-  /** What has to be done first. It may lead elsewhere. */
+  /** The work that has to be done first. It can return another position to open. */
   work?(): Promise<StepsPlace<V> | undefined>;
   isNext?: boolean;
-  /** The browser or an address leads there. */
+  /** True if the user has used the browser's buttons or changed the URL. */
   isFollowed?: boolean;
 }
 
@@ -60,8 +69,8 @@ const nowhere = { subjectId: undefined, step: undefined };
 let count = 0;
 
 /**
- * A way through several views, one at a time: a wizard. Each step is one row. `QelSteps` draws it, with an `EditStep` or a `StepFoot` in
- * each view:
+ * A wizard: several views, of which one is shown at a time. Each step is one row of `views`. `QelSteps` draws the wizard, and each view
+ * contains an `EditStep` or a `StepFoot`:
  *
  *     const review = () => new Steps({
  *       address: 'review',
@@ -77,37 +86,39 @@ let count = 0;
  *     const steps = useController(review);
  *     <QelSteps steps={steps} />
  *
- * Before the last step saves it all, it asks `steps.check()`. This may be a whole application, a component, a drawer, or stand in a step of
- * another one: they find out by themselves when to begin. What outlives the page, such as an order that must be sent once, is no work for
- * `next`.
+ * The last step calls `steps.check()` before it saves everything. A wizard can be an application, a component or a drawer, or be inside a
+ * step of another wizard. It finds out itself when to begin. Don't put work into `next` that has to continue after the page is closed, such
+ * as an order that must be sent exactly once.
  */
 export class Steps<V extends string, C = any, P extends object = object> {
   private readonly forms = inject(FormManager);
-  /** What is shown. None while the first step is on its way, or where nothing opens. */
+  /** The current step. Undefined while the first step is loading, or if there is none to open. */
   shown: { readonly id: V; readonly View: ComponentType<P> } | undefined = undefined;
-  /** Where the user is or is being taken, even if that fails. */
+  /** The position of the user, or the one that is being opened, even if that fails. */
   place: StepsPlace<V> = nowhere;
   state: 'opening' | 'open' | 'failed' = 'opening';
-  /** Why it has failed. */
   error: unknown = undefined;
   company: ClientSelectionItem | undefined = undefined;
-  /** The area for what the work of a step has failed with. */
+  /** The id of the message area for errors in the work of a step. */
   readonly messageArea = `steps-${++count}`;
-  /** Where `QelSteps` has drawn them. What lies around them, beneath a drawer or in the step of others, stays as it is. */
+  /** Where `QelSteps` has rendered the wizard. When a step is left, the user is only asked about changes inside this element. */
   frame: { element: Element; drawer: OpenDrawer | undefined; isInner: boolean } | undefined = undefined;
 
-  /** Work is being saved, or the user is asked about it. */
+  /** True while the step's work is being saved, or while the user is asked about unsaved changes. */
   private isLeaving = false;
   private context: C | undefined = undefined;
-  /** What opens where nobody has wished for anything; not known before that was so. */
+  /** The position that opens by default. Undefined until it was opened once. */
   private first: StepsPlace<V> | undefined = undefined;
-  /** Where the user wants to be in the end, and what of that they have asked for on the page: the browser's buttons may change it. */
+  /**
+   * The position that will be opened in the end. `asked` is the one that the user has requested on the page. The browser's buttons can
+   * change `wish` meanwhile.
+   */
   private wish: StepsPlace<V> | undefined = undefined;
   private asked: StepsPlace<V> | undefined = undefined;
   private work: Promise<unknown> | undefined = undefined;
-  /** While what has been done is received: where that leads. */
+  /** Set while the result of a step's work is being handled. `to` is the position that this opens, if any. */
   private lead: { to?: StepsPlace<V> } | undefined = undefined;
-  /** Another one after each `close`. */
+  /** Replaced by each call of `close`, so that earlier work notices that it was ended. */
   private session = {};
   private readonly entries = latestCallGuard();
   private readonly order: StepsOrder<V>;
@@ -138,7 +149,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
       this.forms.registerGuard(this.messageArea, { isDirty, saving: () => this.work, place: () => this.frame?.element }),
       this.close,
     ];
-    // An application begins when the stage says so, which also hands over what it is opened with.
+    // The stage decides when an application starts, and passes on the data with which it is opened.
     if (subapps.isAwaited(id)) {
       const load = ({ proposed }: StateChange, context: unknown) => this.start(company, proposed, appContext<C>(context));
       return [subapps.registerSubapp(this, { id, load }), ...ends];
@@ -150,7 +161,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
   get way(): readonly V[] {
     return this.order.way;
   }
-  /** How the stepper shows a step, seen from the one that is shown. */
+  /** Returns the status of a step for the list of steps, compared with the current one. */
   statusOf(step: V): 'complete' | 'active' | 'incomplete' {
     const distance = this.shown ? this.order.distance(this.shown.id, step) : 1;
     if (distance === 0) return 'active';
@@ -165,30 +176,30 @@ export class Steps<V extends string, C = any, P extends object = object> {
   get hasBack(): boolean {
     return this.neighbour(-1) !== undefined;
   }
-  /** The user is on the way to another step. */
+  /** Returns whether the user is moving to another step. */
   get isBusy(): boolean {
     return this.isLeaving || this.state === 'opening';
   }
 
-  /** For whoever saves the whole: throws what is wrong with the first faulty step. */
+  /** Throws the error of the first step in which something is wrong. Call it before everything is saved. */
   check(): void {
     for (const step of this.way) this.order.check(step);
   }
 
   /**
-   * First does the work of the step, once, however often it is asked to, and hands on its answer while that is still wanted: `receive` may
-   * lead elsewhere. Only then comes the next step, if there is one. What goes wrong shows, and the step stays.
+   * Does the work of the current step, and then opens the next one, if there is any. Repeated clicks don't repeat the work. `receive` gets
+   * the result, unless the user has left the wizard, and can open another step. If something fails, the error is shown and the step stays.
    */
   async next<T>(work?: () => Promise<T>, receive?: (answer: T) => unknown): Promise<void> {
     const checked = async () => {
       const { id } = this.shown!;
-      // What isn't done yet, the work may do.
+      // The work itself may add what is still missing.
       if (this.options.views[id].faults?.() !== true) this.order.check(id);
       return work!();
     };
     await this.save(work && checked, receive);
   }
-  /** The same for work that puts right what is wrong, such as saving what has been entered. */
+  /** The same without checking the step first, for work that corrects its errors, such as saving the user's input. */
   async save<T>(work?: () => Promise<T>, receive?: (answer: T) => unknown): Promise<void> {
     if (this.isBusy) return;
     await this.move(this.atStep(this.neighbour(1)), { isNext: true, work: work && (() => this.done(work(), receive)) });
@@ -199,26 +210,29 @@ export class Steps<V extends string, C = any, P extends object = object> {
   async show(step: V | undefined): Promise<void> {
     if (step) await this.move(this.atStep(step));
   }
-  /** Opens them for something else; without it, `enter` decides what that means. */
+  /** Opens the wizard for another record. Without a `subjectId`, `enter` decides what to show. */
   open(subjectId?: string, step?: V): Promise<void> {
     return this.move({ subjectId, step });
   }
   retry(): Promise<void> {
     return this.enter(this.place);
   }
-  /** What they are about has got its key, as once it is stored: the address names it from now on, and all that is shown stays. */
+  /** Changes the id of the record, for example after it was first saved. The URL gets the new id, and the page stays as it is. */
   changeSubjectId(subjectId: string): void {
     this.place = { ...this.place, subjectId };
     this.address.write('replace', undefined, true);
   }
 
-  /** Asks about whatever is unsaved in them, for a drawer that holds them: `new DrawerBase({ settle: steps.settle })`. */
+  /** Asks the user about unsaved changes in the wizard, for the drawer that contains it: `new DrawerBase({ settle: steps.settle })`. */
   settle = (): Promise<void> => {
     const { element, drawer, isInner } = this.frame ?? {};
     return this.forms.mayLeave(drawer || isInner ? element : undefined);
   };
 
-  /** The page has asked about unsaved work before: it does so at every change of application, company or context. */
+  /**
+   * Opens the first step. The page has already asked about unsaved changes, as it always does before another application, company or
+   * context.
+   */
   private async start(company: ClientSelectionItem | undefined, state: GlobalState, context?: C) {
     this.close();
     this.company = company;
@@ -227,13 +241,13 @@ export class Steps<V extends string, C = any, P extends object = object> {
     this.address.writeOnceHere();
   }
 
-  /** The user has pressed the open application in the navigation. */
+  /** Called when the user clicks the current application in the navigation. The wizard then starts again. */
   private async restart() {
     if (!this.options.address || this.frame?.isInner || this.frame?.drawer || isEqual(this.place, this.first)) return;
     await this.open();
   }
 
-  /** Back, forward, or an address that somebody has typed. */
+  /** Called when the URL has changed, because the user has clicked back or forward or has edited it. */
   private readonly follow = (place: StepsPlace<V>) => {
     const isHere = isEqual(place, this.place);
     if (this.isLeaving) this.wish = isHere ? this.asked : place;
@@ -258,7 +272,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
       } else if (wish && this.shown && ((isNext && wish === this.wish) || this.isAhead(this.wish!))) {
         this.order.check(this.shown.id);
       }
-      // Behind the last step there is nothing to go back to.
+      // After the last step, no other one opens, so there is no need to ask about unsaved changes.
       if (wish || led) await this.mayLeave();
       else this.wish = undefined;
     } catch (reason) {
@@ -272,7 +286,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
     const wanted = this.wish;
     if (!wanted || isEqual(wanted, this.place)) return this.stay();
     const isWithin = !isFollowed && wanted.subjectId === this.place.subjectId;
-    // What lies over the page keeps nobody from the browser’s own buttons.
+    // The browser's buttons also work while a dialog is open, so the dialog is closed.
     if (isFollowed) inject(IVandrelDialogService).leave();
     this.isLeaving = false;
     this.context = undefined;
@@ -280,12 +294,15 @@ export class Steps<V extends string, C = any, P extends object = object> {
     await this.enter(wanted);
     if (session !== this.session) return;
     this.address.write('replace');
-    // Somebody wanted to be further on.
+    // If the user wanted a later step, the error shows why this one has opened.
     const faults = isWithin ? this.faultsBefore(wanted) : [];
     if (faults.length > 0) inject(ServerMessageService).showFailure(this.messageArea, objection(faults));
   }
 
-  /** `isHere`: a place in the browser’s history that can’t be entered any more takes this one’s address. Else nobody gets past it. */
+  /**
+   * Stays on the current step. With `isHere`, the current entry in the browser's history gets the URL of this step, because its own step
+   * can't be opened any more. Otherwise the user could never get past that entry.
+   */
   private stay(reason?: unknown, { isHere = false } = {}) {
     this.isLeaving = false;
     if (isHere) this.address.write('replace');
@@ -293,12 +310,15 @@ export class Steps<V extends string, C = any, P extends object = object> {
     if (reason && mustBeTold(reason)) inject(ServerMessageService).showFailure(this.messageArea, reason);
   }
 
-  /** What is missing in the shown step, for whoever wants to be further on. */
+  /** Returns the errors in the current step that prevent a later step from opening. */
   private faultsBefore(wish: StepsPlace<V> | undefined) {
     return wish && this.shown && this.isAhead(wish) ? this.order.faultsIn(this.shown.id) : [];
   }
 
-  /** Whoever wants to leave waits for the work, but not for what comes of it: that may itself lead away. */
+  /**
+   * Does the work, and then handles its result. If the user leaves meanwhile, the page waits for the work, but not for `receive`. That
+   * function may itself open another page, and both would wait forever.
+   */
   private async done<T>(work: Promise<T>, receive?: (answer: T) => unknown): Promise<StepsPlace<V> | undefined> {
     const { session } = this;
     const lead: { to?: StepsPlace<V> } = {};
@@ -318,16 +338,16 @@ export class Steps<V extends string, C = any, P extends object = object> {
     return lead.to;
   }
 
-  /** One question for all that is unsaved: an open drawer, forms, whatever else a step has on the page. */
+  /** Asks once about all unsaved changes: in open drawers, in forms, and in anything else that the step contains. */
   private async mayLeave() {
     const { wish } = this;
     await inject(DrawerManager).navigateCheckAndCloseAll(this.frame?.drawer);
-    // To another step the record goes along, also a new one without a key.
+    // The record stays open when only the step changes, even if it is new and has no id yet.
     if (!this.options.isDirty || wish?.subjectId !== this.place.subjectId || !wish?.step) {
       await this.settle();
       await this.options.mayLeave?.();
     }
-    // Meanwhile the browser's buttons may have led further.
+    // The user may have clicked the browser's buttons meanwhile.
     if (wish !== this.wish) await this.mayLeave();
   }
 
@@ -347,7 +367,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
   }
 
   private async prepare({ subjectId, step }: StepsPlace<V>) {
-    // A link may name one that there is no more.
+    // A link can contain a step that doesn't exist any more.
     const wished = this.order.has(step) ? step : undefined;
     const { prepare, enter, views } = this.options;
     const subject = { subjectId, company: this.company, context: this.context };

@@ -53,7 +53,7 @@ test('nobody gets past a step that lacks something, and whoever wants to be furt
   const rows: Rows = { name: { faults: () => lacks.name }, bank: { faults: () => lacks.bank } };
   const steps = wizard(rows, { enter: (wished = 'review') => wished });
   drawInPlace(<Wizard create={() => steps} />);
-  // As after a reload.
+  // This is the same as after a reload.
   await shows('bank');
   const work = vi.fn(async () => undefined);
   await steps.next(work);
@@ -61,7 +61,7 @@ test('nobody gets past a step that lacks something, and whoever wants to be furt
   expect(shown()).toBe('bank');
   expect(work.mock.calls).toHaveLength(0);
 
-  // The work may do what isn't done yet.
+  // The work itself may add what is still missing.
   lacks.bank = true;
   await steps.next(work);
   await expect.element(page.getByText('Something is still missing in “The bank”.')).toBeVisible();
@@ -90,7 +90,7 @@ test('the way leads through the steps that belong to it this time', async () => 
   isPaidByBank = false;
   await steps.next();
   await shows('review');
-  // An old link.
+  // An old link can lead to a step that isn't needed any more.
   await steps.show('bank');
   expect(shown()).toBe('review');
   expect(steps.way).toEqual(['name', 'review']);
@@ -169,7 +169,7 @@ test('an answer that comes after somebody has left leads nobody anywhere', async
   );
   await expect.poll(() => steps.isBusy).toBe(false);
   answer.resolve();
-  // Whatever the answer leads to has happened by then.
+  // Gives the response time to open another step, which must not happen.
   await delay(50);
   expect(shown()).toBe('contact');
 });

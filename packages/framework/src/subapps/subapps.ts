@@ -6,16 +6,16 @@ import { NamedRegistry } from '../named-registry/named-registry';
 import { usePlace } from '../place/place';
 import type { Remover } from '../remover/remover';
 
-/** How a page-template application lives on the stage. */
+/** The functions that the stage calls on a React application. */
 export interface SubappLifecycle {
   id: string;
   load(change: StateChange, context: any): Promise<unknown>;
-  /** `false` or a rejection keeps the application where it is. */
+  /** If it returns `false` or rejects, the application stays open. */
   navigateCheck?(): unknown;
   unload?(state: GlobalState): unknown;
 }
 
-/** Where the stage finds the lifecycle of the page-template application that it has drawn. */
+/** Gives the stage access to the functions of the current React application. */
 export class SubappManager {
   static readonly registeredName = 'SubappManager';
   private readonly subapps = new NamedRegistry<SubappLifecycle>();
@@ -28,23 +28,23 @@ export class SubappManager {
     return this.subapps.get(id);
   }
 
-  /** The stage waits for whoever registers as this application: nobody has yet. */
+  /** Returns whether the stage is waiting for this application to register. */
   isAwaited(id: string): boolean {
     return findScreen('applications', id)?.kind === 'page' && !this.find(id);
   }
 
-  /** A controller may register long after its application was asked for. */
+  /** Waits until the application has registered. Its code may still be loading. */
   whenRegistered(id: string): Promise<SubappLifecycle> {
     return this.subapps.coming(id);
   }
 }
 
-/** For the view of an application that loads by itself: to the stage it has come as soon as it is drawn. */
+/** Registers an application that loads its data itself. For the stage, it is ready as soon as it is rendered. */
 export function useSubappRegistration(): void {
   const { id } = usePlace();
   useLayoutEffect(() => {
     const subapps = inject(SubappManager);
-    // What is drawn in it, such as a wizard, may have come forward already.
+    // A component inside it, such as a wizard, may have registered already.
     return subapps.find(id) ? undefined : subapps.registerSubapp({}, { id, load: async () => undefined });
   }, [id]);
 }

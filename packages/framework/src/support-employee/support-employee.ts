@@ -9,13 +9,16 @@ import type { Remover } from '../remover/remover';
 export interface SupportedEmployee {
   guid: string;
   userName: string;
-  /** As people call them. */
+  /** The name that colleagues use, unlike `userName`. */
   name?: string;
 }
 
 const applicationNow = () => inject(GlobalStateService).getComingState().app?.id;
 
-/** The employee in whose place the firm's staff see and do things. In another company or application they do so in their own. */
+/**
+ * The employee as whom one of the firm's staff uses the portal. This only applies to the company and the application in which the employee
+ * was selected.
+ */
 export class SupportEmployeeSelectionService {
   static readonly registeredName = 'SupportEmployeeSelectionService';
   private selected: { employee: SupportedEmployee; caid: string | undefined; app: string | undefined } | undefined;
@@ -34,13 +37,15 @@ export class SupportEmployeeSelectionService {
     this.selected = selected;
     for (const changed of this.listeners) changed();
   }
-  /** Calls back after each choice. */
   subscribe(changed: () => void): Remover {
     return this.listeners.add(changed);
   }
 }
 
-/** For a screen that shows them: it is drawn anew after each choice, and keeps them while another application opens. */
+/**
+ * Returns the selected employee, and renders the component again after each selection. While another application opens, the current screen
+ * keeps its employee.
+ */
 export function useSupportedEmployee({ id, company }: Place): SupportedEmployee | undefined {
   const support = inject(SupportEmployeeSelectionService);
   return useSyncExternalStore(

@@ -4,7 +4,10 @@ import { UserInfoHelper, userInfo } from '../user/user';
 
 const isOn = (value: unknown) => String(value) === 'true';
 
-/** Asked at each use, also before sign-in. A switch is on when its entry, turned into text, is "true". */
+/**
+ * Returns whether features are switched on. The values are read at each call, and are also available before the sign-in. Both `true` and
+ * "true" mean on.
+ */
 export class FeatureSwitchService {
   static readonly registeredName = 'FeatureSwitchService';
   isActive(name: string): boolean {
@@ -19,8 +22,9 @@ export class FeatureSwitchService {
 export const isSwitchedOn = (name: string): boolean => inject(FeatureSwitchService).isActive(name);
 
 /**
- * Who takes part in a beta. With the override switch on: everyone who does not carry the override type. Else, with the
- * type's switch on: who carries the type. With both off: nothing for clients, false for the user.
+ * Returns whether clients or the user take part in a beta test. If the override switch is on, everyone takes part who doesn't have the
+ * override type. If only the switch of the type is on, those with the type take part. If both are off, the result is undefined for clients
+ * and false for the user.
  */
 export class BetaEligibilitySwitchService {
   static readonly registeredName = 'BetaEligibilitySwitchService';

@@ -7,16 +7,15 @@ import { type Remover, remover } from '../remover/remover';
 import { Tracker, tracked } from '../tracking/tracking';
 import type { DashboardTileLifecycle, TileProps } from './tile';
 
-/** One tile of a page, in whichever state it is. Nothing of it is fetched before somebody can see its place. */
+/** A tile on a page, with its current state. Its code and data are only loaded when its place comes into view. */
 export class PlacedTile {
-  /** Off: it has nothing to show here. */
+  /** "off" means that the tile has nothing to show for this user and company. */
   state: 'waiting' | 'loading' | 'shown' | 'failed' | 'off' = 'waiting';
   isVisible = false;
-  /** Its code, once that is here. A component micro-application brings its own. */
+  /** The React component, once its code is loaded. Hosted components don't need one. */
   view: ComponentType<TileProps> | undefined = undefined;
-  /** Each draws the tile afresh. */
+  /** Increased by each retry, so that the tile is rendered from the start. */
   attempt = 0;
-  /** Why it has failed. */
   error: unknown = undefined;
   private lifecycle: DashboardTileLifecycle | undefined = undefined;
   private readonly loads = latestCallGuard();
@@ -24,11 +23,11 @@ export class PlacedTile {
   constructor(
     readonly id: string,
     private readonly screen: LazyScreen,
-    /** A key. */
+    /** The key of the tile's name. */
     readonly title: string,
     readonly isWide = false,
     readonly mayBeEmpty = false,
-    /** The last time there was nothing in it: it gets a place once there is. */
+    /** True if the tile had no content the last time. It then gets a place only when it has some. */
     readonly wasEmpty = false,
   ) {
     observed(this);
@@ -51,7 +50,7 @@ export class PlacedTile {
     if (!this.isHosted) void this.fetchCode();
   }
 
-  /** Its controller is on the page: from now on the page decides when it loads. */
+  /** Registers the controller of the tile. From now on, the page decides when the tile loads its data. */
   attach(lifecycle: DashboardTileLifecycle): Remover {
     this.lifecycle = lifecycle;
     void this.run(() => lifecycle.load());
@@ -63,7 +62,7 @@ export class PlacedTile {
     });
   }
 
-  /** It is drawn. One that has no controller to attach looks after itself. */
+  /** Called when the tile is rendered. A tile without a controller needs nothing else. */
   arrive() {
     if (!this.lifecycle && this.state === 'loading') this.state = 'shown';
   }
@@ -74,9 +73,9 @@ export class PlacedTile {
     if (!this.isHosted && !this.view) void this.fetchCode();
   }
 
-  /** It says so in its own place; the others are not concerned. */
+  /** Shows the error in place of the tile. The other tiles aren't affected. */
   fail(error: unknown) {
-    // Expected: the tile has looked, and there is nothing in it for this user, it is closed to them, or the firm has no service for it.
+    // These aren't errors. The tile has no content for this user, the user has no access to it, or the firm doesn't have the service.
     if (isQuiet(error) || isMissing(error) || httpStatusOf(error) === 403) this.state = 'off';
     else {
       this.state = 'failed';
@@ -88,7 +87,7 @@ export class PlacedTile {
   private async fetchCode() {
     try {
       const view = await this.screen.load();
-      // Its place is drawn anew with each step that it takes.
+      // Without `memo`, the tile would render again at each change of its state.
       this.view = memo(view);
     } catch (error) {
       this.fail(error);

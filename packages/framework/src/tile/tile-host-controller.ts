@@ -10,9 +10,9 @@ import { findScreen, type TileScreen, tilesOn } from '../manifests/manifests';
 import { observed } from '../observed/observed';
 import { PlacedTile } from './placed-tile';
 
-/** Those of a page that can concern the user, in their order. */
+/** Returns the tiles that the user can see on a page, in order. */
 function tilesFor(page: string, globalState: GlobalStateService): [id: string, tile: TileScreen][] {
-  // The page may be drawn while the change that brings it still runs.
+  // The page may render before the change of the application is complete.
   const state = globalState.getComingState();
   const apps = globalState.getAvailable('app', state);
   const { products = {}, configurations = [] } = workingCompany(state)?.getClientPlatformGroup() ?? {};
@@ -27,30 +27,33 @@ function tilesFor(page: string, globalState: GlobalStateService): [id: string, t
 }
 
 const usual: Arrangement = { order: [], hidden: [] };
-/** How long a page waits for the user’s own order, and then for what may be empty. In milliseconds. */
+/**
+ * How long the page waits for the order that the user has chosen, in milliseconds. `patienceForPlaces` is how long it then waits for tiles
+ * without content.
+ */
 const patience = 3000;
 const patienceForPlaces = 1000;
 
-/** The tiles of one page, for one company: which there are, in which order, and when they load. */
+/** The tiles of a page for one company. It knows their order, and decides when they load. */
 export class TileHostController {
   private readonly globalState = inject(GlobalStateService);
   private readonly storage = inject(LocalStorage);
   private readonly offered: readonly PlacedTile[];
-  /** None as long as it is not known. */
+  /** Undefined until it is loaded. */
   private arrangement: Arrangement | undefined;
-  /** Services answer for the settled state. */
+  /** True once the change of the company or application is complete. Services only return the right data after that. */
   private hasSettled = false;
   private hasLooked = false;
-  /** From then on each tile keeps its place. */
+  /** Once this is true, the tiles don't move any more. */
   hasPlaces = false;
   private endPlacing: (() => void) | undefined = undefined;
-  /** Under it the browser keeps which had nothing to show. */
+  /** The key under which the browser stores the tiles that had no content. */
   private readonly emptyKey: string;
   private endWaiting: (() => void) | undefined = undefined;
 
   constructor(
     private readonly page: string,
-    /** Users arrange it for themselves. */
+    /** True if users can arrange the tiles. */
     private readonly isArranged = false,
   ) {
     this.arrangement = isArranged ? undefined : usual;
@@ -74,7 +77,7 @@ export class TileHostController {
   get isReady(): boolean {
     return this.arrangement !== undefined;
   }
-  /** Those that the user wants to see. */
+  /** The tiles that the user hasn't hidden, in order. */
   get tiles(): readonly PlacedTile[] {
     const { order, hidden } = this.arrangement ?? usual;
     const byId = new Map(this.offered.map((tile) => [tile.id, tile]));
@@ -82,7 +85,7 @@ export class TileHostController {
       .filter((id) => !hidden.includes(id))
       .map((id) => byId.get(id)!);
   }
-  /** Those that somebody can arrange: not what has nothing to show here. */
+  /** The tiles that the user can arrange. Tiles without content are left out. */
   get choice(): TileChoice[] {
     return this.offered.filter(({ state }) => state !== 'off').map(({ id, title }) => ({ id, title }));
   }
@@ -91,7 +94,7 @@ export class TileHostController {
     return this.tiles.every((tile) => tile.state === 'off');
   }
 
-  /** The places that somebody can see now. */
+  /** Called with the ids of the tiles that are now in view. */
   show(visible: ReadonlySet<string>) {
     const isFirst = !this.hasLooked;
     this.hasLooked = true;
@@ -132,7 +135,10 @@ export class TileHostController {
     this.load(true);
   }
 
-  /** Tells the page when all that can be seen has come to rest: at first, and again after more has come into view. */
+  /**
+   * Loads the tiles that are in view, and sends an event when all of them have finished. This happens at first, and again each time more
+   * tiles come into view.
+   */
   private load(isAnew: boolean) {
     if (!this.hasSettled || !this.hasLooked) return;
     const waiting = this.tiles.filter((tile) => (tile.isVisible || tile.mayBeEmpty) && tile.state === 'waiting');

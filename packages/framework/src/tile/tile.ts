@@ -8,24 +8,24 @@ import type { ClientSelectionItem } from '../global-state/types';
 import type { Place } from '../place/place';
 import type { Remover } from '../remover/remover';
 
-/** How a tile takes part in the page that it stands on, which decides when it shows and loads. */
+/** The functions that a page calls on a tile. The page decides when the tile is shown and loaded. */
 export interface DashboardTileLifecycle {
   id: string;
   canDisplay?(): boolean | PromiseLike<boolean>;
   load(): unknown;
-  /** Nobody asks for it here: for another company a page has new tiles, which `load`. */
+  /** Never called by the portal's own pages. For another company, they create new tiles and call `load`. */
   reload?(): unknown;
   unload?(): unknown;
 }
 
-/** What a page offers to the tiles on it. */
+/** The functions of a page for its tiles. */
 export interface CustomDashboard {
-  /** The dashboard that users arrange for themselves. */
+  /** True for a dashboard that users can arrange. */
   readonly isCustomDashboard: boolean;
   attachTileController(card: object, lifecycle: DashboardTileLifecycle): Remover;
 }
 
-/** The person that a dashboard is about, when it shows one only. */
+/** The person that the whole dashboard is about. Most dashboards aren't about a single person. */
 export interface TilePerson {
   ssoCaid: string;
   clientId: string;
@@ -42,31 +42,30 @@ export interface TileProps {
   worker?: TilePerson;
 }
 
-/** Set by a page around its tiles. */
 export const CustomDashboardContext = createContext<CustomDashboard | undefined>(undefined);
 
-/** The dashboard around a card, if there is one: cards stand on other pages, too. */
+/** Returns the dashboard around a card, or undefined if the card is on another page. */
 export const useCustomDashboard = (): CustomDashboard | undefined => useContext(CustomDashboardContext);
 
 export interface TileOptions<T> {
-  /** What it shows of a company. Where that is `undefined`, there is no tile. */
+  /** Loads the content for a company. If it returns `undefined`, the tile isn't shown. */
   load(company: ClientSelectionItem): T | undefined | PromiseLike<T | undefined>;
   /**
-   * Whether something waits in it. Until something does, there is no tile; once there was one, it stays, and says that all is done.
-   * Without this, whatever is loaded is shown.
+   * Returns whether the tile has something for the user to do. The tile only appears when it has. After that it stays, and says that
+   * everything is done. By default, the tile always appears with its content.
    */
   waits?(value: T): boolean;
-  /** What the manifest cannot know beforehand. */
+  /** Returns whether the tile can be shown, for conditions that its manifest can't express. */
   canDisplay?(company: ClientSelectionItem): boolean | PromiseLike<boolean>;
-  /** The changes after which it loads anew, as the rows of services `tells` them. */
+  /** The changes after which the tile loads again. Service calls report them with `tells`. */
   follows?: ChangeNames;
-  /** Subscribes to whatever else changes what it shows; what this returns ends that. */
+  /** Subscribes to other changes after which the tile has to load again. Returns what ends the subscription. */
   onChange?(changed: () => void): unknown;
 }
 
 /**
- * What a tile shows, and nothing before it is there. Waiting, a failure with another try, answers that come late and another
- * company are seen to:
+ * Loads the data of a tile, and returns undefined until it is there. It also shows the loading state, and an error with a button to retry.
+ * It ignores late responses, and loads again for another company:
  *
  *     const birthdays = useTile({ load: ({ caid }) => inject(PeopleService).birthdays(caid) });
  *     return birthdays && <QelCard header={text('people.birthdays')}>…</QelCard>;
@@ -75,7 +74,7 @@ export function useTile<T>(options: TileOptions<T>): T | undefined {
   const dashboard = useCustomDashboard();
   if (!dashboard) throw new IllegalArgumentError('A tile stands in a `TileHost`.');
   const [shown, setShown] = useState<T>();
-  // Whoever waits for it goes on with a tile that is in the page.
+  // The tile has to be on the page before the code that waits for it continues.
   const show = (value: T) => flushSync(() => setShown(() => value));
   useController(() => new TileController(options, dashboard, show));
   return shown;
@@ -108,7 +107,7 @@ class TileController<T> {
     this.newest = this.answers.take(this.ask(company));
     let answer: typeof this.newest;
     let value: T | typeof OVERTAKEN;
-    // Something may change while the first answer is under way: the tile is there when the last one is.
+    // A change can start another request before the first response arrives. The tile is shown after the last response.
     do {
       answer = this.newest;
       value = await answer;

@@ -4,16 +4,15 @@ import { inject } from '../injector/injector';
 import { TranslationService } from '../locale/locale';
 
 type Toast = HTMLElementTagNameMap['zrt-toast'];
-/** What a step says and what it opens come together, in milliseconds. */
+/** In milliseconds. A toast that is younger than this belongs to the same user action as the screen that opens. */
 const oneStep = 1000;
 
-/** Short notes that go away by themselves. */
 export class ToastFactory {
   static readonly registeredName = 'ToastFactory';
   private readonly translation = inject(TranslationService);
-  /** Those that may still show, and since when. */
+  /** The toasts that may still be visible, and when they appeared. */
   private shown: readonly { toast: Toast; since: number }[] = [];
-  /** What comes late for a user who has left would tell the next one of their work. */
+  /** True after the user has signed out. Late messages are then ignored, because the next user must not read them. */
   private isOver = false;
 
   constructor() {
@@ -23,12 +22,11 @@ export class ToastFactory {
   }
 
   /**
-   * A text or its translation key. A text with arguments is filled in before: `textOf(key, count)`. Resolves when it
-   * shows, not when it has gone, with what takes it away before its time. All toasts of the page stand in one place, whatever position is
-   * asked for.
+   * Shows a text key or a text. If the text has arguments, fill them in first: `textOf(key, count)`. Resolves when the toast appears, with
+   * a function that hides it early. `_position` is ignored, because all toasts of a page have the same place.
    */
   async showSimpleToast(text: string, _position?: string, ms?: number, testId?: string): Promise<() => void> {
-    // Texts that cannot be read are no reason to hide that something has worked.
+    // If the translations can't be loaded, the message is still shown.
     const shown = await this.translation.translate(text).catch(() => text);
     if (this.isOver) return () => undefined;
     const toast = document.createElement('zrt-toast');
@@ -39,11 +37,11 @@ export class ToastFactory {
     return () => void toast.hide();
   }
 
-  /** For what opens under them: what was said of something else would seem to be about this. */
+  /** Hides older toasts when a screen opens below them. Otherwise they would seem to be about the new screen. */
   hideEarlier(): void {
     for (const { toast, since } of this.shown) if (performance.now() - since > oneStep) void toast.hide();
   }
 }
 
-/** `void toast('tasks.saved')`, or awaited where something follows it. */
+/** Shows a toast: `void toast('tasks.saved')`. Use `await` only if the next step needs the toast to be visible. */
 export const toast = (text: string, ms?: number, testId?: string) => inject(ToastFactory).showSimpleToast(text, undefined, ms, testId);

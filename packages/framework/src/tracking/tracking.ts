@@ -15,14 +15,14 @@ export interface MarkRecord extends Record<string, any> {
   criticalTransaction?: { name: string; headers: readonly Record<string, string>[] };
 }
 
-/** What collectors are handed: the record of an event, an error or a timing, with the page's context in its data. */
+/** The data of an event, an error or a measurement, together with the context of the page. */
 export type TrackingRecord = Record<string, any>;
 
 const collectors = new Listeners<(record: TrackingRecord) => void>();
 let enabled = false;
 let waiting: TrackingRecord[] = [];
 
-/** Records wait until the collectors are enabled. Nothing that goes wrong here reaches whoever reported. */
+/** Sends a record to the collectors, or keeps it until they are enabled. Errors in the collectors don't affect the caller. */
 export function collect(record: TrackingRecord): void {
   const told = { ...record, context: Object.assign({}, ...context.values()), dimensions: Object.fromEntries(dimensions) };
   if (enabled) deliver(told);
@@ -39,7 +39,7 @@ function deliver(record: TrackingRecord) {
   }
 }
 
-/** Who measures something themselves says when it began and ended, in milliseconds since the epoch. */
+/** Callers that measure the time themselves can pass `start` and `stop`, in milliseconds since 1970. */
 const tracker = create((record) => {
   const given = pickBy(pick(record.data, ['start', 'stop']), (time) => typeof time === 'number');
   const { start, stop } = { ...record, ...given };
@@ -48,14 +48,16 @@ const tracker = create((record) => {
 
 type Plain = string | number | boolean;
 type Told = Plain | Told[] | { [name: string]: Told };
-/** Each value with what was said beside it. */
+/** Each value, with the data that was set together with it. */
 const context = new Map<string, Record<string, Told>>();
 const dimensions = new Map<string, Plain>();
-/** By their names, when they were set. */
 const marks = new Map<string, number>();
 const stops = new Map<string, (data?: Record<string, unknown>) => void>();
 
-/** Values may be objects with a text of their own; they are read now, since they may change before delivery. */
+/**
+ * Returns a value that can be sent. Objects can have their own `toString`. It is called now, because the object may change before the
+ * record is sent.
+ */
 const plain = (value: unknown): Plain => (typeof value === 'number' || typeof value === 'boolean' ? value : withoutQueries(String(value)));
 const isRecord = (value: unknown) => isPlainObject(value) && value['toString'] === Object.prototype.toString;
 const deepest = 3;
@@ -76,7 +78,10 @@ const quietly = (work: () => unknown): undefined => {
   }
 };
 
-/** What happened, for the firm's analytics. No password, token, identity number, pay figure or whole reply goes into a record. */
+/**
+ * Sends events, errors and measurements to the firm's analytics. Never send passwords, tokens, identity numbers, pay amounts or whole
+ * responses.
+ */
 export const Tracker = {
   events: {
     fire: (action: string, record?: Record<string, any>) => quietly(() => tracker.event(action, recordOf(record))),
@@ -97,19 +102,21 @@ export const Tracker = {
         stops.set(name, (ended) => stop({ ...begun, ...ended }));
       });
     },
-    /** Ends what `start` began, and adds to its record; without a start it is nothing. */
+    /** Stops a measurement and adds to its data. Does nothing if `start` wasn't called. */
     stop(name: string, record?: MarkRecord) {
       marks.set(`Stop: ${name}`, record?.stop ?? absoluteNow());
       quietly(() => stops.get(name)?.(recordOf(record)));
       stops.delete(name);
     },
-    /** From one mark to another, or to now; dropped when the first is missing. */
+    /** Reports the time between two marks, or since the first one. Does nothing if the first mark doesn't exist. */
     measure(name: string, startMark: string, endMark?: string, record?: MarkRecord) {
       const start = marks.get(startMark);
       const stop = (endMark && marks.get(endMark)) || absoluteNow();
       if (start !== undefined) quietly(() => tracker.event(name, recordOf({ ...record, start, stop, duration: stop - start })));
     },
-    /** A text is the source of a pattern: brackets in a name are escaped. */
+    /**
+     * Removes the marks that match a pattern. A string is read as a regular expression, so special characters in a name have to be escaped.
+     */
     clearMarks: (pattern: string | RegExp) =>
       quietly(() => {
         const matcher = new RegExp(pattern);
@@ -119,12 +126,15 @@ export const Tracker = {
   static: {
     setDimension: (name: string, value: unknown) => quietly(() => dimensions.set(name, plain(value))),
     getDimension: (name: string): any => dimensions.get(name),
-    /** A figure among the dimensions: of a scope, or of the page. */
+    /** Returns a dimension as a number. `scope` is its name, if `name` is missing. */
     getMetric(scope: string, name?: string): number | undefined {
       const value = Number(dimensions.get(name ?? scope));
       return Number.isNaN(value) ? undefined : value;
     },
-    /** The record says more about the value, and goes with it. Its `heap` is for the product analytics. */
+    /**
+     * Sets a value that is sent with every record. `record` has more data about it. Its `heap` property is for the product analytics, and
+     * is left out here.
+     */
     setContext: (name: string, value: unknown, record: Record<string, any> = {}) =>
       quietly(() => context.set(name, { ...recordOf(omit(record, ['heap'])), [name]: plain(value) })),
     getContext: (name: string): any => context.get(name)?.[name],
@@ -147,7 +157,10 @@ export const Tracker = {
   generateUUID: (): string => tracker.uuid(),
 };
 
-/** For what not everybody waits for: its failure reaches whoever does, and is tracked. Nobody loses the page to it. */
+/**
+ * Logs the error of a promise, and returns the same promise. Use it if not every caller waits for the result. Without it, the browser would
+ * report an unhandled error, which breaks the page.
+ */
 export function alsoTracked<T>(work: Promise<T>): Promise<T> {
   work.catch((reason) => {
     if (reason?.severity !== IGNORE) Tracker.errors.log(reason);
@@ -155,7 +168,7 @@ export function alsoTracked<T>(work: Promise<T>): Promise<T> {
   return work;
 }
 
-/** Runs work whose failure concerns nobody else: it is tracked. What the work does at once is done when this returns. */
+/** Runs a function and only logs its errors. The part before its first `await` has finished when this function returns. */
 export async function tracked(work: () => unknown): Promise<void> {
   try {
     await work();

@@ -8,7 +8,7 @@ test('the token of the page goes with requests to its own origin, and cookies st
   for (const url of [null, other]) {
     for (const withCredentials of [undefined, false]) await dataLayer.fetch(dataLayer.createRequest({ url, path: '/x', withCredentials }));
   }
-  // Written as it is, with a "%" of its own; and a request that goes without.
+  // This cookie isn't encoded and contains a "%". The second request is sent without the token.
   cookie.mockReturnValue('XSRF-TOKEN=100%');
   for (const headers of [{}, { 'X-XSRF-TOKEN': undefined }]) await dataLayer.fetch(dataLayer.createRequest({ path: '/x', headers }));
   const calls = fetch.mock.calls.map(([url, options]) => [url, new Headers(options?.headers).get('x-xsrf-token'), options?.credentials]);

@@ -5,7 +5,7 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { fillRegistry } from '../page/page';
 import { dataLayer, wrapRequests, xhr } from './transfer';
 
-/** Answers with what it was sent, or as the path says. */
+/** A server that returns what it was sent, or the response that is described in the path. */
 async function service(request: IncomingMessage, response: ServerResponse) {
   const parts: Buffer[] = [];
   for await (const part of request) parts.push(part as Buffer);
@@ -82,7 +82,7 @@ test('no answer has the status 0, and says why', async () => {
 
 test('nobody waits for ever on a line that has gone dead, but files take as long as they need', async () => {
   const { timeout } = AbortSignal;
-  // Nobody wants to wait for so long here.
+  // Makes all timeouts a thousand times shorter, to keep the test fast.
   const limits = vi.spyOn(AbortSignal, 'timeout').mockImplementation((time) => timeout.call(AbortSignal, time / 1000));
   const request = { url: `${ours}/${path('never')}` };
   expect(await xhr(dataLayer.createRequest(request))).toMatchObject({ status: 0, meta: { failure: 'timeout' } });

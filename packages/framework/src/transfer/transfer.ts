@@ -15,17 +15,17 @@ import { type Remover, remover } from '../remover/remover';
 import { ourHeaders } from '../service-request/service-request';
 
 /**
- * In milliseconds. Servers give up sooner: whoever has heard nothing by then has lost the connection, of which the browser itself may say
- * nothing for a quarter of an hour.
+ * In milliseconds. The servers stop earlier, so a request that still has no response has lost its connection. The browser may only report
+ * that after 15 minutes.
  */
 const patience = 90_000;
-/** On a poor line files take as long as they need, also those that travel as text. */
+/** Files have no timeout, because they can take long on a slow connection. This includes files that are sent as text. */
 const patienceFor = (body: BodyInit = '', responseType = '') =>
   typeof body === 'string' && body.length < 100_000 && !['blob', 'arraybuffer'].includes(responseType) ? patience : 0;
 
 /**
- * The one way out of the page. An answer of any status is a response, and so is none at all: it has the status 0, and
- * `meta.failure` says why.
+ * Sends all requests of the page. It resolves for every status. If there is no response at all, the status is 0 and `meta.failure` has the
+ * reason.
  */
 export const xhr: Adapter = async (request) => {
   const { url, withCredentials, keepalive } = request;
@@ -38,10 +38,10 @@ export const xhr: Adapter = async (request) => {
       method,
       body,
       headers,
-      // The page's own services know the user by a cookie: "without credentials" keeps it from everybody else.
+      // The portal's own services identify the user by a cookie. `withCredentials: false` only keeps cookies from other hosts.
       credentials: withCredentials === false ? 'same-origin' : 'include',
       keepalive,
-      // Pay and people are in these answers: the browser would keep them for whoever uses the device next.
+      // The responses contain pay and personal data. The browser must not store them, because other people may use the same device.
       cache: 'no-store',
       signal: timeout ? AbortSignal.timeout(timeout) : undefined,
     });
@@ -54,10 +54,10 @@ export const xhr: Adapter = async (request) => {
   }
 };
 
-/** With which JSON is written: see `JSON.stringify`. */
+/** The second argument of `JSON.stringify`. */
 export type Replacer = (this: any, name: string, value: any) => unknown;
 
-/** A form with records, each as JSON of its own. Files are set beside them. */
+/** A form that contains records as separate JSON parts. Files can be added with `set`. */
 export class RecordForm extends FormData {
   constructor(private readonly records: Readonly<Record<string, unknown>>) {
     super();
@@ -65,13 +65,16 @@ export class RecordForm extends FormData {
   }
 
   write(replacer?: Replacer): void {
-    // All at once: so the replacer knows each by its name.
+    // All records are written together, so that the replacer gets the name of each.
     const written: Record<string, unknown> = JSON.parse(JSON.stringify(this.records, replacer));
     for (const [name, value] of Object.entries(written)) this.set(name, new Blob([JSON.stringify(value)], { type: 'application/json' }));
   }
 }
 
-/** Files and forms go as they are, but for the records in them, and so does text, which is taken for JSON that is written already. */
+/**
+ * Returns the body of a request. Files and forms are sent unchanged, except for the records in a `RecordForm`. A string is also sent
+ * unchanged, because it should already be JSON.
+ */
 export function bodyOf(body: unknown, replacer?: Replacer): BodyInit | undefined {
   if (body === undefined || body === null) return undefined;
   if (replacer && body instanceof RecordForm) body.write(replacer);
@@ -88,12 +91,12 @@ function headersOf({ headers }: DataRequest, body: BodyInit | undefined): Header
     if (value === undefined || value === null) sent.delete(name);
     else sent.set(name, value);
   }
-  // Only the browser knows the boundary that it puts between the parts.
+  // The browser has to set this header itself, because only it knows the separator between the parts.
   if (body instanceof FormData) sent.delete('content-type');
   return sent;
 }
 
-/** What a service says about a failure is text, also where a file was asked for. */
+/** Returns the content of a response. For an error it is text or JSON, even if a file was requested. */
 async function dataOf(answer: Response, responseType: string | undefined): Promise<unknown> {
   if (answer.ok && responseType === 'arraybuffer') return answer.arrayBuffer();
   if (answer.ok && responseType === 'blob') return answer.blob();
@@ -107,17 +110,17 @@ async function dataOf(answer: Response, responseType: string | undefined): Promi
   }
 }
 
-/** Where the page stands; a test may have none. */
+/** Returns the URL of the page. Some tests have none. */
 const pageAddress = () => globalThis.location?.href ?? 'http://localhost';
 const originOf = (address: string) => (URL.canParse(address, pageAddress()) ? new URL(address, pageAddress()).origin : undefined);
 
-/** Whether an address leads to the page's own origin or to a service that the registry names. */
+/** Returns whether a URL belongs to the portal's own host or to a service in the registry. */
 export function isOurs(address: string): boolean {
   const origin = originOf(address);
   return ['', ...Object.values(htmlregistry.urlPrefix.nonCdn)].some((known) => originOf(known) === origin);
 }
 
-/** A request that sets one of our headers to undefined goes without it. */
+/** Adds the portal's headers to a request. To leave one out, set it to undefined in the request. */
 const withOurHeaders =
   (send: Fetch): Fetch =>
   (request) => {
@@ -126,7 +129,7 @@ const withOurHeaders =
     return withXsrfToken(complete, { hosts: [new URL(request.url, pageAddress()).host] })(request);
   };
 
-/** Knows which host serves a logical service name. */
+/** Knows the host of each service by its name. */
 export const proxy: DataProxy = createProxy();
 const layer = createDataLayer(proxy, xhr);
 const sendToUs = withOurHeaders(layer.fetch);
@@ -135,7 +138,7 @@ export type AroundRequest = (request: DataRequest, send: () => Promise<DataRespo
 const justSend: AroundRequest = (_request, send) => send();
 let around = justSend;
 
-/** Lets the shell hold back or repeat what goes to our own hosts. However often it sends a request, the headers are fresh each time. */
+/** Lets the shell delay or repeat requests to the portal's own hosts. Each time a request is sent, it gets new headers. */
 export function wrapRequests(wrapper: AroundRequest): Remover {
   around = wrapper;
   return remover(() => {
@@ -143,7 +146,7 @@ export function wrapRequests(wrapper: AroundRequest): Remover {
   });
 }
 
-/** The page's one data layer, for applications of both generations. Other hosts never get our headers. */
+/** Sends all requests of the page, from old and new applications. Other hosts never get the portal's headers. */
 export const dataLayer: DataLayer = {
   ...layer,
   fetch: (request) => (isOurs(request.url) ? around(request, () => sendToUs(request)) : layer.fetch(request)),

@@ -5,25 +5,23 @@ import { VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
 import type { Key } from '../texts/texts';
 
 export interface UploadLimits {
-  /** As in a native file input: ".pdf,image/*". */
+  /** The same format as for a file input: ".pdf,image/*". */
   accept?: string;
   maxCount?: number;
-  /** For each file. */
   maxSizeMb?: number;
-  /** For all of them. */
   maxTotalMb?: number;
 }
 
-/** "tooMuch": for what goes together. */
+/** "tooLarge" means that a single file is too large. "tooMuch" means that all files together are. */
 export type FileFault = 'wrongKind' | 'empty' | 'tooLarge' | 'tooMany' | 'tooMuch';
-/** "notChecked": the service could not look for viruses. */
+/** "notChecked" means that the virus scan has failed. */
 export type UploadFault = 'infected' | 'tooLarge' | 'notChecked';
 
 const megabyte = 1024 * 1024;
 
 /**
- * What speaks against files that were picked together. One that can't be used is left out alone; where the others, with those that
- * are there already, are too many or too large, or both, none of them is taken: nobody could say which of them would be missing.
+ * Returns the errors of the picked files. A file that can't be used is refused alone. If the remaining files and those in `present` are too
+ * many or too large together, all picked files are refused. Otherwise nobody would know which of them are missing.
  */
 export function checkFiles(picked: readonly File[], limits: UploadLimits, present: readonly File[] = []): Map<File, readonly FileFault[]> {
   const unlimited = Number.POSITIVE_INFINITY;
@@ -46,7 +44,7 @@ export function checkFiles(picked: readonly File[], limits: UploadLimits, presen
   return faults;
 }
 
-/** What a service has found wrong with the file itself, when that is why it has refused it. */
+/** Returns what is wrong with the file, if the service has refused the upload for that reason. */
 export function uploadFault(error: unknown): UploadFault | undefined {
   const { status, headers = {} } = (error as RemoteOperationError | undefined)?.causedBy ?? {};
   if (headers['x-virus-id']) return 'infected';
@@ -54,7 +52,6 @@ export function uploadFault(error: unknown): UploadFault | undefined {
   return status === 413 ? 'tooLarge' : undefined;
 }
 
-/** It in words, for the area of messages beside the files. */
 export const faultMessagesOf = (fault: FileFault | UploadFault): VandrelMessageGroup => ({
   messages: [new VandrelMessage(undefined, `qel.core.upload.${fault}` satisfies Key, 'ERROR')],
 });

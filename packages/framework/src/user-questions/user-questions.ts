@@ -1,9 +1,9 @@
 import { pageVariables } from '../page/page';
 import { remoteAddress } from '../service-request/service-request';
 
-// What the page's first script asks before anything else has come stands alone here.
+// The first script of the page sends these requests before any other code is loaded. This file contains only what it needs for them.
 
-/** Who asks, as the start-up reply has told the page. */
+/** The user and the device, as the server has described them in its first response. */
 export interface RequestingUser {
   guid: string;
   device: string;

@@ -39,7 +39,7 @@ test.each([[[{ id: 'PAY' }]], [[{ id: 1, applicationInfoId: 'PAY' }]], [{ id: 1,
 );
 
 const ids = ['DASHBOARD_ADM', 'DASHBOARD_EMP', 'TAHTML_EMP', 'HLP_CTR_ADM'];
-/** Whoever has these in a company, by a service that tells no more than it has to. */
+/** Returns a user with these applications in a company. The service only sends the required data. */
 async function userWith(members: object, applications: object[] = ids.map((id) => ({ id }))) {
   const platform = { platform: 'CA', applicationInfoInstances: applications };
   const clients = [{ displayId: '1', products: [{ productCode: 'TIME' }], clientPlatforms: [platform] }];

@@ -17,12 +17,12 @@ export interface UserInfo {
   email?: string;
   accountType: string;
   ldapType?: string;
-  /** In seconds; 0 for never. */
+  /** In seconds since 1970, or 0 if the user has never signed in before. */
   lastLogin: number;
   financialAdvisor?: boolean;
   userImgGuid?: string;
   warId?: string;
-  /** Beta-eligibility types that the user carries. */
+  /** The types of beta tests in which the user can take part. */
   betaTypes?: string[];
   clients: ClientSelectionItem[];
   applications: Record<string, ApplicationInfo>;
@@ -40,7 +40,7 @@ export interface QuonClientAccountContext {
   getClientPlatformGroupConfigurationsForClientDisplayId(displayId: string): string[];
 }
 
-/** The signed-in user's record, asked for once. */
+/** Loads the data of the signed-in user once. */
 export class UserInfoService {
   static readonly registeredName = 'UserInfoService';
   private asked?: Promise<UserInfo>;
@@ -56,14 +56,14 @@ export class UserInfoService {
 
   getUserInfo(): Promise<UserInfo> {
     this.asked ??= this.load().catch((error) => {
-      // So that another try can succeed.
+      // The next call tries again.
       this.asked = undefined;
       throw error;
     });
     return this.asked;
   }
 
-  /** The same user, as component micro-applications read them. */
+  /** The same user, in the format that hosted components expect. */
   get quonUserContext(): Promise<QuonUserContext> {
     return this.getUserInfo().then(({ guid, username, firstName, accountType, applications }) => ({
       quonUserData: { guid, username, firstName, accountType, applications: Object.values(applications) },
@@ -88,7 +88,7 @@ export class UserInfoService {
     const { data } = await this.request({}, undefined, userRecordHeaders(requestingUser()));
     const { clients, applications, ...user } = recordOf<SentUser>(data) ?? {};
     if (!user.guid) throw new DataError('The user’s record could not be read.');
-    // An odd record among them is no reason to keep the user out.
+    // A company with unexpected data is left out, so that the user can still sign in.
     const groups = listed(clients, groupIn).flatMap((client) => groupIn(client) ?? []);
     const apps = listed(applications, (one) => 'id' in one).filter(({ id }) => id);
     const kind = user.accountType?.endsWith('EMPLOYEE') ? 'employee' : inject(RuntimeConfigService).isInternalUser() ? 'staff' : 'admin';
@@ -107,26 +107,28 @@ interface SentUser extends Partial<Omit<UserInfo, 'clients' | 'applications'>> {
   clients?: SentClient[];
   applications?: ApplicationInfo[];
 }
-/** Of a company some send the group alone, others as a search finds it or as the page keeps it. */
+/** A company as the services send it. Some send only its platform group. Others send it inside one of two properties. */
 type SentClient = Partial<ClientPlatformGroup> & { platformGroup?: ClientPlatformGroup; _clientPlatformGroup?: ClientPlatformGroup };
 const groupIn = ({ platformGroup, _clientPlatformGroup: group = platformGroup, ...own }: SentClient) =>
   group ?? (own.clientPlatforms && (own as ClientPlatformGroup));
-/** One record, a list, or all of them by their ids. */
+/** Returns a list. Services send a single record, a list, or an object with the records by id. */
 const listed = <T extends object>(some: T[] | undefined, isOne: (some: T) => unknown): T[] =>
   some && isOne(some as unknown as T) ? [some as unknown as T] : Object.values(some ?? {});
 
-/** Who has signed in. Before that there is nobody: whoever asks so early looks at `UserInfoHelper.helper`. */
+/** Returns the signed-in user. It fails before the sign-in, so code that can run earlier has to check `UserInfoHelper.helper`. */
 export const userInfo = (): UserInfo => UserInfoHelper.helper.getUserInfo();
 
 const otherGroup = { id: 10, order: 10, label: 'OTHER' };
-/** The product groups of the navigation by group code, in display order. */
+/** The groups of applications in the navigation, in order. */
 const productGroups = [{ id: 1, order: 1, label: 'MAIN' }, { id: 2, order: 2, label: 'COMPANY' }, otherGroup];
 
-/** Questions about a user's companies and what they may open. */
 export class UserInfoHelper {
-  /** The signed-in user's. There is none before the sign-in: what is there by then, such as help, asks for `helper?.`. */
+  /**
+   * The helper for the signed-in user. It is undefined before the sign-in. Code that can run earlier, such as the help, has to use
+   * `helper?.`.
+   */
   static helper: UserInfoHelper;
-  /** Known to all helpers: the list may arrive before the user does. */
+  /** Shared by all helpers, because this list can arrive before the user's data. */
   private static unavailable: readonly unknown[] = [];
 
   constructor(private readonly user: UserInfo) {}
@@ -141,17 +143,23 @@ export class UserInfoHelper {
     return this.user.accountType === 'ADMIN';
   }
 
-  /** Only the user's own: for staff the firm itself. */
+  /** Returns the user's own companies. For staff, this is the firm itself. */
   getAllClients() {
     return this.user.clients;
   }
-  /** Whichever a screen may be about: their own and, for staff, the clients that they have turned to, also while the page still changes over. */
+  /**
+   * Returns all companies that a screen can be about. For staff, this includes the selected clients, even while the page is still switching
+   * to them.
+   */
   getKnownClients() {
     const state = inject(GlobalStateService);
     const chosen = [state.getComingState(), state.getState()].flatMap((one) => one.selectedInternalClient?.selectedClients ?? []);
     return [...this.user.clients, ...chosen];
   }
-  /** Those in which they can open something: any other, such as one that has left the firm, would be an empty page. */
+  /**
+   * Returns the companies in which the user can open at least one application. Others, such as former clients, would only show an empty
+   * page.
+   */
   getOpenClients() {
     return this.user.clients.filter((client) => this.canOpenIn(client));
   }
@@ -171,11 +179,11 @@ export class UserInfoHelper {
   getClientPlatformGroupConfigurationsForDisplayId(displayId: string): string[] {
     return this.getClientByDisplayId(displayId)?.getClientPlatformGroup().configurations ?? [];
   }
-  /** Subscriptions by product code. */
+  /** Returns the products of a company, by product code. */
   getClientProductSubscriptionsForClient(displayId: string): Record<string, unknown[]> {
     return this.getClientByDisplayId(displayId)?.getClientPlatformGroup().products ?? {};
   }
-  /** Any of the codes will do. */
+  /** Returns whether the company has at least one of the products. */
   clientHasProduct(displayId: string, codes: string | readonly string[]): boolean {
     const products = this.getClientProductSubscriptionsForClient(displayId);
     return [codes].flat().some((code) => Object.hasOwn(products, code));
@@ -186,7 +194,7 @@ export class UserInfoHelper {
   clientHasRetirement(displayId: string) {
     return this.clientHasProduct(displayId, 'RETIREMENT');
   }
-  /** Health and benefits. */
+  /** Returns whether the company has health and benefits. */
   clientHasHnB(displayId: string) {
     return this.clientHasProduct(displayId, 'BENEFITS');
   }
@@ -197,7 +205,7 @@ export class UserInfoHelper {
   getApplicationInfoForApplicationId(id: string): ApplicationInfo | undefined {
     return Object.hasOwn(this.user.applications, id) ? this.user.applications[id] : undefined;
   }
-  /** By id; the entries are those of the user's own list, so that they keep their identity. */
+  /** Returns the company's applications by id. They are the same objects as in the user's own list. */
   getApplicationsForClient(client: ClientSelectionItem): Record<string, ApplicationInfo> {
     const ids = client.getClientPlatformGroup().clientPlatforms.flatMap((platform) => platform.applicationInfoInstances ?? []);
     return Object.fromEntries(ids.map(({ id }) => [id, this.getApplicationInfoForApplicationId(id)]).filter(([, app]) => app));
@@ -215,7 +223,7 @@ export class UserInfoHelper {
       .filter((group) => group.applications.length > 0);
   }
 
-  /** Applications that are down for maintenance, as the availability service lists them: by id. */
+  /** Sets the ids of the applications that are down for maintenance. */
   static setUnavailableApps(apps: readonly unknown[]) {
     UserInfoHelper.unavailable = apps;
   }

@@ -22,14 +22,14 @@ test('a screen is found as it was left, by its trail and by the browser’s butt
   await open('BOARD');
   keepScreenState('list', board, { page: 3, days: 7 });
   const seen: unknown[] = [];
-  // Views come while the address is still the former one's.
+  // The new screen appears before the URL has changed.
   inject(GlobalStateService).registerStateChangeHandler(
     'app',
     {
       execute({ proposed }) {
         if (proposed.app?.id === 'BOARD') seen.push(keptScreenState('list', board));
         if (proposed.app?.id !== 'PERSON') return;
-        // The last word of the screen that goes.
+        // The earlier screen saves its state one last time while it closes.
         keepScreenState('last', board, 7);
         seen.push(trailTo(person)?.title, keptScreenState('list', person));
         keepScreenState('who', person, 'Ana');
@@ -117,7 +117,7 @@ test('a list is found as it was left; the user’s own filters are waited for', 
   first.turnTo(2);
   await settled(3);
   leave();
-  // The same place, and the same address with another.
+  // First the same `Place` object is used again, and then a new one for the same URL.
   make(place)[1]();
   const [again, end] = make({ ...board });
   await expect.poll(() => again.state).toBe('loaded');

@@ -9,28 +9,31 @@ import { isStaff } from '../runtime-config/runtime-config';
 
 const textOf = translator();
 
-/** Where somebody came from, by its name: a ready text, since after a reload nobody has fetched the texts of that application. */
+/**
+ * The screen to which the link back leads. `title` is already translated, because the texts of that application aren't loaded after a
+ * reload.
+ */
 export interface Trail {
   title: string;
   app: string;
   visit: string;
 }
 
-/** What is known of one entry of the browser's history. */
+/** The saved data of an entry in the browser's history. */
 interface Visit {
-  /** Left out until it is there. */
+  /** Undefined until the application is open. */
   app?: string;
   company?: string;
   from?: Trail;
   kept?: Record<string, unknown>;
 }
 
-/** The one that is being opened: the address follows when it is there. */
+/** The id of the visit that is being opened. The URL only changes when the application is open. */
 let coming: string | undefined;
 
 const stateNow = () => inject(GlobalStateService).getState();
 
-/** No address follows the firm's staff: for them a visit lasts as long as the state in which it began. */
+/** For staff, the state isn't in the URL. Their visits are therefore stored by the global state in which they have started. */
 const visitsOfStaff = new WeakMap<GlobalState, string>();
 
 const visitHere = (): string | undefined => (isStaff() ? visitsOfStaff.get(stateNow()) : history.state?.visit);
@@ -46,7 +49,7 @@ function visitMarkedHere(): string {
   return visit;
 }
 
-/** What was chosen where somebody came from, which may have been more than one company. A reload forgets it. */
+/** The companies that were selected in the earlier screen, which can be more than one. This is lost after a reload. */
 const chosenIn = new Map<string, StateProposal>();
 
 const keyOf = (visit: string) => `vandrel.visit.${visit}`;
@@ -60,7 +63,10 @@ function visitOf(place: Place): Visit | undefined {
   return [next, read(visitHere())].find((one) => one && isOf(one, place));
 }
 
-/** While an application or a company changes, the address may still be the former one's, or already the next one's. */
+/**
+ * Returns whether the page and its URL both show this place. While an application or a company changes, the URL can still be the old one or
+ * already the new one.
+ */
 function isHere({ id, company }: Place): boolean {
   const state = stateNow();
   if (state.app?.id !== id || workingCompany(state)?.caid !== company?.caid) return false;
@@ -70,12 +76,12 @@ function isHere({ id, company }: Place): boolean {
 }
 
 /**
- * What a screen has kept of itself, for whoever comes back to it: by a trail, by the browser's buttons, or after a reload. Whoever
- * opens it anew begins anew, and so does another company.
+ * Returns the saved state of a screen. It is available after a return by `QelTrail` or by the browser's buttons, and after a reload. If the
+ * user opens the screen in another way or for another company, there is none.
  */
 export const keptScreenState = <T>(name: string, place: Place): T | undefined => visitOf(place)?.kept?.[name] as T | undefined;
 
-/** As JSON, in this browser, until the user signs out or closes the page. */
+/** Saves a part of a screen's state as JSON. It stays in this browser tab until the user signs out or closes the tab. */
 export function keepScreenState(name: string, place: Place, value: unknown): void {
   if (isHere(place)) {
     const visit = visitMarkedHere();
@@ -94,7 +100,8 @@ export function keepScreenState(name: string, place: Place, value: unknown): voi
 }
 
 /**
- * Like `openApp`, from here: the application then shows the way back (`QelTrail`). `title`, a key or a ready text, is what it is called:
+ * Opens an application like `openApp`. The application then shows a link back to this screen (`QelTrail`). `title` is the text of that
+ * link, as a text key or as the text itself:
  *
  *     openAppWithTrail('time.board', { app: 'PERSON' }, { person });
  */
@@ -110,17 +117,17 @@ export function openAppWithTrail(title: string, proposal: StateProposal, context
   return visiting(next, () => openApp(proposal, context));
 }
 
-/** Makes another entry of the browser's history for the same screen, from which the same way leads back. */
+/** Adds an entry to the browser's history for the same screen, and keeps its link back. */
 export function pushWithTrail(place: Place, push: () => void): void {
   const from = trailTo(place);
   push();
   if (from) write(visitMarkedHere(), { app: place.id, company: place.company?.caid, from });
 }
 
-/** How somebody has come here, if it was by `openAppWithTrail`. */
+/** Returns the screen to which the link back leads, if the current one was opened with `openAppWithTrail`. */
 export const trailTo = (place: Place): Trail | undefined => visitOf(place)?.from;
 
-/** To where somebody came from, as they left it but for what has changed since, by the names under which it was kept. */
+/** Returns to the earlier screen, with its saved state. `changes` updates parts of that state, by the names under which they were saved. */
 export function goBack({ app, visit }: Trail, changes: Readonly<Record<string, object>> = {}): Promise<boolean> {
   const { kept = {} } = read(visit);
   const changed = Object.entries(changes).map(([name, change]) => [name, { ...(kept[name] as object), ...change }]);
@@ -132,7 +139,7 @@ async function visiting(visit: string, open: () => Promise<boolean>): Promise<bo
   const former = visitHere();
   coming = visit;
   const hasOpened = await open();
-  // What opens without an entry of its own belongs to the former one.
+  // If the application has opened without a new entry in the browser's history, it belongs to the earlier visit.
   if (hasOpened && visitHere() !== former) {
     markHere(visit);
     write(visit, { app: stateNow().app?.id });

@@ -1,13 +1,13 @@
 import { Tracker, tracked } from '../tracking/tracking';
 
 export interface WorkflowRun {
-  /** What each step returned, by its name. */
+  /** The results of the steps, by name. */
   readonly results: Record<string, any>;
 }
 
 export interface WorkflowStep<A extends readonly unknown[] = any[]> {
   name: string;
-  /** Steps that must have succeeded first; left out, the step before. */
+  /** The names of the steps that have to succeed first. By default, it is the previous step. */
   after?: readonly string[];
   execute(...args: [...A, WorkflowRun]): unknown;
   success?(): unknown;
@@ -15,8 +15,8 @@ export interface WorkflowStep<A extends readonly unknown[] = any[]> {
 }
 
 /**
- * Named steps that run as soon as the steps they stand on have succeeded. One failure fails the whole: then the steps that
- * had started are rolled back, last first. Make one for each run.
+ * Runs steps as soon as the steps before them have succeeded. If one fails, the whole workflow fails, and the steps that have started are
+ * rolled back in reverse order. Create a new workflow for each run.
  */
 export class Workflow<A extends readonly unknown[] = any[]> {
   constructor(

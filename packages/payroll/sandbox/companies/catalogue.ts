@@ -43,9 +43,9 @@ const componentOf = ([id, name, kind, reportCode, more]: Row): ClientPayComponen
   directDepositIndicator: false,
   ...more,
 });
-/** What every company of the sample world pays and deducts. */
+/** The pay components of all sample companies. */
 export const payComponents: readonly ClientPayComponent[] = rows.map(componentOf);
-/** What one of them pays besides: it keeps to the minimum wages of several states. */
+/** Returns a company's additional pay components. One company pays the minimum wages of several states. */
 export const ownPayComponents = ({ caid }: Company): ClientPayComponent[] =>
   caid === 'A10120'
     ? [componentOf(['1009', 'Minimum wage adjustment', 'earning', '9', { ...hourly(1), minimumWageAdjustment: true }])]
@@ -64,7 +64,7 @@ export const retirementPlanId = '1032';
 export const unionDuesId = '1033';
 export const childSupportId = '1034';
 
-/** What time cards call by numbers of their own. */
+/** The pay components by the numbers that time cards use. */
 export const componentIdByAdjustment: Readonly<Record<number, string>> = {
   1: mileageId,
   2: '1011',
@@ -74,7 +74,7 @@ export const componentIdByAdjustment: Readonly<Record<number, string>> = {
   6: '1013',
 };
 
-/** Deductions that are taken before taxes, and from which of them. */
+/** Deductions that are taken before taxes, and before which taxes. */
 export const beforeTaxes: Record<string, 'all' | 'income'> = { [medicalPlanId]: 'all', [retirementPlanId]: 'income' };
 
 const layout = (id: string, name: string, measures: Record<string, string[]>): EarningsLayoutRecord => ({
@@ -91,7 +91,6 @@ const layout = (id: string, name: string, measures: Record<string, string[]>): E
   })),
 });
 
-/** The columns in which pay is entered. */
 export const earningsLayouts = (): EarningsLayoutRecord[] => [
   layout('HOURLY', 'Hours', { 1001: ['HOURS', 'RATE'], 1002: ['HOURS', 'RATE'], 1006: ['AMOUNT'] }),
   layout('SALARY', 'Salaries', { 1005: ['AMOUNT'], 1006: ['AMOUNT'] }),

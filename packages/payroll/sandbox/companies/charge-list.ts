@@ -20,9 +20,9 @@ interface Department extends OrganizationRecord {
 
 const hasJobs = ({ products }: Company) => products.includes('JOB_COSTING');
 const hasLabor = ({ products }: Company) => products.includes('LABOR_DISTRIBUTION');
-/** Each person's own job or labor assignment is one of the first. */
+/** Each worker's own job or labor assignment is one of the first eight. */
 const homes = 8;
-/** To a department, and to a job or a labor assignment. */
+/** True if the company assigns pay to jobs or labor assignments, in addition to departments. */
 export const chargesPay = (company: Company) => hasJobs(company) || hasLabor(company);
 const isPaidMore = ({ name }: { name: string }) => name === 'Deliveries';
 
@@ -51,14 +51,14 @@ type Home = Pick<
   | 'isClassCodeWaived'
 >;
 
-/** What a company can charge pay to, as it has settled it. */
+/** What a company can assign pay to, according to its settings. */
 export class ChargeList {
   private made: { of: Books['company']['places']['organizations']; departments: readonly Department[] } | undefined;
 
   constructor(
     private readonly company: Company,
     private readonly world: World,
-    /** The first day of work that is still to be paid. */
+    /** Returns the first day of work that isn't paid yet. */
     private readonly unpaidSince: () => Day,
   ) {}
 
@@ -66,17 +66,17 @@ export class ChargeList {
     return this.world.book('company', this.company);
   }
 
-  /** Also those that have ended. */
+  /** Also finds jobs and labor assignments that have ended. */
   find(id: string) {
     const { jobs, laborAssignments } = this.settled;
     return jobs.charge(id) ?? laborAssignments.charge(id);
   }
-  /** There are weekdays left after its last day. */
+  /** True if the job's last day is before this date, with at least one weekday between them or on the date itself. */
   endsBefore(charge: AssignmentReference | null, date: Date): boolean {
     const lastDay = charge && this.find(charge.id)?.endDate?.getDate();
     return Boolean(lastDay && addBusinessDays(lastDay, 1) <= date);
   }
-  /** Those on which somebody can have worked between two days. */
+  /** Returns the jobs that were active between two days. */
   jobs(first: Day, last: Day) {
     return this.settled.jobs.chargesBetween(first, last).map((job) => {
       const { endDate = null, taxState } = job;
@@ -108,18 +108,17 @@ export class ChargeList {
       diffPercentage: differentialType === 'PERCENTAGE' ? differentialAmount : null,
     }));
   }
-  /** In which somebody works. */
   stateOf = (person: Person): string => this.settled.places.stateOf(person) ?? this.company.states[0];
-  /** The same before the world began. */
+  /** Returns the state in which a person worked before the sample data begins. */
   firstStateOf = (person: Person): string => this.settled.places.firstStateOf(person) ?? this.company.states[0];
 
   classCodesOf(state: string): ClassCodeRecord[] {
     return this.settled.chargeDetails.classCodesOf(state).map((one) => ({ code: this.codeOf(one), description: one.description ?? '' }));
   }
-  /** "PA". */
+  /** Returns the code of a state, such as "PA". */
   stateCodeOf = (state: string): string => this.settled.chargeDetails.codeOf(state);
 
-  /** Where somebody belongs. Every third is paid more for deliveries in the first branch. */
+  /** Returns what a worker belongs to. Every third one gets extra pay for deliveries in the first branch. */
   homeOf({ unit, pay }: Person, at: number, state: string): Home {
     const { company } = this;
     const codes = this.settled.chargeDetails.classCodesOf(state);
@@ -155,7 +154,7 @@ export class ChargeList {
     };
   }
 
-  /** Of whoever has one: more than half to where they belong, the rest to the next. */
+  /** Returns a worker's usual distribution: more than half to their own job, and the rest to the next one. */
   usualDistribution(worker: WorkerRecord | undefined): DistributionRecord {
     const home = worker?.homeJob ?? worker?.homeLaborAssignment ?? this.find('J1') ?? this.find('L1');
     const next = home && this.find(home.id.replace(/\d+/, (number) => `${Number(number) + 1}`));

@@ -2,7 +2,7 @@ import type { Company, World } from '@vandrel/sandbox/world';
 import { format, subDays } from 'date-fns';
 import type { Invoice } from '../../src/records/records';
 
-/** The caterer has forgotten one. */
+/** Returns the unpaid invoice. Only the caterer has one. */
 export function invoiceOf(company: Company, world: World): Invoice | undefined {
   const { caid, clientId, displayId } = company;
   if (caid !== 'A10088') return undefined;

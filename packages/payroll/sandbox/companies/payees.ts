@@ -15,7 +15,7 @@ import { employeeTaxesIn, neighbors } from '../taxes';
 import { childSupportId, medicalPlanId, phoneAllowanceId, retirementPlanId, unionDuesId } from './catalogue';
 import { type ChargeList, chargesPay } from './charge-list';
 
-/** With all that the sample service knows of them. */
+/** A worker with all fields that the sample service always has. */
 type KeptWorker = WorkerRecord & {
   employmentId: string;
   organizationUnit: string;
@@ -24,24 +24,24 @@ type KeptWorker = WorkerRecord & {
 
 export interface Payee {
   pk: string;
-  /** Among all payees of the company: in this order their checks are numbered. */
+  /** The position among all payees of the company. Checks are numbered in this order. */
   position: number;
-  /** Who it is, unless it is a vendor. */
+  /** Missing for vendors. */
   person?: Person;
   readonly workerPayType: PayTypeGroup;
   readonly worker?: KeptWorker;
   agencyInfo?: AgencyInfo & { name: string; agencyType: string };
-  /** Where an employee works; contractors and vendors are not taxed. */
+  /** The state in which an employee works. Missing for contractors and vendors, because no tax is withheld. */
   readonly state?: string;
-  /** Another one where they work now and then. */
+  /** A second state in which they sometimes work. */
   readonly otherState?: string;
-  /** What every check of theirs has, by pay component. */
+  /** The recurring figures on each of their checks, by pay component. */
   recurring: Record<string, Figure>;
-  /** What they owe by now of deductions for which their pay was not enough. */
+  /** What they still owe for deductions that their pay was too low for. */
   readonly arrears?: Record<string, Figure>;
-  /** By which their pay outside the schedule is taxed, unless somebody chooses another. */
+  /** The pay frequency for the taxes on payrolls outside the schedule, unless the user chooses another. */
   taxFrequency: string;
-  /** Where their net pay goes. Without any, they get a paper check. */
+  /** The accounts for the net pay. Without any, the payee gets a paper check. */
   deposits: DepositInstruction[];
 }
 
@@ -49,13 +49,13 @@ export function nameOf({ worker, agencyInfo }: Payee): string {
   const { partyName, companyName } = worker?.demographics ?? {};
   return agencyInfo?.name ?? companyName ?? `${partyName?.firstName} ${partyName?.lastName}`;
 }
-/** As lists have it that go by the last name. */
+/** Returns the name with the last name first. */
 export function listedName(payee: Payee): string {
   const { firstName, lastName } = payee.worker?.demographics.partyName ?? {};
   return lastName ? `${lastName}, ${firstName}` : nameOf(payee);
 }
 
-/** One of the bakery’s drivers, who pays for a child. */
+/** A driver of the bakery who pays child support. */
 const owesSupport = 'W1010';
 
 function recurringOf({ job, weid, pay }: Person, at: number): Record<string, Figure> {
@@ -69,7 +69,7 @@ function recurringOf({ job, weid, pay }: Person, at: number): Record<string, Fig
   };
 }
 
-/** An hour of somebody on a salary is worth their pay of a period, shared among its usual hours. */
+/** Returns a worker's rates. For a salary, the hourly rate is the yearly pay divided by the usual hours. */
 function ratesOf({ type, rate }: Person['pay'], company: Company): WorkerRecord['allPayRates'] {
   if (!rate) return {};
   if (type === 'hourly') return { HOUR: rate };
@@ -77,14 +77,14 @@ function ratesOf({ type, rate }: Person['pay'], company: Company): WorkerRecord[
   return { AMOUNT: rate, HOUR: figureToSend(equalPartOf(exact(rate).times(exact(paydaysPerYearOf(company))), standardYearHours, 4)) };
 }
 
-/** Some have savings of their own, and some no account at all. */
+/** Returns a worker's accounts. Some have a savings account, and some have no account. */
 function depositsOf(at: number): DepositInstruction[] {
   const account = { name: `•••• ${4200 + at}`, depositPercent: 100, depositAmount: null };
   const savings = { name: `•••• ${6200 + at}`, depositPercent: null, depositAmount: 150 };
   return [[account], [account], [savings, account], []][at % 4]!;
 }
 
-/** Only a company in several states sends people about. */
+/** Returns the second state of a worker. Only companies in several states have such workers. */
 function elsewhereOf(company: Company, at: number, home: string): string | undefined {
   const states: readonly string[] = company.states;
   if (states.length === 1) return undefined;
@@ -105,12 +105,12 @@ const employments: Readonly<Record<Person['status'], string>> = {
 const kindOf = ({ pay, companyName }: Person): NonNullable<WorkerRecord['workerEmploymentType']>['name'] =>
   pay.type !== 'contractor' ? 'Employee' : companyName ? 'Company contractor' : 'Independent contractor';
 
-/** What somebody owed when the world began. */
+/** What some workers owe when the sample data begins. */
 const owedAtFirst = exact('92.30');
-/** How much of a deduction’s arrears payrolls have collected since then, by the payee’s key and the deduction’s. */
+/** Returns how much of the arrears was collected since then. `pk` is the payee's key, and `id` that of the deduction. */
 type Collected = (pk: string, id: string) => BigDecimal;
 
-/** What others know of a person, too, is read from there each time. */
+/** Creates the payee for a person. Data that other areas also use is read from the person each time. */
 function worker(
   person: Person,
   at: number,
@@ -142,7 +142,7 @@ function worker(
         allPayRates: ratesOf(pay, company),
         ...chargeList.homeOf(person, at, stateOf(person)),
         ...(person.job === 'Baker' && at % 4 === 3 && { shift: 'Night' }),
-        // She gets a raise on each January 1.
+        // She gets a raise every January 1.
         ...(person.job === 'Shift lead' && { defaultSplitPayRate: { payRateTypeId: 'HOUR', rate: '28.50' } as const }),
       };
     },
@@ -152,7 +152,7 @@ function worker(
     get otherState() {
       return isEmployee ? elsewhereOf(company, at, stateOf(person)) : undefined;
     },
-    // Nobody at a new client has joined a plan or named an account yet.
+    // Workers of a new client have no benefits plan and no account yet.
     recurring: company.isNew ? {} : recurringOf(person, at),
     get arrears() {
       return chargesPay(company) && at % 4 === 0
@@ -181,10 +181,10 @@ const vendor = ([name, agencyType]: (typeof vendors)[number], at: number): Payee
   deposits: [],
 });
 
-/** Others pay nobody but their people. */
+/** The companies with vendors. All others pay only workers. */
 const haveVendors = ['A10071', 'A10140'];
 
-/** Whom a company has paid in every payroll before the world began, as they were then. */
+/** Returns the payees of all payrolls before the sample data begins, as they were at that time. */
 export const formerPayeesOf = (company: Company, chargeList: ChargeList): Payee[] => [
   ...company.initialPeople().map((person, at) => worker(person, at, company, chargeList, () => zero, chargeList.firstStateOf)),
   ...vendorsOf(company),
@@ -192,15 +192,15 @@ export const formerPayeesOf = (company: Company, chargeList: ChargeList): Payee[
 const vendorsOf = ({ caid }: Company) => (haveVendors.includes(caid) ? vendors.map(vendor) : []);
 
 interface Payees {
-  /** Who is in every payroll, from their first day on. */
+  /** The payees in every payroll, from their first day on. */
   regulars: readonly Payee[];
-  /** Whom the company pays only now and then: who has left and gets a last check, or is still to begin. */
+  /** People whom the company pays only occasionally: former employees with a last check, and those who start later. */
   others: ReadonlySet<Payee>;
-  /** By their keys, also those who are no longer in any payroll. Whoever is new comes last. */
+  /** All payees by key, including those who aren't in any payroll now. New ones come last. */
   all: ReadonlyMap<string, Payee>;
 }
 
-/** Follows a company’s people as they come and go. */
+/** Returns a function for the current payees. They follow the company's list of employees. */
 export function payeeReader(company: Company, chargeList: ChargeList, collected: Collected): () => Payees {
   const all = new Map<string, Payee>();
   const known = (payees: readonly Payee[]) =>

@@ -17,7 +17,7 @@ import { frequencyName } from '../pay-periods';
 import { redactorFor } from '../rights';
 import { type AreaRequest, answer, change, withPayPeriod } from './requests';
 
-/** What people of the sample world can be chosen by, beside what their payroll says. */
+/** Filter criteria for the sample workers that aren't part of payroll data. */
 type Trait = 'LOCATION' | 'POSITION' | 'PAY_FREQUENCY';
 
 const traitsOf = ({ company, book }: Pick<AreaRequest, 'company' | 'book'>, person: Person): Record<Trait, string | undefined> => ({
@@ -30,7 +30,7 @@ const traitsOf = ({ company, book }: Pick<AreaRequest, 'company' | 'book'>, pers
   },
 });
 
-/** Made anew with the company's people. */
+/** The cache is renewed when the company's employees change. */
 const traitsOfAll = new WeakMap<readonly Person[], ReadonlyMap<string, ReturnType<typeof traitsOf>>>();
 function traits(asked: Pick<AreaRequest, 'company' | 'book'>) {
   const { people } = asked.company;
@@ -41,7 +41,7 @@ function traits(asked: Pick<AreaRequest, 'company' | 'book'>) {
 
 const shiftOf = ({ worker }: Payee) => worker && (worker.shift ?? 'Day');
 
-/** Whatever the drawers offer to choose people by. */
+/** Returns all values that the filters offer. */
 export function clientEntriesOf(asked: AreaRequest) {
   const { book } = asked;
   const all = [...traits(asked).values()];
@@ -58,7 +58,6 @@ export function clientEntriesOf(asked: AreaRequest) {
   } satisfies Partial<ClientPayrollData>;
 }
 
-/** Those of the payroll who meet the criteria. */
 function chosen(asked: AreaRequest, payPeriod: KeptPayPeriod, criteria: readonly FilterCriterion[] = []): Payee[] {
   const { book } = asked;
   const all = traits(asked);
@@ -75,7 +74,7 @@ function chosen(asked: AreaRequest, payPeriod: KeptPayPeriod, criteria: readonly
 const maySee = ({ guid }: User, { shared, owner }: EarningsLayoutRecord) => shared || owner === guid;
 export const layoutsFor = ({ user, book }: AreaRequest) => book.earningsLayouts.filter((layout) => maySee(user, layout));
 
-/** In place of the one of the same id. */
+/** Stores an item. It replaces the one with the same id. */
 function keep<T>(all: T[], given: T, is: (one: T) => boolean) {
   const at = all.findIndex(is);
   all.splice(at < 0 ? all.length : at, 1, given);
@@ -90,7 +89,6 @@ function remove<T>(all: T[], is: (one: T) => boolean) {
 export const photosOf = ({ people }: Company): AvatarRecord[] =>
   people.flatMap(({ workerId, photoId }) => (photoId ? [{ workerPK: workerId, imgGuid: photoId }] : []));
 
-/** How people like to see a payroll: by their own earnings, their own choice of payees, with photos. */
 export const arrangeRoutes: Routes<'payroll'> = {
   'POST /payroll-rem/earningslayouts': change(({ book, user, body }) => {
     const { earningsLayouts } = book;
@@ -126,7 +124,7 @@ export const arrangeRoutes: Routes<'payroll'> = {
     return redactorFor(asked).totals(asked.book.totalsOf(payPeriod, payees));
   }),
 
-  // Empty where a company has left that to whoever enters its time.
+  // Returns an empty text if the company leaves the setting to its users.
   'GET /payroll-rem/clientpreferences': ({ book }) => answer<ClientPreferences | ''>(book.clientPreferences ?? ''),
   'POST /payroll-rem/clientpreferences': change(({ book, body }) => {
     book.clientPreferences = { minutesPreference: body.minutesPreference === true };

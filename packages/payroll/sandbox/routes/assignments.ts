@@ -22,20 +22,19 @@ const choice =
     resident,
   });
 
-/** From the first day of work that is paid on a day, to that day. Somebody may have worked on a job that has ended since then. */
+/** Returns the days of work that are paid on a day. Jobs that have ended since may still be needed. */
 const paidOn = ({ book }: AreaRequest, day: Day): [Day, Day] => {
   const starts = book.payPeriods.filter(({ checkDate }) => checkDate.day === day).map(({ startDate }) => startDate.day);
   return [[day, ...starts].toSorted()[0]!, day];
 };
 
-/** Of jobs across the river: not everybody's taxes are set up there. */
+/** Returns which tax setup a worker lacks for jobs in another state. */
 const missingFor = (state: string | undefined, { book, company, language }: AreaRequest) => {
   if (state === undefined || (company.states as readonly string[]).includes(state)) return undefined;
   const name = book.taxAreas.find((one) => one.state === state)?.name;
   return language === 'es' ? `impuestos de ${name}` : `${name} taxes`;
 };
 
-/** What pay can be charged to, and how it is spread. */
 export const assignmentRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/jobs': (asked) => {
     const { checkdate = '', search } = asked.parameters;

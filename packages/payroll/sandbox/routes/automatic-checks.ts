@@ -11,16 +11,15 @@ import { redactorFor } from '../rights';
 import { paysWages } from '../wages';
 import { answer, change, changingPayPeriod, payeesOf, shownPayee, shownStanding } from './requests';
 
-/** Checks that the service itself makes. */
 export const automaticCheckRoutes: Routes<'payroll'> = {
-  /** Ready to be filled in: nothing is kept until they are saved. */
+  /** Prepares new checks. They aren't stored until the user saves them. */
   'POST /payroll-rem/checks/:payPeriodId/addChecks': changingPayPeriod((payPeriod, asked) => {
     const { newFirstRegularCheckWorkerIds = [], additionalRegularCheckWorkerIds = [], templateId } = asked.body;
     const kind = checkKindOf(asked.body) ?? refuse(400);
     const template = asked.book.checkTemplates.find((one) => one.id.entityKey === templateId);
     const prepared = (payee: Payee, id: string): PayeeRecord => {
       const check = { ...asked.book.newCheck(payPeriod, payee, id, kind), templateId: template?.id ?? null };
-      // Whoever asks for these later gets those of a regular check.
+      // Taxes are loaded later, and are then those of a regular check.
       if (kind.checkType !== 'MANUAL') check.checkWithholdings = undefined;
       for (const one of template?.clientPayCompIds ?? []) check.payComponents.push(line(payComponent(one)!, payee, `${id}-${one}`));
       return { ...shownPayee(asked, payPeriod, payee, false), checks: [redactorFor(asked).check(check)] };
@@ -31,7 +30,7 @@ export const automaticCheckRoutes: Routes<'payroll'> = {
     ]);
   }),
 
-  /** For whom the company’s preferences name. Who is on leave is paid only for time that they worked. */
+  /** Creates checks for the payees that the company's preferences include. Workers on leave are paid only for approved hours. */
   'POST /payroll-rem/quickpayroll/autopay/:payPeriodId': change(
     changingPayPeriod((payPeriod, asked) => {
       const { book } = asked;
@@ -57,7 +56,10 @@ export const automaticCheckRoutes: Routes<'payroll'> = {
       return answer({ ...shownStanding(asked, payPeriod), payees: paid.map((payee) => shownPayee(asked, payPeriod, payee, false)) });
     }),
   ),
-  /** Who has no rate gets nothing; that is refused where nobody else was meant. Wages that were paid by hand are never replaced. */
+  /**
+   * Enters standard pay. Payees without a rate are skipped, and the request is refused if nobody is left. Wages on manual checks are never
+   * replaced.
+   */
   'POST /payroll-rem/quickpayroll/paystandard/:payPeriodId': change(
     changingPayPeriod((payPeriod, asked) => {
       const { book } = asked;

@@ -17,14 +17,14 @@ import { answer, pageOf, requestedCaid } from './requests';
 
 type AreaRequest = AskedOf<'check-stubs'>;
 
-/** Also who has left: they still read what they were paid. */
+/** Includes former employees, because they can still read their checks. */
 const personOf = ({ weid }: User, { everybody }: Company) => everybody.find((one) => one.weid === weid);
-/** Whoever begins there soon has been paid nothing yet. */
+/** True if the user works for the company. Users who start soon have no checks yet. */
 const worksAt = ({ weid, caids }: User, { caid }: Company) => weid !== undefined && caids[0] === caid;
 
 const bookOf = ({ world, company }: AreaRequest) => world.book('payroll', company);
 
-/** Whose checks the user may read: whoever runs no payroll gets their own. */
+/** Returns the checks that the user may read. Users who don't run payroll only see their own. */
 function readable(asked: AreaRequest): CheckWithPayee[] {
   const { user, company, parameters } = asked;
   const book = bookOf(asked);
@@ -74,7 +74,7 @@ const entriesOf = {
     Array.from(deductedAmountsByLine(check), ([{ name }, amount]) => ({ name, amount: figureToSend(amount) })),
 };
 
-/** What a check has, beside what that has come to in its year. */
+/** Returns the lines of a check stub, each with its total for the year. */
 function linesOf(asked: AreaRequest, { payPeriod, payee, check }: CheckWithPayee, part: keyof typeof entriesOf): CheckStubLine[] {
   const book = bookOf(asked);
   const { year, day } = payPeriod.checkDate;
@@ -101,7 +101,6 @@ function detailsOf(asked: AreaRequest, one: CheckWithPayee) {
   } satisfies CheckStubDetails;
 }
 
-/** As it is printed. */
 function sheetOf(details: ReturnType<typeof detailsOf>, name: string, { company, language }: AreaRequest): TitledTable {
   const { checkNumber, checkDate, startDate, endDate, grossAmount, netPayAmount, earnings, taxes, deductions } = details;
   const inWords = (en: string, es: string) => (language === 'es' ? es : en);
@@ -124,7 +123,7 @@ function sheetOf(details: ReturnType<typeof detailsOf>, name: string, { company,
 const withStub = (work: (one: CheckWithPayee, asked: AreaRequest) => unknown) => (asked: AreaRequest) =>
   work(readable(asked).find(({ check }) => check.id.entityKey === asked.parameters['stubId']) ?? refuse(404), asked);
 
-/** What people are paid, as they read it themselves, and as those do who run the payroll. */
+/** The sample service for check stubs. Employees read their own, and users who run payroll read all. */
 export const checkStubs = area('check-stubs', {
   companyOf: requestedCaid,
   sometimesMissing: ['kind', 'payee', 'netPayAmount', 'checkDate', 'status'],
@@ -152,7 +151,7 @@ export const checkStubs = area('check-stubs', {
       const file = await pdfFileOf([sheetOf(details, nameOf(one.payee), asked)]);
       return fileAnswer(file, 'application/pdf', 'inline', `check-${details.checkNumber}.pdf`);
     }),
-    /** The user's own, without those that were taken back. */
+    /** Returns the user's own latest checks, without voided ones. */
     'GET /payroll-rem/checkstubpreviews': (asked) => {
       const own = personOf(asked.user, asked.company);
       if (!own) return answer(null);
@@ -181,7 +180,7 @@ export const checkStubs = area('check-stubs', {
       filters: { products: ['PAYROLL'] },
       icon: 'payroll',
       for: ['employee', 'supervisor', 'bookkeeper', 'admin'],
-      // Some administrators work there themselves.
+      // Some administrators also work for the company.
       concerns: ({ weid }) => weid !== undefined,
     },
     {

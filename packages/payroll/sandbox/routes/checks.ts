@@ -5,7 +5,6 @@ import { redactorFor } from '../rights';
 import { previewCheck, saveChecks } from '../save';
 import { answer, change, changingPayPeriod, payeesOf, shownPayee, shownStanding, withPayPeriod } from './requests';
 
-/** Who is paid, and their checks. */
 export const checkRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/payees/:payPeriodId': withPayPeriod((payPeriod, asked) =>
     asked.book.payeesOf(payPeriod).map((payee) => shownPayee(asked, payPeriod, payee, false)),

@@ -8,7 +8,7 @@ import { type AreaRequest, change, contentAnswer } from './requests';
 
 const largest = 5 * 1024 * 1024;
 
-/** Staff see what is wrong, and leave it to the company to settle it. */
+/** Handles a request that solves a problem. Staff can only look at problems. */
 const settle = (work: (asked: AreaRequest) => unknown) => change((asked) => (asked.user.kind === 'staff' ? refuse(403) : work(asked)));
 
 const withInvoice = (work: (invoice: Invoice, asked: AreaRequest) => unknown) => (asked: AreaRequest) => {
@@ -23,7 +23,6 @@ function shownInvoice(invoice: Invoice | undefined) {
   return contentAnswer({ invoice: markSandboxOnly({ ...invoice, existingBankAccount }, 'paidAt') });
 }
 
-/** What would go wrong with the next payroll, and what settles it. */
 export const payrollHealthRoutes: Routes<'payroll'> = {
   'GET /intelligentpayroll-rem/insights/:caid': (asked) => {
     const insights = asked.book.health.insights();
@@ -75,7 +74,7 @@ export const payrollHealthRoutes: Routes<'payroll'> = {
         const fault = message({ id: 'FILE115' }, language);
         return Response.json({ errors: [fault], messages: [fault] }, { status: 422 });
       }
-      // The text that scanners are tried with.
+      // The standard test text for virus scanners.
       if ((await file.text()).includes('EICAR-STANDARD-ANTIVIRUS-TEST-FILE')) {
         return Response.json({}, { status: 422, headers: { 'x-virus-id': 'EICAR' } });
       }

@@ -1,4 +1,4 @@
-/** Of what stands on a check stub. Places keep their names. */
+/** Spanish names for the texts on a check stub. Place names stay unchanged. */
 const names: readonly (readonly [written: RegExp, spanish: string])[] = [
   [/^Regular$/, 'Horas ordinarias'],
   [/^Overtime$/, 'Horas extra'],
@@ -33,7 +33,7 @@ const names: readonly (readonly [written: RegExp, spanish: string])[] = [
   [/^Metropolitan Commuter Tax$/, 'Impuesto metropolitano de transporte'],
 ];
 
-/** As written, where it is what a company calls something of its own. */
+/** Returns the Spanish name. Names that a company has chosen itself stay unchanged. */
 export function inSpanish(name: string): string {
   const found = names.find(([written]) => written.test(name));
   return found ? name.replace(...found) : name;

@@ -8,13 +8,12 @@ import { contentAnswer } from './requests';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
-    /** When a new client is to pay. */
     paySchedules: PayScheduleBook;
   }
 }
 type AreaRequest = AskedOf<'paySchedules'>;
 
-/** For addresses that are sent a schedule. */
+/** For requests that send a schedule. Invalid ones are refused. */
 const withSchedule = (work: (asked: AreaRequest) => unknown) => (asked: AreaRequest) => {
   const faults = asked.book.faultsIn(asked.body ?? {});
   return faults.length > 0 ? refuseWith(faults, asked, 422) : work(asked);
@@ -24,7 +23,7 @@ const rulesOf = ({ appointmentRuleId }: PayScheduleBook) => (appointmentRuleId ?
 
 const company = '/payroll-rem/payroll/:caid';
 
-/** Payroll itself answers only companies that run it already. */
+/** The sample service for pay schedules of new clients. The payroll service itself is only for companies that already run payroll. */
 export const paySchedules = area('paySchedules', {
   canAsk: ({ kind }, { isNew }) => isNew === true && (kind === 'admin' || kind === 'staff'),
   book: (company) => new PayScheduleBook(company),

@@ -25,7 +25,7 @@ test('whoever is added to a payroll is in that one only, and once', async () => 
   const [other] = await toAdd();
   const before = await keys(due);
   const pks = [other!.pk];
-  // They cannot be paid before.
+  // They can't be paid before they are added.
   expect((await ask(`/payees/${idOf(due)}/checks`, { pks })).data).toEqual([]);
   for (const _ of [1, 2]) expect((await ask(`/payees/${idOf(due)}/add`, { pks })).data).toEqual([other]);
   expect(await keys(due)).toEqual([...before, ...pks]);
@@ -57,7 +57,7 @@ test('beside a check that was made for a bonus, there is one for the wages', asy
   ]);
 });
 const byHand = { checkType: { value: 'MANUAL' }, checkParameters: { checkEntryMethod: 'ENTERED' } };
-// Marisol Alvarez is paid by the hour, Cole Bennett has a salary and a phone allowance, Samir Farouk is a contractor.
+// Marisol Alvarez has hourly pay. Cole Bennett has a salary and a phone allowance. Samir Farouk is a contractor.
 test.each<[pk: string, what: string, lines: object[], kind: object, gross: number[]]>([
   ['1', 'a bonus', [bonus], {}, [1960, 300]],
   ['2', 'a bonus', [bonus], {}, [2884.62, 340]],
@@ -156,7 +156,7 @@ test('checks with standard hours are created for those who work, not for those o
   ]);
 });
 
-// Their own job is J6, of which a part goes to J7; the pay period ends on Sunday, December 27.
+// The worker's own job is J6, and part of the pay goes to J7. The pay period ends on Sunday, December 27.
 test.each([
   ['J6', '2026-12-25', 'J6', true],
   ['J6', '2026-12-23', undefined, false],
@@ -275,7 +275,7 @@ test('a payroll that is moved into another year is taxed by what was paid in tha
 test.each<[string, Partial<PayPeriodChange>]>([
   ['DATES117', { startDate: '2100-01-01' }],
   ['DATES118', { checkDate: '2020-01-02' }],
-  // A Saturday.
+  // The date is a Saturday.
   ['DATES119', { checkDate: '2101-01-01' }],
 ])('%s: a pay period is refused with %o', async (messageId, changes) => {
   const before = { ...due };

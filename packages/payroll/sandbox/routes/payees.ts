@@ -9,7 +9,6 @@ import type { KeptPayPeriod } from '../pay-periods';
 import { describedIn } from '../pay-periods';
 import { answer, change, changingPayPeriod, payeesOf, shownPayee, withPayPeriod } from './requests';
 
-/** Who is in a payroll, and for which days it pays them. */
 export const payeeRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/payees/:payPeriodId/others': withPayPeriod((payPeriod, asked) =>
     asked.book.addablePayeesFor(payPeriod).map((payee) => shownPayee(asked, payPeriod, payee, false)),
@@ -29,7 +28,7 @@ export const payeeRoutes: Routes<'payroll'> = {
       if (!Object.values(dates).every(isValid)) return refuse(400);
       const refusal = refusalOf(payPeriod, dates, world.now());
       if (refusal) return refuseWith(refusal, { language });
-      // One that nobody has touched stays as it is, in whatever language it was read.
+      // An unchanged description stays as it is, even if it was displayed in another language.
       const isSame = description.trim() === describedIn(language, payPeriod).description;
       book.changePayPeriod(payPeriod, {
         description: isSame ? payPeriod.description : description.trim(),

@@ -37,12 +37,11 @@ interface File {
   checkIds: readonly string[];
   log: PrintLogRecord;
 }
-/** What a company prints itself. */
 class Printing {
   readonly files = new Map<string, File>();
   readonly previews = new Map<string, { workerName: string; netPay: string }>();
   readonly flags = new Map<KeptPayPeriod, OnsitePrintKinds>();
-  /** Of processed payrolls. */
+  /** The printed checks of processed payrolls. */
   readonly printed = new Set<string>();
 }
 const all = new WeakMap<PayrollBook, Printing>();
@@ -58,10 +57,13 @@ const kinds: Partial<Record<CheckRecord['checkType']['value'], keyof OnsitePrint
   PRE_CALCD: 'preCalculatedChecks',
   VENDOR: 'vendorChecks',
 };
-/** On paper it could still be cashed. */
+/** True if the check is voided. It must not be printed, because it could still be cashed. */
 const isTakenBack = (book: PayrollBook, { payee, check }: CheckWithPayee) =>
   isVoid(check) || book.voidingPayPeriodOf(payee, check) !== undefined;
-/** What a company prints of a processed payroll: the checks that it has marked, one by one or by their kind. Before the world began, all. */
+/**
+ * True if the company prints the check after processing, because it was selected on its own or with its kind. Payrolls from before the
+ * sample data begins were printed completely.
+ */
 function isOurs(book: PayrollBook, one: CheckWithPayee): boolean {
   if (isTakenBack(book, one)) return false;
   if (!book.submissions.has(one.payPeriod) || isMarked(one)) return true;
@@ -76,7 +78,7 @@ function sheetOf(found: readonly CheckWithPayee[], day: string): TitledTable {
   return { title: found.length === 1 ? `Check for ${nameOf(found[0]!.payee)}` : 'Checks', columns: ['Pay to', 'Amount', 'Date'], rows };
 }
 
-/** A vendor's check on the list, as it is called before and after the payroll is processed. */
+/** Returns a vendor's check for the list. The field with the vendor's id has another name after processing. */
 const vendorCheck = ({ payee, check, payPeriod }: CheckWithPayee): ThirdPartyCheckRecord => ({
   checkId: check.id.entityKey!,
   ...(isOpen(payPeriod) ? { vendorId: payee.pk } : { clientThirdPartyAgencyId: payee.pk }),
@@ -119,7 +121,7 @@ function flagsOf({ book, company }: AreaRequest, payPeriod: KeptPayPeriod): Onsi
   };
 }
 
-/** Checks that a company prints on its own paper. A document takes its time: who wants one asks for it, and then how far it is. */
+/** Printing on site. Documents take some time: the page requests one, and then asks for its status. */
 export const printingRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/onsiteprintflags/:payPeriodId': withPayPeriod((payPeriod, asked) => flagsOf(asked, payPeriod)),
   'POST /payroll-rem/onsiteprintflags/:payPeriodId': change(
@@ -155,7 +157,7 @@ export const printingRoutes: Routes<'payroll'> = {
     });
     return answer<OnsiteChecksFile>({ fileName });
   }),
-  // It names the payroll, and no company.
+  // The request names the payroll, but not the company.
   'GET /payroll-rem/onsitecheckstatus': forUser(({ companies, world, parameters: { payperiodguid, filename = '' } }) => {
     const books = companies.map((company) => world.book('payroll', company));
     const book = books.find(({ payPeriods }) => payPeriods.some(({ payPeriodGUID }) => payPeriodGUID === payperiodguid));
@@ -219,7 +221,7 @@ export const printingRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/precalccheck/render/:payPeriodId/:checkKey': async (asked) => {
     const preview = printingOf(asked.book).previews.get(asked.parameters['checkKey'] ?? '') ?? refuse(404);
     const { workerName, netPay } = preview;
-    // Somebody else may have asked for it.
+    // Another user, who may see pay, may have requested it.
     const rows = [[workerName, canSeePay(asked) ? netPay : '']];
     const sheet = { title: `Preview for ${workerName}`, columns: ['Pay to', 'Net pay'], rows };
     return fileAnswer(await pdfFileOf([sheet]), 'application/pdf', 'inline', 'preview.pdf');

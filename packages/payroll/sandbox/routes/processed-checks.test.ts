@@ -147,7 +147,7 @@ test('what the firm prints is not left for the company to print, which would pay
   expect(await listed()).toEqual([[], 0]);
   checks[0]!.checkParameters.printLocationType = { value: 'COMPANY_POST_PROCESSING' };
   expect(await listed()).toEqual([[checks[0]!.id.entityKey], 1]);
-  // Nor is what has been taken back, with its own payroll or a later one.
+  // Voided checks aren't included either, whichever payroll voided them.
   book.voidCheck(payPeriod, first!, checks[0]!);
   expect(await listed()).toEqual([[], 0]);
 });

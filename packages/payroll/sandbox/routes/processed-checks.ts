@@ -19,13 +19,13 @@ import { canSeePay } from '../rights';
 import { photosOf } from './arrange';
 import { type AreaRequest, answer, change, pageOf } from './requests';
 
-/** The latest first: what has been paid out, and what has taken back such a check. */
+/** Returns the paid checks and the voiding ones, latest first. */
 export const processedFor = (book: PayrollBook, payees: (payPeriod: KeptPayPeriod) => readonly Payee[]): CheckWithPayee[] =>
   book.processed.flatMap((payPeriod) => book.allChecks(payPeriod, payees(payPeriod)));
 
 const onPaper: readonly string[] = ['PRE_CALCD', 'MANUAL'];
 
-/** Half of those who have no account are paid by Solvetta. */
+/** Returns the payment method for the check stub. Half of the payees without an account are paid by Solvetta. */
 export function checkStubKindOf(book: PayrollBook, one: CheckWithPayee): CheckStubKind {
   const { worker, deposits, pk } = one.payee;
   const { checkType, isDirectDepositBlocked, locallyPrintedIndicator } = book.paidCheckOf(one);
@@ -62,7 +62,7 @@ function recordOf(asked: AreaRequest, one: CheckWithPayee) {
   };
 }
 
-/** With their photo, where they have sent one. */
+/** Returns a function that creates a payee's record, with a photo if they have one. */
 export function payeeRecordFactory(company: Company): (payee: Payee) => PaidPayeeRecord {
   const photos = new Map(photosOf(company).map(({ workerPK, imgGuid }) => [workerPK, imgGuid]));
   return (payee) => payeeRecord(payee, photos.get(payee.pk));
@@ -82,13 +82,12 @@ function payeeRecord({ worker, agencyInfo, pk }: Payee, photoId?: string): PaidP
   };
 }
 
-/** Checks that have been paid out, and what takes them back. */
 export const processedCheckRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/processedpayees': ({ book, company }) => {
     const paid = new Set(book.processed.flatMap((payPeriod) => book.payeesOf(payPeriod)));
     return answer(Array.from(paid, payeeRecordFactory(company)));
   },
-  /** In pages of checks; those of one pay period stand together. */
+  /** Returns pages of checks, grouped by pay period. */
   'GET /payroll-rem/processedchecks': (asked) => {
     const workerID = asked.parameters['workerid']?.replace(/^ca:/i, '') ?? '';
     const page = pageOf(asked, voidableOf(asked, workerID, false));
@@ -124,7 +123,7 @@ export const processedCheckRoutes: Routes<'payroll'> = {
   },
 
   'POST /payroll-rem/processedchecks/void': change(({ book, body, language }) => {
-    // Some of the ids have been sent as numbers.
+    // Some ids are sent as numbers.
     const asked = mapValues(body as VoidCheckRequest, (value) => `${value ?? ''}`);
     const { payeeId, stubId, payPeriodId, voidPayPeriodId, voidReasonCode } = asked;
     const from = book.payPeriod(payPeriodId);

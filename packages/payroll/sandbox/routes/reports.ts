@@ -12,7 +12,7 @@ import { canSeePay } from '../rights';
 import { cashFor } from '../totals';
 import { type AreaRequest, answer, payPeriodOf, withPayPeriod } from './requests';
 
-/** What a report takes to be made. */
+/** How long one report takes, in milliseconds. */
 const millisecondsEach = 250;
 
 const customReports: readonly CustomReport[] = [{ reportId: 'OURS1', reportName: 'Hours by person', formats: ['PDF', 'CSV'] }];
@@ -22,7 +22,7 @@ const isReady = ({ book, world }: AreaRequest, payPeriod: KeptPayPeriod, key: st
   return readyAt !== undefined && readyAt <= world.now().getTime();
 };
 
-/** Reports of a payroll before it is submitted. They take their time: who wants one asks for it, and then how far it is. */
+/** Reports of a payroll before it is submitted. They take some time: the page requests them, and then asks for their status. */
 export const reportRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/runreport/preprocessdelivery/:payPeriodId': withPayPeriod((_, { book, parameters }): DeliveryInfoAnswer => {
     const offered = {
@@ -88,10 +88,10 @@ export const reportRoutes: Routes<'payroll'> = {
   },
 };
 
-/** Whoever pays several companies has one of each. */
+/** Returns a file name with the company and date, for users who run several companies. */
 const datedName = (asked: AreaRequest, name: string) => [name, asked.company.name, payPeriodOf(asked)?.checkDate.day].join(' ');
 
-/** Nothing for who may not see pay, since every report has it. */
+/** Returns undefined if the user may not see pay, because every report contains it. */
 async function fileOf(
   asked: AreaRequest,
   key: string,

@@ -14,7 +14,6 @@ import { redactorFor } from '../rights';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
-    /** A company's payrolls. */
     payroll: PayrollBook;
   }
 }
@@ -23,13 +22,13 @@ export type AreaRequest = AskedOf<'payroll'>;
 
 export const answer = <T>(data: T, messages: ServerMessage[] = []): Answer<T> => ({ data, messages, metaData: { httpStatus: 'OK' } });
 
-/** As the services answer that stand beside payroll's own. */
+/** Returns a response in the format of the services outside payroll. */
 export const contentAnswer = <T>(content: T, messages: ServerMessage[] = []) => ({ content, messages });
 
-/** Most addresses name a company by its account number, a few by its `caid`. */
+/** Returns the `caid` of the company that a request is about. Most requests name it by its account number. */
 export function requestedCaid({ world, user, parameters, body }: SandboxUserRequest): string | undefined {
   const { cltacctnbrs, clientId, caid = body?.ssoCaid, userguid = `QELSSO:${user.guid}` } = parameters;
-  // Nobody asks in another's name.
+  // Requests in another user's name are refused.
   if (userguid !== `QELSSO:${user.guid}`) return undefined;
   const number = cltacctnbrs?.replace(/^ca:/i, '') ?? clientId;
   if (number === undefined) return caid;
@@ -37,25 +36,24 @@ export function requestedCaid({ world, user, parameters, body }: SandboxUserRequ
   return isNumber ? world.company(number, 'displayId')?.caid : refuse(400, [], `“${number}” is no account number, such as 0071 4482.`);
 }
 
-/** For addresses that save, delete or submit something. */
+/** For requests that save, delete or submit something. */
 export const change = changeOfClient<AreaRequest>;
 
-/** Some name it in their path, others in their query. */
+/** Returns the pay period of a request. It is in the path or in the query. */
 export const payPeriodOf = ({ book, parameters: { payPeriodId, payperiodId, payperiodid, payperiodpk } }: AreaRequest) =>
   book.payPeriod(payPeriodId ?? payperiodId ?? payperiodid ?? payperiodpk ?? '');
 
-/** For addresses that name a pay period. */
+/** For requests with a pay period. Answers 404 if it doesn't exist. */
 export const withPayPeriod = (work: (payPeriod: KeptPayPeriod, asked: AreaRequest) => unknown) => (asked: AreaRequest) => {
   const payPeriod = payPeriodOf(asked);
   return payPeriod ? answer(work(payPeriod, asked)) : refuse(404);
 };
 
-/** For those that change it, and answer in full. */
+/** For requests that change a pay period, and create the whole response themselves. */
 export const changingPayPeriod =
   (work: (payPeriod: KeptPayPeriod, asked: AreaRequest) => Answer | Promise<Answer>) => (asked: AreaRequest) =>
     work(payPeriodOf(asked) ?? refuse(404), asked);
 
-/** The page of a long list that the query asks for. */
 export function pageOf<T>({ parameters: { page = '0', size = '50' } }: Pick<AreaRequest, 'parameters'>, items: readonly T[]): Answer<T[]> {
   const number = Number(page);
   const length = Number(size);
@@ -64,15 +62,15 @@ export function pageOf<T>({ parameters: { page = '0', size = '50' } }: Pick<Area
   return { ...answer(items.slice(number * length, (number + 1) * length)), metaData: { httpStatus: 'OK', pagination } };
 }
 
-/** Who is not in the payroll, is left out. */
+/** Returns the payees with these keys. Skips those who aren't in the payroll. */
 export const payeesOf = ({ book }: AreaRequest, payPeriod: KeptPayPeriod, pks: readonly string[]): Payee[] =>
   pks.map((pk) => book.payeeOf(payPeriod, pk)).filter((payee) => payee !== undefined);
 
-/** A payee as the user may see them, on request with the checks: kept ones, or one that is ready to be filled in. */
+/** Returns a payee with the data that the user may see. With checks, a payee without any gets a new one to fill in. */
 export function shownPayee(asked: AreaRequest, payPeriod: KeptPayPeriod, payee: Payee, withChecks = true): PayeeRecord {
   const { book } = asked;
   const { pk, workerPayType, agencyInfo } = payee;
-  // Raises come on January 1: on a first day they hold for the whole pay period.
+  // Raises start on January 1. If that is the first day, the new rate applies to the whole pay period.
   const isSplit = yearOf(payPeriod.startDate.day) !== yearOf(payPeriod.endDate.day);
   const worker = payee.worker && { ...payee.worker, defaultSplitPayRate: isSplit ? payee.worker.defaultSplitPayRate : undefined };
   const isTimeCardChanged = book.timeCards.isChanged(payPeriod, payee, book.ownChecksOf(payPeriod, payee));
@@ -83,7 +81,7 @@ export function shownPayee(asked: AreaRequest, payPeriod: KeptPayPeriod, payee: 
   if (withChecks) {
     const [voids, own] = partition(book.checksOf(payPeriod, payee), isVoid);
     const first = firstCheckId(payPeriod, payee);
-    // Wages don't go on a further check that somebody has made for a bonus.
+    // If a payee only has an added check, such as a bonus, they still need one for their wages.
     const lacksFirst =
       own.length === 0 || (book.hasOnlyExtraPay(payPeriod, payee) && !own.some(({ id }) => id.correlationId?.startsWith(first)));
     const paying = lacksFirst ? [book.newCheck(payPeriod, payee, offeredCheckId(payPeriod, payee)), ...own] : own;

@@ -9,21 +9,21 @@ import { canSeePay, payRedactor, redactorFor } from '../rights';
 import { totalsOf, withoutAmounts } from '../totals';
 import { answer, pageOf, payPeriodOf, withPayPeriod } from './requests';
 
-/** Among the types of changes that wait for somebody. */
+/** The code for changed bank accounts, among all changes that wait for approval. */
 const directDeposits = '7';
-/** Who decides last. */
+/** The code for the company as the last one to approve. */
 const companyItself = '4';
-/** A run of real-time payments takes no more than this. */
+/** The highest total of a payroll with real-time payments. */
 const realTimeLimit = 25_000;
-/** For real-time payments. */
+/** True if the payroll's total is too high for real-time payments. */
 export const isOverRealTimeLimit = (book: PayrollBook, payPeriod: KeptPayPeriod) =>
   orZero(book.totalsOf(payPeriod).amount).asNumber() > realTimeLimit;
-/** Some banks take no real-time payments, and who has no account gets none. */
+/** True if the payee can get real-time payments. They need an account, and some banks don't support it. */
 const takesRealTime = ({ pk, deposits }: Payee) => deposits.length > 0 && Number(pk) % 5 !== 0;
-/** The caterer and the builders print their checks themselves, and forget it now and then. */
+/** The caterer and the builders print their checks on site. They sometimes forget it. */
 export const hasOnsiteChecks = ({ caid }: Company) => caid === 'A10088' || caid === 'A10140';
 
-/** What is asked before a payroll is submitted: what is paid and how, what is still missing, and what is delivered. */
+/** The data for the review before a payroll is submitted. */
 export const reviewRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/loadPayrollTotals': withPayPeriod((payPeriod, asked) => {
     const totals = totalsOf(asked.book, payPeriod);
@@ -39,7 +39,7 @@ export const reviewRoutes: Routes<'payroll'> = {
     );
   },
 
-  /** Outside the schedule nobody earns time off. */
+  /** Payrolls outside the schedule don't accrue time off. */
   'GET /payroll-rem/payrolloverrides': withPayPeriod(({ frequencyType }) => ({ payrollOverrides: [], isTOABlocked: !frequencyType })),
   'POST /payroll-rem/sdachEligibility/validate': withPayPeriod(() => ({ validationErrors: [] })),
   'POST /payroll-rem/rtpEligibility/validate': withPayPeriod((payPeriod, { book }) => ({
@@ -56,7 +56,7 @@ export const reviewRoutes: Routes<'payroll'> = {
 
   'GET /payroll-rem/checkstubblocks': ({ company }) =>
     answer(hasOnsiteChecks(company) ? [{ checkStubRuleId: '1', checkStubRuleName: 'Until payday' }] : []),
-  /** Until payday, every check is. */
+  /** Until payday, all check stubs are hidden. */
   'GET /payroll-rem/checkstubblocks/:ruleId/hiddenworkerchecks': (asked) => {
     const payPeriod = payPeriodOf(asked) ?? refuse(404);
     const { book } = asked;

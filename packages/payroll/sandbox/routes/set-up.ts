@@ -12,7 +12,7 @@ const onDay = ({ primaryId, checkDate }: KeptPayPeriod): PayPeriodOnDay => ({
   checkDate: checkDate.day,
 });
 
-/** As it stands in a list: with the kinds of what holds it up. */
+/** Returns a pay period for a list, including the kinds of its holds. */
 function listed(payPeriod: KeptPayPeriod, { book, language, world }: AreaRequest): PayPeriod {
   const found = describedIn(language, payPeriod);
   if (payPeriod.payPeriodStatusType.id !== 'SUBMITTED') return found;
@@ -21,7 +21,7 @@ function listed(payPeriod: KeptPayPeriod, { book, language, world }: AreaRequest
   return { ...found, holds: kinds.map((holdTypeId) => ({ holdTypeId })) };
 }
 
-/** The payroll center, and how a company pays. */
+/** The payroll center, and the company's payroll settings. */
 export const setUpRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/payperiods': (asked) => {
     const statuses = asked.parameters['status']?.toUpperCase().split(',');

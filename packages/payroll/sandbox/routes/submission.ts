@@ -16,7 +16,7 @@ import { canSeePay, maySubmit, redactorFor } from '../rights';
 import { type AreaRequest, answer, change, payPeriodOf, withPayPeriod } from './requests';
 import { isOverRealTimeLimit } from './review';
 
-/** Payrolls are handed in, as often as somebody does. Whoever has lost the answer can ask what became of it. */
+/** Submits payrolls. A payroll can be submitted several times. If a response was lost, the page can ask for the result. */
 export const submissionRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/payrollsubmissions/:payPeriodId': withPayPeriod(submissionStanding),
   'POST /payroll-rem/payrollsubmissions/:payPeriodId': change((asked) => {
@@ -39,7 +39,7 @@ export const submissionRoutes: Routes<'payroll'> = {
     if (isOpen(payPeriod))
       for (const payee of book.payeesOf(payPeriod)) book.timeCards.markHoursAsPaid(payPeriod, payee, book.ownChecksOf(payPeriod, payee));
     payPeriod.payPeriodStatusType.id = 'SUBMITTED';
-    // The faster ways begin on the day of the check.
+    // Faster payments start on the check date.
     payPeriod.hasTimeDelay = paymentMethod !== 'ACH';
     return answer(submissionStanding(payPeriod, asked));
   }),
@@ -63,11 +63,11 @@ function submissionStanding(payPeriod: KeptPayPeriod, asked: AreaRequest): Submi
   return { payPeriod: describedIn(language, payPeriod), holds, submission: submitted ?? null };
 }
 
-/** What is taken from somebody's pay for a court stays with the company, which has to pass it on. */
+/** Returns messages about court-ordered deductions that the company has to pay itself. */
 function remittancesOf(asked: AreaRequest, payPeriod: KeptPayPeriod): ServerMessage[] {
   const { book, language } = asked;
   return book.payeesOf(payPeriod).flatMap((payee): ServerMessage[] => {
-    // What was left out of a check, or found nothing to be taken of, is in none.
+    // Lines that were skipped, or that took nothing, are left out.
     const lines = book.checksOf(payPeriod, payee).flatMap((check) => [...deductedAmountsByLine(check)]);
     const taken = sumOf(lines.map(([{ clientPayCompId }, amount]) => (clientPayCompId === childSupportId ? amount : zero)));
     if (!taken.isGreaterThan(zero)) return [];

@@ -29,7 +29,10 @@ function tileHolds(payPeriod: KeptPayPeriod, { book, world, language }: AreaRequ
   return sortBy(holds, [({ type }) => ['INVOICE', 'RELEASE', 'WIRE', 'REVIEW'].indexOf(type!)]);
 }
 
-/** What would go wrong is told to those who take part in the beta, about payrolls that can still be mended. */
+/**
+ * Returns a payroll for the dashboard's tile. Problems are included only for companies in the beta test, while the payroll can still be
+ * changed.
+ */
 function shown(payPeriod: KeptPayPeriod, asked: AreaRequest): PayrollTilePayPeriod {
   const { frequencyType, payPeriodStatusType, description, submitDateTime, hasTimeDelay } = describedIn(asked.language, payPeriod);
   const features = asked.request.headers.get('x-vndl-beta-features')?.split(',') ?? [];
@@ -52,13 +55,13 @@ function cashShown(payPeriod: KeptPayPeriod, asked: AreaRequest): Pick<PayrollTi
   return canSeePay(asked) && zero.isLessThan(total) ? { totalCashRequired: figureToSend(total) } : {};
 }
 
-/** What the dashboard tells of a company's payrolls. */
+/** The data for the payroll tile on the dashboard. */
 export const tileRoutes: Routes<'payroll'> = {
-  /** The first that is not done. One that was handed in stays until its people have their money. */
+  /** Returns the next payroll that isn't finished. A submitted one stays until it is paid. */
   'GET /intelligentpayroll-rem/payrolltile/:caid': (asked) => {
     const { book, company } = asked;
     const { today } = company;
-    // Bonuses that nobody has entered by their check date: the company had none, and the next payroll is not to wait behind them.
+    // True for an empty payroll outside the schedule whose check date has passed. The company had no bonuses, so the next payroll is shown.
     const isPassedOver = (one: KeptPayPeriod) => !isScheduled(one) && one.checkCount === 0 && isOpen(one) && one.checkDate.day < today;
     const isCurrent = (one: KeptPayPeriod) => !isReleased(one) || (book.submissions.has(one) && one.checkDate.day >= today);
     const current = book.payPeriods.find((one) => isCurrent(one) && !isPassedOver(one));
@@ -68,7 +71,7 @@ export const tileRoutes: Routes<'payroll'> = {
     const others = asked.book.payPeriods.filter((one) => isOpen(one) && one.primaryId.entityKey !== asked.parameters['excludePK']);
     return contentAnswer({ payPeriods: others.map((one) => shown(one, asked)) });
   },
-  /** The latest first. */
+  /** Returns the previous payrolls, latest first. */
   'GET /intelligentpayroll-rem/previouspayrolls/:caid': (asked) =>
     contentAnswer({
       payPeriods: asked.book.payPeriods
@@ -95,7 +98,7 @@ export const tileRoutes: Routes<'payroll'> = {
     const payPeriod = payPeriodOf(asked) ?? refuse(404);
     if (isReleased(payPeriod)) return { messages: [] };
     const { payrollHolds } = holdsOf(book, payPeriod, world.now(), language);
-    // What the firm's own staff look into, nobody else lets go.
+    // A payroll under review by the firm's staff can't be released by other users.
     const review = payrollHolds.find(({ id }) => id === staffReviewHoldId);
     if (review || !waitsForRelease(book, payPeriod)) {
       const messageText = (review ?? payrollHolds[0])?.message ?? message({ id: 'RELEASE116' }, language).messageText;

@@ -20,7 +20,7 @@ import { type AreaRequest, answer, changingPayPeriod, payeesOf, withPayPeriod } 
 const largest = 5 * 1024 * 1024;
 const paidBy = { HOURLY: 'HOUR', SALARY: 'SALARY', OTHER: 'UNIT', VENDOR: 'UNIT' } as const;
 
-/** The files that a company has sent, by id. The first question after one comes too early. */
+/** The uploaded files, by id. The first status request for each returns that it isn't ready. */
 const analyses = new WeakMap<PayrollBook, Map<string, TimeAnalysis & { isAsked?: boolean }>>();
 function analysesOf(book: PayrollBook) {
   const known = analyses.get(book) ?? new Map();
@@ -66,7 +66,7 @@ async function analyze(asked: AreaRequest, payPeriod: KeptPayPeriod): Promise<Pa
   return { status: 'DONE', preview: markSandboxOnly(preview, 'availableEarnings', 'mostHours', 'otherDays') };
 }
 
-/** As a check of these would be paid. Whoever is on a salary gets that, though not outside the schedule, and their hours are only noted. */
+/** Returns the gross pay of an imported check. A salaried worker gets their salary, except outside the schedule. Their hours are unpaid. */
 function grossOf(book: PayrollBook, payPeriod: KeptPayPeriod, payee: Payee, pay: ImportedPay): CheckRecord['grossAmount'] {
   const check = book.newCheck(payPeriod, payee, book.standardPay.checkOf(payPeriod, payee)?.id.correlationId ?? 'import');
   const isSalaried = payee.workerPayType === 'SALARY';
@@ -85,7 +85,7 @@ function grossOf(book: PayrollBook, payPeriod: KeptPayPeriod, payee: Payee, pay:
   return check.grossAmount;
 }
 
-/** Reads hours out of a file. They are saved like those that somebody types. */
+/** Imports hours from a file. They are saved in the same way as typed ones. */
 export const timeImportRoutes: Routes<'payroll'> = {
   'POST /payroll-rem/timeimports/:payPeriodId/gross': withPayPeriod((payPeriod, asked) => {
     const { book } = asked;

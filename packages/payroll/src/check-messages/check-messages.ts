@@ -1,18 +1,17 @@
 import type { ServerMessage } from '@vandrel/framework/messages';
 import type { EntityId } from '../records/records';
 
-/** A check that has been sent, and by what else the service may speak of it. */
+/** The ids of a check that was sent. The service's messages may use any of them. */
 export interface SentCheckKey {
   id: EntityId;
-  /** The key of its payee. */
+  /** The key of the payee. */
   pk: string;
-  /** Its earnings and deductions. */
   lines?: readonly EntityId[];
 }
 
 /**
- * What the service says to checks that were sent, each message with the checks that it is about: it may name the check, one of its
- * lines, or the payee. Of some the payees stand beside the messages, in the same order.
+ * Adds to each message the checks that it is about. The service may name the check, one of its lines, or the payee. For "PAYENTRY407"
+ * messages, the payees are in the separate list `pks`, in the same order.
  */
 export function withChecks(
   messages: readonly ServerMessage[],
@@ -34,10 +33,10 @@ export function withChecks(
   });
 }
 
-/** Some services write keys as numbers. */
+/** Compares keys as text, because some services send them as numbers. */
 const isSame = (one: EntityId, other: EntityId) =>
   (['entityKey', 'correlationId'] as const).some((name) => Boolean(one[name]) && `${one[name]}` === `${other[name]}`);
 
-/** Whether one of `withChecks` is about a check; without one, whether it is about any. */
+/** True if a message from `withChecks` is about this check. Without an id, true if it is about any check. */
 export const concerns = ({ entityIdList = [] }: ServerMessage, id?: EntityId): boolean =>
   entityIdList.some((one) => id === undefined || isSame(one, id));

@@ -1,6 +1,6 @@
 import type { ClientPayComponent, PayComponentRecord } from '../records/records';
 
-/** Nothing has been entered on it. What it is a line of, and by whose rate it is paid, comes on top. */
+/** The record of an empty line. The pay component and the rate have to be added. */
 export const emptyLine: Omit<PayComponentRecord, keyof ClientPayComponent | 'clientPayCompId'> = {
   id: null,
   correlationId: '',

@@ -2,11 +2,11 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
 import type { Figure } from '../records/records';
 
-/** An empty text is none, either. */
+/** Returns undefined for an empty text as well. */
 export const bigDecimalOf = (figure: Figure | null | undefined): BigDecimal | undefined =>
   figure === null || figure === undefined || figure === '' ? undefined : new BigDecimal(figure);
 
-/** The same where null stands for what the user may not see. */
+/** Like `bigDecimalOf`, but keeps null, which means that the user may not see the figure. */
 export const bigDecimalOrHidden = (figure: Figure | null | undefined): BigDecimal | null | undefined =>
   figure === null ? null : bigDecimalOf(figure);
 
@@ -18,13 +18,13 @@ export const sum = (figures: Iterable<BigDecimal>): BigDecimal => {
   return total;
 };
 
-/** Why an entry is not taken: it is no figure, or lies beyond a bound. The view has a text for each. */
+/** Why an entry is invalid: it isn't a number, or it is too low or too high. The view has a text for each. */
 export type FigureFault = 'number' | 'minValue' | 'maxValue';
 
 export interface Limits {
   min: BigDecimal;
   max: BigDecimal;
-  /** After the point. */
+  /** The number of decimal places. */
   places: number;
 }
 export const limits = (min: string, max: string, places: number): Limits => ({
@@ -33,7 +33,7 @@ export const limits = (min: string, max: string, places: number): Limits => ({
   places,
 });
 
-/** Corrections may take hours and pay back. Minutes make hours of four places: 7:20 are 7.3333. */
+/** The limits for each figure. Negative hours are allowed for corrections. Hours need four decimal places, because 7:20 is 7.3333. */
 const table = {
   hours: limits('-9999.99', '9999.99', 4),
   units: limits('-99999.99', '99999.99', 2),
@@ -53,7 +53,7 @@ export const limitsOf = (field: string): Limits =>
 
 const all = new BigDecimal(100);
 
-/** Reads what was typed or pasted, also "3.05%" for a share. Nothing is no figure, and no fault. */
+/** Reads a typed or pasted figure. Percentages may end with "%". An empty text returns neither a figure nor a fault. */
 export function readEntry({ min, max, places }: Limits, text: string): { figure?: BigDecimal; fault?: FigureFault } {
   if (text.trim() === '') return {};
   const typed = typedFigure(max.equals(all) ? text.replace(/%\s*$/, '') : text, places);
@@ -64,14 +64,17 @@ export function readEntry({ min, max, places }: Limits, text: string): { figure?
   return { figure };
 }
 
-/** "7.5" as "7:30", for companies that write hours so. What is no number stays as it is. */
+/** Converts "7.5" to "7:30", for companies that use hours and minutes. Returns other texts unchanged. */
 export function decimalToMinute(hours: string): string {
   if (!/^-?\d*\.?\d+$/.test(hours)) return hours;
   const minutes = Math.round(Math.abs(Number(hours)) * 60);
   return `${hours.startsWith('-') ? '-' : ''}${Math.floor(minutes / 60)}:${`${minutes % 60}`.padStart(2, '0')}`;
 }
 
-/** "7:30" as "7.5", to four places, and "38:30:00", as spreadsheets write more than a day; "80 h" as "80". All else stays as it is. */
+/**
+ * Converts "7:30" to "7.5", with up to four decimal places. Also reads "38:30:00", which spreadsheets use for more than a day, and "80 h".
+ * Returns other texts unchanged.
+ */
 export function minuteToDecimal(time: string): string {
   const [, sign = '', hours = '0', minutes, seconds = '0'] = /^(-?)(\d*):([0-5]\d)(?::([0-5]\d))?$/.exec(time.trim()) ?? [];
   return minutes === undefined

@@ -6,7 +6,7 @@ import { kvxServiceAddress, kvxServiceOptions } from '../kvx/kvx';
 import type { Invoice } from '../records/records';
 import { noAnswer, requiredAnswer } from '../service/service';
 
-/** What is to be paid may stand in a member of its own, beside the account, as it does where a payment is sent. */
+/** The service may put some of the invoice's fields into a separate member. */
 type Told = Invoice & { invoicePayment?: Partial<Invoice> };
 
 const invoices = restService(
@@ -21,13 +21,13 @@ const guards: Guards<Invoice, 'companyAccounts'> = {
   existingBankAccount: { accountNumber: (number, { companyAccounts }) => (canSeeLastDigits(companyAccounts) ? number : null) },
 };
 
-/** What a company has to pay the firm before any of its payrolls is paid; the last one stays for a while once it is paid. */
+/** Loads the invoice that the company must pay before its payrolls are released. A paid invoice is still returned for a while. */
 export async function readInvoice(caid: string): Promise<Invoice | null> {
   const found = await invoices.invoice({ caid });
   if (!found || isEmptyObject(found)) return null;
   const { existingBankAccount: account, invoicePayment, ...beside } = found.invoice ?? found;
   const invoice = { ...beside, ...invoicePayment };
-  // Nobody pays what they cannot see, nor from half an account.
+  // An invoice without these fields can't be paid, so it is treated as an invalid response.
   if (!invoice.holdId || invoice.amount === undefined) throw noAnswer();
   const isWhole = account?.accountNumber && account.routingNumber && account.accountTypeDisplayName;
   return isWhole ? asSeen(await rightsOrNone(caid, rightCodes), guards, { ...invoice, existingBankAccount: account }) : invoice;

@@ -1,22 +1,22 @@
-/** What other applications open payroll with. Without a pay period the payroll center shows. */
+/** What other applications pass when they open payroll. Without a pay period, the payroll center is shown. */
 export interface LaunchContext {
   destination?: 'Payroll Center' | 'Start Payroll' | 'Review Payroll';
-  /** The dashboard hands over a record of its own, which has `payPeriodId`. */
+  /** The dashboard passes its own record, which has `payPeriodId`. */
   payPeriod?: { payPeriodId?: string | number; primaryId?: { entityKey: string } };
   source?: string;
 }
 
-/** What the import of hours is told by the payroll that gets them. */
+/** What payroll passes to the import of hours. */
 export interface ImportContext {
   launchSource?: string;
-  /** The company writes seven and a half hours as 7:30. */
+  /** True if the company uses hours and minutes, such as 7:30. */
   hasMinutesTimePreference?: boolean;
 }
 export interface ImportHost {
   payPeriodId: string;
   submitPayrollFn(result: ImportResult): unknown;
 }
-/** What it hands over at its end: the payroll's next view, with messages, a filter and a layout for it. */
+/** What the import returns: the next view, messages, and a filter and layout for the payroll. */
 export interface ImportResult {
   view: string;
   messages: readonly ImportMessage[];
@@ -29,6 +29,6 @@ export interface ImportMessage {
   severity: 'error' | 'warning' | 'info';
   title: string;
   description: string;
-  /** A button leads to what it is about. */
+  /** True if the message has a button that opens its subject. */
   actionable?: boolean;
 }

@@ -1,10 +1,10 @@
 import { addDays, addMonths, type Day, endOfMonth } from '@vandrel/core/day';
 
-/** How often people are paid, by the service's codes: after so many days, or so many months. */
+/** The length of a pay period in days or months, by the service's codes. */
 const lengths = {
   WEEKLY: { days: 7 },
   BI_WEEKLY: { days: 14 },
-  /** Two periods a month, each with a first day of its own. */
+  /** Two periods a month. Each has its own first day. */
   SEMI_MONTHLY: { months: 1 },
   MONTHLY: { months: 1 },
   QUARTERLY: { months: 3 },
@@ -25,17 +25,20 @@ export const periodsPerYear: Readonly<Record<PayFrequency, number>> = {
   ANNUALLY: 1,
 };
 
-/** Where a payday is no banking day, people are paid on the one before or after it. */
+/** If payday isn't a banking day, the payment moves to the banking day before or after it. */
 export type CheckDateAdjustment = 'BEFORE' | 'AFTER';
 
 interface Cycle {
   cycleNumber: 1 | 2;
   initialStartDate: Day;
   initialCalculatedCheckDate: Day;
-  /** Paid on the last day of each month, however long it is. */
+  /** True if payday is always the last day of the month. */
   forceEndOfMonthCheckDateRule?: boolean;
 }
-/** As the payroll service keeps it: the first period, and of two a month also the second. The last days follow from the first ones. */
+/**
+ * A pay schedule as the payroll service stores it. It has the first period, and for two periods a month also the second. The last days are
+ * calculated from the first ones.
+ */
 export interface PaySchedule {
   frequency: PayFrequency;
   checkDateAdjustment: CheckDateAdjustment;
@@ -45,26 +48,29 @@ export interface PaySchedule {
 export interface ScheduledPeriod {
   startDate: Day;
   endDate: Day;
-  /** Before it is moved to a banking day. */
+  /** The payday before it is moved to a banking day. */
   calculatedCheckDate: Day;
 }
 
 const partsOf = (day: Day) => day.split('-').map(Number) as [year: number, month: number, date: number];
 const dayAt = (year: number, month: number, date: number): Day => new Date(Date.UTC(year, month - 1, date)).toISOString().slice(0, 10);
 
-/** The same day so many months later; what a shorter month lacks is counted on into the next one. */
+/** Returns the same day some months later. If that month is too short, the extra days continue into the next one. */
 const countMonths = (day: Day, months: number): Day => {
   const [year, month, date] = partsOf(day);
   return dayAt(year, month + months, date);
 };
 
-/** The n-th day of its kind after the first one, which is number 0: always counted from that one, so that no short month shifts the rest. */
+/**
+ * Returns the n-th date after the first one, which has number 0. It always counts from the first date, so that a short month doesn't shift
+ * all later ones.
+ */
 function later(first: Day, frequency: PayFrequency, count: number): Day {
   const length = lengths[frequency];
   return 'days' in length ? addDays(first, length.days * count) : addMonths(first, length.months * count);
 }
 
-/** The period of a schedule by its number: 0 is the first. Each ends the day before the next one begins. */
+/** Returns a period of the schedule. The first one has number 0. Each period ends the day before the next one starts. */
 export function periodAt({ frequency, scheduleDetails }: PaySchedule, number: number): ScheduledPeriod {
   const cycles = scheduleDetails.length;
   const cycleAt = (at: number) => [scheduleDetails[((at % cycles) + cycles) % cycles]!, Math.floor(at / cycles)] as const;
@@ -81,13 +87,13 @@ export function periodAt({ frequency, scheduleDetails }: PaySchedule, number: nu
   };
 }
 
-/** Where somebody is paid once in each period, its first day tells the last one. */
+/** Returns the last day of the first period. Only for schedules with one payday in each period. */
 export const firstPeriodEnd = (frequency: PayFrequency, start: Day): Day => addDays(later(start, frequency, 1), -1);
 
-/** So many days after a period of weeks its people are paid at the latest. */
+/** How many days after the end of the period payday can be at most. For periods of one or two weeks. */
 const longestWait = 14;
 
-/** Between which days people can be paid for a period that ends then; nobody can be before the `floor`. */
+/** Returns the earliest and latest payday for a period that ends on `end`. No payday can be before `floor`. */
 export function checkDateBounds(frequency: PayFrequency, end: Day, floor: Day): { earliest: Day; latest: Day } {
   const length = lengths[frequency];
   const [first, latest] = 'days' in length ? [addDays(end, 1 - length.days), addDays(end, longestWait)] : monthWindow(end);
@@ -99,14 +105,17 @@ function monthWindow(end: Day): [first: Day, latest: Day] {
   return [first, month === 1 && date >= 30 ? dayAt(year, 3, 0) : addDays(countMonths(end, 1), -1)];
 }
 
-/** The payday itself, or the next banking day in the direction that the company has chosen. */
+/** Returns the payday, moved to a banking day in the direction that the company has chosen. */
 export function payday(calculated: Day, adjustment: CheckDateAdjustment, isBankingDay: (day: Day) => boolean): Day {
   let day = calculated;
   while (!isBankingDay(day)) day = addDays(day, adjustment === 'AFTER' ? 1 : -1);
   return day;
 }
 
-/** Two periods a month: the second begins within a month of the first, and both can’t lie where February ends. */
+/**
+ * True if these dates are valid for two periods a month. The second must start within a month of the first. They can't both be on the 28th
+ * or later, because February is too short.
+ */
 export function areSemiMonthlyStarts(first: Day, second: Day): boolean {
   const isLate = (day: Day) => partsOf(day)[2] >= 28;
   return first < second && second < addMonths(first, 1) && !(isLate(first) && isLate(second));

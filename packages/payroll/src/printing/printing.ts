@@ -21,15 +21,14 @@ const usual = { timeout: 60_000 };
 const change = { ...usual, changesClient: true };
 const json = { Accept: 'application/json', 'Content-Type': 'application/json' };
 
-/** `q`: what is searched for, as Base64 of its UTF-8. */
+/** `q` is the search text as UTF-8 in Base64. */
 const asked = `${company}&page=:pageNumber&size=:pageSize&projection=checkprint&payperiodpk=:payPeriodId?&q=:q?`;
 
-/** Some services answer with a record that has the list as its first member. */
+/** Some services return a record whose first member is the list. */
 type FoundTotals = CheckTotalRecord | Record<string, CheckTotalRecord[]>;
 const totalsIn = (found: FoundTotals[]) =>
   found.flatMap((one) => ('checkId' in one ? (one as CheckTotalRecord) : (Object.values(one)[0] ?? [])));
 
-/** Every call for checks that a company prints itself. */
 const calls = restService(
   payrollServiceAddress,
   {
@@ -44,7 +43,6 @@ const calls = restService(
     getOnsiteChecksECSGUIDs: rows(
       get<string>()(`/onsiteChecksECSGUIDs?${companyOfUser}&payperiodpk=:payPeriodId&sortName=:sortName`, usual),
     ),
-    /** Has a document made of checks. */
     postOnsiteChecksPDF: record(
       post<OnsiteChecksFile, OnsiteChecksRequest>()(
         `/onsiteChecksPDF?${companyOfUser}&payperiodpk=:payPeriodId&payperiodguid=:payPeriodGUID`,
@@ -56,7 +54,7 @@ const calls = restService(
       progressIn,
     ),
     printLog: rows(get<PrintLogRecord>()(`/printlog/:payPeriodId?${company}`, usual)),
-    /** Of a processed payroll. Ids with commas. */
+    /** Marks checks of a processed payroll as printed. The ids are separated by commas. */
     postPrintedCheckIds: done(
       post()(
         `/printedPostOnsiteChecks?${company}&payperiodpk=:payPeriodId&payperiodguid=:payPeriodGUID?&printedthirdpartycheckpks=:printedThirdPartyCheckPks&printedworkercheckpks=:printedWorkerCheckPks`,
@@ -77,7 +75,7 @@ const calls = restService(
     thirdPartyChecks: page(get<ThirdPartyCheckRecord>()(`/processedPayroll/thirdPartyChecks?${asked}`, usual)),
     searchThirdPartyChecks: page(post<ThirdPartyCheckRecord>()(`/processedPayroll/thirdPartyChecks?${asked}`, usual)),
 
-    // They open in windows of their own, which the browser allows only right after a click.
+    // Opens the document in a new window. The browser allows this only right after a click.
     getOnsiteChecksPDF: openFile(
       `/onsiteChecksPDF?${company}&payperiodguid=:payPeriodGUID&filename=:fileName&ispreprocprint=:isPreProcPrint?`,
       {
@@ -88,7 +86,7 @@ const calls = restService(
   },
   payrollServiceOptions,
 );
-/** Of checks that a company prints itself. */
+/** Which right is needed to see each figure. */
 const guards = {
   loadCheckTotals: { totalEarningAmount: 'pay' },
   printListVendorChecks: { rows: { amount: 'pay' } },

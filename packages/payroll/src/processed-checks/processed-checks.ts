@@ -20,7 +20,6 @@ const company = 'cltacctnbrs=CA::clientId';
 const usual = { timeout: 60_000 };
 const voidable = 'isvoidableonly=true&voidableasof=:today&startdate=:startDate?&enddate=:endDate?&page=:page?&size=50';
 
-/** Every call about checks that have been paid out. */
 const calls = restService(
   payrollServiceAddress,
   {
@@ -49,7 +48,7 @@ const calls = restService(
       requiredAnswer(post<unknown, VoidCheckRequest>()(`/processedchecks/void?${company}`, { ...usual, changesClient: true })),
     ),
 
-    /** Of one payee, of all whose checks the user may read, or the user’s `own`. Whoever only works there gets those in any case. */
+    /** Loads the checks of one payee, of all payees, or only the user's `own`. Employees always get only their own. */
     stubs: page(
       get<CheckStubRecord>()(
         `/checkstubs?${company}&own=:own?&workerid=:workerId?&payperiodids=:payPeriodIds?&q=:search?&page=:page&size=:size`,
@@ -57,23 +56,23 @@ const calls = restService(
       ),
     ),
     stub: record(get<CheckStubDetails>()(`/checkstubs/:stubId?${company}`, usual)),
-    /** `outlet`: where they are shown. */
+    /** `outlet` names the place where they are displayed. */
     stubPreviews: rows(get<CheckStubPreview>()(`/checkstubpreviews?userguid=QELSSO::userGuid&${company}&outlet=:outlet`, usual)),
-    /** In which somebody has been paid, the oldest first. */
+    /** Loads the pay periods that are already paid, oldest first. */
     paidPayPeriods: mapAnswer(
       page(get<PayPeriod>()(`/payperiods?${company}&status=released&page=:page&size=200&projection=checkdate`, usual)),
       payPeriodsIn,
     ),
 
-    /** It opens in a window of its own, which the browser allows only right after a click. */
+    /** Opens the document in a new window. The browser allows this only right after a click. */
     stubDocument: openFile(`/checkstubs/:stubId/document?${company}`, {
       name: ({ stubId, checkNumber }: { stubId: unknown; checkNumber?: string | null }) => `check-${checkNumber || stubId}.pdf`,
     }),
   },
-  // Here pay periods and checks are numbers, which payrolls refuse.
+  // These requests use numeric ids for pay periods and checks. The other payroll requests don't accept them.
   { ...payrollServiceOptions, hasOwnIds: true },
 );
-/** Of checks that have been paid out, as those who run the payroll find them. */
+/** Which right is needed to see each figure, for users who run payroll. */
 const guards = {
   voidableWorkerChecks: { rows: { workers: { checks: { netPayAmount: 'pay' } } } },
   voidableThirdPartyChecks: { rows: { netPayAmount: 'pay' } },

@@ -1,33 +1,31 @@
-/** What a payee is chosen by: "CHECK" says whether they have one in this payroll, the others what the company knows of them. */
+/** The properties by which payees can be filtered. "CHECK" is whether they have a check in this payroll. */
 export type FilterKey = 'CHECK' | 'PAY_TYPE' | 'SHIFT' | 'PAY_FREQUENCY' | 'LOCATION' | 'POSITION' | 'ORGANIZATION';
 
-/** Of several with one key any will do; of several keys each has to be met. */
+/** One condition of a filter. If several have the same key, one of them must match. Every key must match. */
 export interface FilterCriterion {
   key: FilterKey;
   value: string;
-  /** As it was called when it was chosen. */
+  /** The name at the time when it was selected. */
   displayName: string;
 }
 
-/** A choice of payees that a company has given a name. */
+/** A filter that a company has saved under a name. */
 export interface FilterGroupRecord {
   id: { entityKey: string };
   displayName: string;
   criteria: FilterCriterion[];
 }
 
-/** One of the shifts, locations or the like that a company has. */
 export interface ClientEntry {
   id: string;
   name: string;
 }
 
-/** How a company enters time. Left out, everybody does as they like. */
+/** How a company enters time. If it is missing, users decide themselves. */
 export interface ClientPreferences {
   minutesPreference?: boolean;
 }
 
-/** The photo of a worker. */
 export interface AvatarRecord {
   workerPK: string;
   imgGuid: string;

@@ -1,53 +1,53 @@
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { Figure } from './records';
 
-/** A job, department or the like that pay is charged to, with the name that it has. */
+/** A job, department or similar item that pay is assigned to. */
 export interface AssignmentReference {
   id: string;
   name: string;
 }
 
-/** What a line of a check is charged to. What a company does not keep track of is null. */
+/** What a line of a check is assigned to. Fields that the company doesn't use are null. */
 export interface Assignments {
-  /** None: where the worker belongs. */
+  /** Null means the worker's own department. */
   organization: AssignmentReference | null;
   job: Charge | null;
   laborAssignment: Charge | null;
-  /** Its pay is spread over several jobs or labor assignments, as the worker's distribution says. */
+  /** True if the pay is distributed over several jobs or labor assignments, as defined for the worker. */
   useAutoDistribution: boolean;
-  /** None: as the check's taxes say. One with the id `NONE`: no local tax is taken from it. */
+  /** Null means the taxes of the check. One with the id `NONE` means that no local tax applies. */
   localTaxes: AssignmentReference[] | null;
 }
 
-/** A job or labor assignment, with the shift that work on it belongs to. */
+/** A job or labor assignment, with its shift. */
 export interface Charge extends AssignmentReference {
   shift?: ShiftRecord;
 }
 
 export interface JobRecord extends Charge {
-  /** What the worker lacks to be paid there, such as the taxes of another state. */
+  /** What the worker still needs to be paid there, such as the tax setup for another state. */
   missing?: string;
-  /** Nobody can be paid for it after this day. */
+  /** The last day for which the job can be paid. */
   endDate: CalendarDate | null;
 }
 
 export interface OrganizationRecord extends AssignmentReference {
-  /** With those above it, for where it stands alone: "Deliveries, Crew 001". */
+  /** The name with all higher levels, such as "Deliveries, Crew 001". */
   fullName: string;
-  /** The names of those above it. */
+  /** The names of the higher levels. */
   path: string;
   hasChildren: boolean;
-  /** Its hours are paid by rates of its own. Who has none there is paid as usual. */
+  /** True if the department has its own rates. Workers without such a rate get their usual one. */
   hasOwnRates?: boolean;
 }
 
 export interface ClassCodeRecord {
-  /** The state's name for it, and its number there. */
+  /** The state's code for the kind of work. */
   code: string;
   description: string;
 }
 
-/** What a shift adds to each hour: dollars, or percent of the rate. */
+/** What a shift adds to an hour: an amount in dollars, or a percentage of the rate. */
 export interface Differential {
   diffAmount: Figure | null;
   diffPercentage: Figure | null;
@@ -56,10 +56,9 @@ export interface ShiftRecord extends Differential {
   name: string;
 }
 
-/** One of the taxes that can be taken from an earning. */
 export interface TaxChoice extends AssignmentReference {
   state: string;
-  /** As its forms are headed: "PA". */
+  /** The code of the state, such as "PA". */
   stateCode: string;
   resident: boolean;
 }
@@ -68,13 +67,13 @@ export interface TaxChoices {
   locals: TaxChoice[];
 }
 
-/** Which part of somebody's pay goes to a job or labor assignment. */
+/** The percentage of a worker's pay that goes to a job or labor assignment. */
 export interface DistributionShare {
   to: AssignmentReference;
   percent: Figure;
 }
 export interface DistributionRecord {
   shares: DistributionShare[];
-  /** They are for this check only. */
+  /** True if the distribution applies only to this check. */
   isOverridden: boolean;
 }

@@ -1,13 +1,13 @@
 import type { Figure } from './records';
 
-/** Something that would go wrong with the next payroll, until somebody settles it. */
+/** A problem that would affect the next payroll until a user solves it. */
 export interface PayrollInsight {
   insightId?: string;
   type: string;
   subtype?: string;
-  /** Of the person that it is about; some are about the company. */
+  /** The worker that it is about. Missing if it is about the company. */
   weid?: string;
-  /** What others in the same job get; null for a user who may not see it. */
+  /** `recommendation` is what others in the same job earn. Null if the user may not see it. */
   details?: { recommendation?: Figure | null };
 }
 
@@ -16,13 +16,12 @@ export interface InsightWorker {
   firstName?: string;
   lastName?: string;
   job?: string;
-  /** By the hour, or by the pay period. */
+  /** Whether the pay is per hour or per pay period. */
   payType?: 'HOURLY' | 'SALARY';
-  /** The company's. */
   payFrequencyId?: string;
 }
 
-/** Where somebody's pay goes; of the account number only the last digits. */
+/** A worker's bank account. Only the last digits of the number are included. */
 export interface BankAccount {
   bankName?: string;
   accountType?: string;
@@ -30,42 +29,41 @@ export interface BankAccount {
   percent?: Figure;
 }
 
-/** Somebody wants their pay on other accounts, and the company has to agree. */
+/** A worker's request to change their bank accounts. The company has to approve it. */
 export interface BankChange {
   changeRequestId: string;
   weid: string;
-  /** A moment. */
+  /** Date and time. */
   requestedAt?: string;
-  /** None yet: a paper check. */
+  /** The current accounts. Missing if the worker gets a paper check. */
   present?: BankAccount[];
   wished?: BankAccount[];
 }
 
-/** An account that the company pays the firm from. */
 export interface CompanyAccount {
   clientAccountBankAccountId: string;
   bankName?: string;
-  /** All but the last digits hidden; null for a user who may not see these either. */
+  /** Only the last digits are visible. Null if the user may not see them either. */
   accountNumber: string | null;
   routingNumber: string;
   accountTypeDisplayName: string;
-  /** What the company has sent to show that the account is its own. */
+  /** The file that proves that the account belongs to the company. */
   documentName?: string;
 }
 
-/** As long as it isn't paid, no payroll of the company is released. */
+/** An invoice from the firm. Until it is paid, none of the company's payrolls is released. */
 export interface Invoice {
-  /** Of the hold that ends with the payment. */
+  /** The id of the hold that ends with the payment. */
   holdId: string;
   number?: string;
   clientAccountNumber: string;
   clientLegalName?: string;
   amount: Figure;
-  /** As the service names it: it goes back with the payment. */
+  /** The service's name for the method. It is sent back with the payment. */
   paymentMethod?: string | null;
-  /** A calendar day. */
+  /** A date without time. */
   dueDate?: string;
-  /** A moment. */
+  /** Date and time. */
   paidAt?: string;
   existingBankAccount?: CompanyAccount;
 }

@@ -1,16 +1,16 @@
 import type { CheckTypeValue, Figure, PayPeriod } from './records';
 
-/** A worker's check on the list of those that a company prints itself. Voided ones are left out: on paper they could be cashed. */
+/** A worker's check in the list for printing on site. Voided ones are left out, because they could still be cashed. */
 export interface CheckTotalRecord {
   checkId: string;
   workerPk: string;
   checkTypeId: CheckTypeValue;
   isPrinted?: boolean;
-  /** Null for a user who may not see it. */
+  /** Null if the user may not see it. */
   totalEarningAmount: Figure | null;
 }
 
-/** A vendor's. Before a payroll is processed it names the vendor in one field, afterwards in another. */
+/** A vendor's check. The vendor's id is in one field before the payroll is processed, and in another afterwards. */
 export interface ThirdPartyCheckRecord {
   checkId: string;
   vendorId?: string;
@@ -22,13 +22,13 @@ export interface ThirdPartyCheckRecord {
   checkTypeId: string;
 }
 
-/** Of which checks a document is wanted: those of one payroll that were made ready, or that have been processed. */
+/** The checks for a document: prepared ones of an open payroll, or those of a processed one. */
 export interface OnsiteChecksRequest {
   alternateIds?: readonly string[];
   checkIds?: readonly string[];
-  /** Of a processed payroll: all that the service keeps of its checks, in the order in which they are printed. */
+  /** Only for a processed payroll: the ids of all stored documents, in the order of printing. */
   documentIds?: readonly string[];
-  /** The moment that gives the day printed on them. */
+  /** Date and time. It determines the date on the printed checks. */
   printDate: string;
 }
 export interface OnsiteChecksFile {
@@ -38,16 +38,16 @@ export interface OnsiteChecksStatus {
   status: 'STARTED' | 'COMPLETE' | 'FAILED';
 }
 
-/** A document with checks that somebody has opened to print it. */
+/** A document with checks that was opened for printing. */
 export interface PrintLogRecord {
   fileName: string;
   payeeNames?: readonly string[];
-  /** The moment at which it was opened first, and by whom. */
+  /** When the document was first opened. The name of the user is below. */
   printedAt?: string;
   printedBy?: string;
 }
 
-/** Whole kinds of checks that a company prints itself. Of those that are left out nothing changes. */
+/** The kinds of checks that a company prints on site. Kinds that are left out don't change. */
 export interface OnsitePrintKinds {
   negotiableChecksOnly: boolean;
   regularChecks: boolean;
@@ -60,6 +60,6 @@ export interface OnsitePrintKinds {
 export interface OnsitePrintFlagsRequest extends OnsitePrintKinds {
   clientId: string;
   payPeriod: PayPeriod;
-  /** The checks themselves stay as they are. */
+  /** Tells the service to change only these settings, and not the checks. */
   flagsOnly: true;
 }

@@ -1,6 +1,6 @@
 import type { Figure } from './records';
 
-/** Somebody who has been paid: a vendor, a company that works for this one, or a person. */
+/** A payee who has been paid: a vendor, a contractor company, or a person. */
 export interface PaidPayeeRecord {
   isVendor?: boolean;
   vendorId?: string;
@@ -16,19 +16,18 @@ export interface PaidPayeeRecord {
   photoId?: string;
 }
 
-/** Who pays out a Solvetta check says how far it is. */
+/** The status of a Solvetta check. It comes from the company that pays it out. */
 export type SolvettaStatus = 'OUTSTANDING' | 'CASHED';
 
 interface ProcessedCheckRecord {
   checkNbr?: string | number | null;
   solvettaStatus?: SolvettaStatus | null;
-  /** Null for a user who may not see it. */
+  /** Null if the user may not see it. */
   netPayAmount?: Figure | null;
 }
-/** A worker's checks, by pay period. */
 export interface ProcessedPayPeriodRecord {
   payPeriodID: number;
-  /** "2026-12-31", as below. */
+  /** In the format "2026-12-31", like the dates below. */
   checkDate?: string;
   workers?: { workerID?: string; checks?: ProcessedWorkerCheckRecord[] }[];
 }
@@ -44,13 +43,12 @@ export interface ProcessedVendorCheckRecord extends ProcessedCheckRecord {
   solvettaIndicator?: boolean;
 }
 
-/** A pay period where only its check date matters. */
 export interface PayPeriodOnDay {
   payPeriodId: number;
   checkDate?: string;
 }
 
-/** Which check is taken back, why, and with which payroll. Sent again, it takes back nothing more. */
+/** Voids a check. A repeated request has no further effect. */
 export interface VoidCheckRequest {
   payeeId: string;
   stubId: string;
@@ -60,7 +58,7 @@ export interface VoidCheckRequest {
   voidSubReasonCode?: string;
 }
 
-/** VOIDED: it has been taken back. VOID: it is what takes back another one, and its figures are negative. */
+/** VOIDED means that the check was voided. VOID means that it voids another check, and has negative figures. */
 type CheckStubStatus = 'PAID' | 'VOIDED' | 'VOID';
 export type CheckStubKind = 'DIRECT_DEPOSIT' | 'CHECK' | 'SOLVETTA';
 
@@ -68,7 +66,7 @@ export interface CheckStubRecord {
   id: string;
   payPeriodPk?: string;
   payee?: PaidPayeeRecord | null;
-  /** Of one that takes back another, that one's. */
+  /** For a voiding check, this is the number of the voided one. */
   checkNumber?: string | null;
   checkDate?: string | null;
   startDate?: string | null;
@@ -76,10 +74,10 @@ export interface CheckStubRecord {
   kind?: CheckStubKind | null;
   status?: CheckStubStatus | null;
   isVoidable?: boolean | null;
-  /** Null for a user who may not see it, as are all amounts below. */
+  /** Null if the user may not see it. This applies to all amounts below. */
   netPayAmount?: Figure | null;
 }
-/** With what it has been in the year up to then. */
+/** A line of a check stub, with its total for the year so far. */
 export interface CheckStubLine {
   name?: string | null;
   hours?: Figure | null;
@@ -93,13 +91,13 @@ export interface CheckStubDetails extends CheckStubRecord {
   earnings?: CheckStubLine[] | null;
   taxes?: CheckStubLine[] | null;
   deductions?: CheckStubLine[] | null;
-  /** There are some, but none that can be shown: the list is empty then. */
+  /** True if there are earnings, but none can be displayed. The list is empty then. */
   allEarningsAreInvalid?: boolean;
   allWitholdingsAreInvalid?: boolean;
   allDeductionsAreInvalid?: boolean;
 }
 
-/** The latest ones, as the dashboard shows them. The service may leave out any of it. */
+/** One of the latest checks, as the dashboard shows them. The service may omit any field. */
 export interface CheckStubPreview {
   id?: string | null;
   netPayAmount?: Figure | null;

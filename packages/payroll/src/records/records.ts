@@ -15,10 +15,10 @@ export * from './review';
 export type * from './tile';
 export type * from './time-import';
 
-/** An exact figure: a number, or a text where a number would round it. */
+/** An exact figure. It is a text if a number would be rounded. */
 export type Figure = number | string;
 
-/** What is saved has an `entityKey`. The `correlationId` is there from the beginning, and stays. */
+/** The ids of a record. `entityKey` exists once it is saved. `correlationId` exists from the start, and never changes. */
 export interface EntityId {
   entityKey?: string;
   correlationId?: string;
@@ -39,14 +39,14 @@ export type PayPeriodStatus = (typeof payPeriodStatuses)[number];
 export interface PayPeriod {
   primaryId: { entityKey: string };
   description?: string | null;
-  /** Where services have numbered it, its name stands beside the id: ask `payPeriodStatusOf`. */
+  /** Some services send a numeric id, with the status in another field. Use `payPeriodStatusOf` to read it. */
   payPeriodStatusType?: { id?: PayPeriodStatus | null; value?: string; convertedValue?: string; name?: string } | null;
-  /** Absent for a payroll outside the schedule. */
+  /** Missing for a payroll outside the schedule. */
   frequencyType?: { id: string; value: string; name: string } | null;
   startDate?: CalendarDate | null;
   endDate?: CalendarDate | null;
   checkDate?: CalendarDate | null;
-  /** The last day, and the last moment, to submit it for its check date. */
+  /** The deadline for submitting the payroll, as a date. The exact time is below. */
   submitDate?: CalendarDate | null;
   submitDateTime?: string | null;
   payrollClientInfo?: { clientNumber: string } | null;
@@ -60,7 +60,7 @@ export interface PayPeriod {
   checkDateBackDated?: boolean;
   isScheduledStartDateModified?: boolean;
   isScheduledCheckDateModified?: boolean;
-  /** Held until a moment that the service knows: two names for one thing. */
+  /** True if the payroll is on hold until a certain time. Services use either of these two names. */
   timeDelayHold?: boolean;
   hasTimeDelay?: boolean;
   holdDescriptions?: string[];
@@ -71,7 +71,7 @@ export interface PayPeriod {
 
 export type PayTypeGroup = 'HOURLY' | 'SALARY' | 'OTHER' | 'VENDOR';
 
-/** The amount is null for a user who may not see it. */
+/** `amount` is null if the user may not see it. */
 export interface TotalsRecord {
   amount?: Figure | null;
   hours?: Figure | null;
@@ -87,41 +87,40 @@ export interface PartyName {
 }
 
 /**
- * `rate`: what the worker is paid by, an hour, a unit or a pay period. `allPayRates` has one for each way in which a line can be paid:
- * somebody on a salary has a rate of an hour, too. Both are null for a user who may not see them; where nobody has entered a rate yet,
- * there is none.
+ * A worker. `rate` is their pay for an hour, a unit or a pay period. `allPayRates` has one rate for each way to pay a line, so workers with
+ * a salary also have an hourly rate. Both are null if the user may not see them, and missing if no rate was entered yet.
  */
 export interface WorkerRecord {
   workerID?: { entityKey: string } | null;
   partyID?: string | null;
   employmentId?: string | null;
-  /** A contractor that is a company has its name in place of a person's. */
+  /** A contractor can be a company. It then has `companyName` instead of a person's name. */
   demographics?: { partyName?: PartyName | null; companyName?: string | null } | null;
   workerEmploymentType?: { name?: 'Employee' | 'Independent contractor' | 'Company contractor' | null } | null;
   employmentStatusType?: { name?: string | null } | null;
   organizationUnit?: string | null;
-  /** All but the last four digits hidden, as of the other one. */
+  /** Only the last four digits are visible. This also applies to the other tax number. */
   ssn?: string;
   fein?: string;
   workerImgGuid?: string;
   rate?: Figure | null;
   allPayRates?: PayRates | null;
-  /** What they are paid in departments that have rates of their own. */
+  /** The worker's rates in departments that have their own. */
   organizationRates?: OrganizationRates[] | null;
-  /** The name of the shift that the rate is for, where it is for one. */
+  /** The name of the shift that the rate includes. */
   shift?: string;
-  /** What their pay is charged to unless somebody says otherwise. */
+  /** What the worker's pay is assigned to by default. */
   homeOrganization?: AssignmentReference;
   homeJob?: Charge;
   homeLaborAssignment?: Charge;
-  /** Their pay is spread over several jobs or labor assignments. */
+  /** True if their pay is distributed over several jobs or labor assignments. */
   hasAutoDist?: boolean;
-  /** By which their work is insured, and of how many codes of their state it is one. */
+  /** The code for accident insurance. The field below has the number of codes in the worker's state. */
   classCode?: string;
   classCodeCount?: number;
-  /** Officers of a company may do without that insurance. */
+  /** True for company officers without this insurance. */
   isClassCodeWaived?: boolean;
-  /** The former one, where it has changed within the pay period. */
+  /** The worker's previous rate, if it changed within the pay period. */
   defaultSplitPayRate?: { payRateTypeId: PayRateType; rate: Figure };
 }
 
@@ -131,23 +130,23 @@ export interface AgencyInfo {
   agencyType?: string | null;
 }
 
-/** Somebody who is paid in the pay period: a worker or a vendor. The list of all comes without their checks. */
+/** A payee in the pay period: a worker or a vendor. The list of all payees doesn't include their checks. */
 export interface PayeeRecord {
   pk: string;
   workerPayType?: PayTypeGroup | null;
   worker?: WorkerRecord;
   agencyInfo?: AgencyInfo | null;
   totals?: TotalsRecord | null;
-  /** The approved hours of their time card are others than those that the service has put on their check. */
+  /** True if the approved hours on the time card differ from those on the check. */
   isTimeCardChanged?: boolean;
-  /** They have checks in this payroll, but nothing on them beside extra pay, such as a bonus: their salary or hours are still to be paid. */
+  /** True if the checks have only extra pay, such as a bonus. The salary or hours still have to be paid. */
   hasOnlyExtraPay?: boolean;
   checks?: CheckRecord[];
 }
 
 export type CheckTypeValue = 'REGULAR' | 'PRE_CALCD' | 'MANUAL' | 'VOID' | 'DISABILITY' | 'VENDOR';
 
-/** A check beside the regular ones: its kind, and what it is worked out from. */
+/** The kind of a check, and which figures it is calculated from. */
 export interface CheckKind {
   checkType: 'REGULAR' | 'PRE_CALCD' | 'MANUAL';
   /** Net to gross, gross to net, or as entered. */
@@ -156,21 +155,21 @@ export interface CheckKind {
 
 interface CheckParameters {
   checkEntryMethod: CheckKind['checkEntryMethod'];
-  /** Only on checks that are not taxed by the company's own frequency. */
+  /** Only set if the check isn't taxed by the company's pay frequency. */
   taxFrequency?: string;
   printContentType?: { value: string };
   printLocationType?: { value: string };
 }
 
-/** Where net pay goes: an amount each time, or a share of what is left after those. The rest is paid by paper check. */
+/** The part of the net pay for one account: a fixed amount, or a percentage of the rest. What remains is paid by paper check. */
 export interface DepositInstruction {
-  /** The account, all but its last digits hidden. */
+  /** The name of the account. Only the last digits of its number are visible. */
   name: string;
   depositPercent: Figure | null;
   depositAmount: Figure | null;
 }
 
-/** The fields of a check beside its lines and taxes. The last four are what the service made of it when it was saved. */
+/** The fields of a check without its lines and taxes. The last four were calculated by the service when the check was saved. */
 export interface CheckFields {
   id: EntityId;
   checkSequenceNumber: number;
@@ -185,21 +184,21 @@ export interface CheckFields {
   isDirectDepositBlocked: boolean;
   isTimeOffBlocked: boolean;
   locallyPrintedIndicator: boolean;
-  /** The day that is printed on it; today where none is set. */
+  /** The date that is printed on the check. Null means today. */
   printCheckDate: CalendarDate | null;
   depositInstructions?: DepositInstruction[] | null;
-  /** Of a vendor's check. */
+  /** Only for a vendor's check. */
   amount: Figure | null;
   grossAmount: Figure | null;
   taxAmount: Figure | null;
   deductionAmount: Figure | null;
-  /** Of a check that is worked out from its net pay, what was entered. */
+  /** The net pay that was entered, for checks calculated from it. */
   netPayAmount: Figure | null;
 }
 
 export interface CheckRecord extends CheckFields {
   payComponents: PayComponentRecord[];
-  /** They come when somebody opens the check. */
+  /** Loaded when the user opens the check. */
   checkWithholdings?: CheckWithholdingsRecord;
 }
 
@@ -210,7 +209,7 @@ interface OrganizationRates {
   organization: AssignmentReference;
   rates: PayRates;
 }
-/** How the service works out a pay component; null, or the first, where it takes what is entered. */
+/** How the service calculates a pay component. Null and the first value mean that it uses what was entered. */
 export type CalculationType =
   | 'NONE___CALCULATED_USING_WHAT_IS_ENTERED_IN_PAYROLL_ENTRY'
   | 'FLAT_DOLLAR_AMOUNT'
@@ -232,7 +231,7 @@ export type OvertimeMethod =
   | 'WEIGHTED_TIME_AND_A_HALF_OVERTIME'
   | 'WEIGHTED_OVERTIME';
 
-/** What a company pays and deducts, by name. */
+/** A pay component of a company: an earning, deduction or other item. */
 export interface ClientPayComponent {
   clientPayComponentId: { entityKey: string };
   name: string;
@@ -241,17 +240,17 @@ export interface ClientPayComponent {
   recurring: boolean;
   payRateTypeId: PayRateType;
   calcTypeId: CalculationType | null;
-  /** 1.5 where an hour is paid one and a half times the worker's rate. */
+  /** For example, 1.5 if an hour pays one and a half times the worker's rate. */
   overtimeFactor: Figure | null;
   directDepositIndicator: boolean;
-  /** What kind of deduction it is, where others hold for it than for most. Either of the two says it. */
+  /** The kind of deduction, if it has special rules. It may be in either of these two fields. */
   classificationTypeId?: string;
   classTypeId?: string;
-  /** What is missing to the minimum wage: the service works it out. */
+  /** True if the component adjusts pay to the minimum wage. The service calculates it. */
   minimumWageAdjustment?: boolean;
 }
 
-/** One line of a check. Figures that the user may not see are null, and named in `masked`. */
+/** One line of a check. Figures that the user may not see are null, and their names are in `masked`. */
 export interface PayComponentRecord extends Assignments {
   id: string | null;
   correlationId: string;
@@ -259,47 +258,49 @@ export interface PayComponentRecord extends Assignments {
   kind: PayComponentKind;
   name: string;
   reportCode: string;
-  /** The row of the check on which it stands. */
+  /** The row of the check that contains the line. */
   displaySeq: number;
   recurring: boolean;
   deleted: boolean;
   blocked: boolean;
-  /** Its hours are noted, not paid. */
+  /** True if the hours aren't paid. */
   memoOnly: boolean;
-  /** The day that it is for; the whole pay period where none is set. */
+  /** The date that the line is for. Null means the whole pay period. */
   lineDate: CalendarDate | null;
   payRateTypeId: PayRateType;
   calcTypeId: CalculationType | null;
   calcAdjTypeId: 'ADD' | 'SUBTRACT' | 'MULTIPLY' | 'DIVIDE' | null;
-  /** None: the worker's. */
+  /** Null means the worker's own code. */
   classCode: string | null;
   offeringType: string | null;
   grossUpToEarningIndicator: boolean;
   hours: Figure | null;
   units: Figure | null;
-  /** What the worker gets for an hour or a unit, unless the check says otherwise. */
+  /** The worker's pay for an hour or unit, unless another rate is entered. */
   rate: Figure | null;
   overrideRate: Figure | null;
-  /** By which the worker's own rate has been multiplied, and another one that the check takes in its place. */
+  /** The factor that is included in the worker's rate. `overrideOvertimeFactor` replaces it on this check. */
   overtimeFactor: Figure | null;
   overrideOvertimeFactor: Figure | null;
   /** The name of the shift that the rate is for. */
   shift: string | null;
-  /** What the shift adds to the rate, unless the rate is for that shift already. */
+  /** What the shift adds to the rate. Null if the rate already includes it. */
   shiftDifferential: Differential | null;
-  /** What applies unless `overrideAmount` is entered: a standing amount, or what the service has calculated. */
+  /** The amount that applies unless `overrideAmount` is entered. It is recurring, or calculated by the service. */
   amount: Figure | null;
   overrideAmount: Figure | null;
   percent: Figure | null;
   additionalRate: Figure | null;
   additionalAmount: Figure | null;
   additionalAmountOverride: Figure | null;
-  /** Of a deduction for which the pay was not enough: what is owed by now, and how much of it this check takes. */
+  /** What the worker still owes for a deduction that their pay was too low for. The field below has how much this check collects. */
   arrearsBalance: Figure | null;
   shortfallCollectionAmount: Figure | null;
-  /** It takes nothing of them. */
+  /** True if this check collects nothing of the arrears. */
   blockArrearsCollectionIndicator: boolean;
-  /** Which states tax an earning; null where the worker has only one. The last two say who has settled that: the check, or its taxes. */
+  /**
+   * The states that tax an earning. Null if the worker has only one. The two fields below tell whether the check or its taxes define them.
+   */
   stateWithholdingStates: string[] | null;
   stateWithholdingsOverriddenIndicator: boolean;
   stateWithholdingsDefaultIndicator: boolean;
@@ -319,7 +320,7 @@ export type RegulationType =
   | 'LOCAL_SERVICES_TAX'
   | 'BACKUP_WITHHOLDING';
 
-/** One of a table of the service's: its key, or the whole entry. */
+/** An entry of one of the service's tables. Services send its key, or the whole entry. */
 export type KeyOrEntry<Key extends string> = Key | { id?: string; value?: Key; name?: string };
 
 export type TaxMethodType = 'NORMAL' | 'SUPPLEMENTAL' | 'OVERRIDE';
@@ -328,7 +329,7 @@ export interface TaxCalculationMethod {
   rate: Figure | null;
 }
 
-/** One tax of a check. `taxAmount` is what the service last took for it. */
+/** One tax of a check. `taxAmount` is what the service last withheld. */
 export interface WithholdingRecord {
   id: string;
   name: string;
@@ -362,10 +363,10 @@ export interface CheckWithholdingsRecord {
   stateWithholdings: WithholdingRecord[];
   localWithholdings: WithholdingRecord[];
 }
-/** As the service answers it: a list is left out, or null, where there are none. */
+/** The taxes as the service returns them. Empty lists may be missing or null. */
 export type WithholdingsAnswer = { [Kind in keyof CheckWithholdingsRecord]?: WithholdingRecord[] | null };
 
-/** What has been changed on a line or a tax, by its id: only the fields concerned, so that two people can work on one check. */
+/** The changes to a line or a tax. Only changed fields are included, so that two users can edit the same check. */
 export interface PartChanges<R> {
   id: string | null;
   correlationId?: string;
@@ -374,47 +375,47 @@ export interface PartChanges<R> {
 
 export interface CheckChanges {
   id: EntityId;
-  /** Of a check that is not saved yet, all that the service cannot know. */
+  /** For an unsaved check, this includes everything that the service can't know. */
   changes: Partial<CheckFields>;
   payComponents: PartChanges<PayComponentRecord>[];
-  /** There as soon as the page has the check's taxes: the answer then brings them too. */
+  /** Present once the page has loaded the check's taxes. The response then includes them too. */
   withholdings?: TaxChanges[];
 }
-/** Some services have no ids for taxes: their names and states tell which they are. */
+/** The changes to a tax. Name and state are included, because some services have no ids for taxes. */
 export interface TaxChanges extends PartChanges<WithholdingRecord>, Pick<WithholdingRecord, 'name' | 'state'> {}
 
 export interface SaveChecksRequest {
   payees: { pk: string; checks: CheckChanges[] }[];
 }
 
-/** Every answer to a change says how the payroll stands after it. */
+/** The state of the payroll after a change. Included in every response to a change. */
 export interface PayrollStanding {
   payPeriod: PayPeriod;
   totals: Record<PayTypeGroup, TotalsRecord>;
 }
 
 /**
- * Who sends a check and does not find it in `payPeriodChecks` has had it refused, and the messages say why. The n-th message
- * "PAYENTRY407" is about the n-th of `workerPks`, and so about all checks of that worker; the vendors come after the workers.
+ * The response to a save. Checks that are missing in `payPeriodChecks` were refused, and the messages tell why. The n-th "PAYENTRY407"
+ * message is about all checks of the n-th worker in `workerPks`. Vendors come after the workers.
  */
 export interface SaveChecksAnswer extends PayrollStanding {
   payPeriodChecks: CheckRecord[];
   payEntry407Data?: { workerPks?: string[]; vendorIds?: string[] };
 }
 
-/** Payees whose checks the service itself has made or changed. Of many, they come without them. */
+/** The payees whose checks the service has created or changed. With many payees, the checks are left out. */
 export interface PaidPayeesAnswer extends PayrollStanding {
   payees: PayeeRecord[];
 }
 
-/** Its earnings are the columns in which pay is entered. */
+/** A layout for pay entry. Its earnings are the columns. */
 export interface EarningsLayoutRecord {
   id: string;
   name: string;
-  /** With all who enter the company's pay; else it is its owner's alone. */
+  /** True if all users who enter the company's pay can use it. Otherwise only its owner can. */
   shared: boolean;
   default_rows: number;
-  /** Who has made it. Those that come with the service have none, and nobody can change them. */
+  /** The user who created the layout. Empty for those of the service, which nobody can change. */
   owner: string;
   pay_components: {
     pk: string;
@@ -422,15 +423,15 @@ export interface EarningsLayoutRecord {
     sequence: number | null;
     sequence_collection: { measure: string; sequence: number }[];
   }[];
-  /** The columns of the spreadsheet in the order, and with the widths, that somebody has given them. Those that are not here come last. */
+  /** The order and widths of the spreadsheet's columns. Columns that are missing here come last. */
   gridColumns?: GridColumnRecord[];
-  /** The same of those that stay in place at its beginning. */
+  /** The widths of the fixed columns. */
   lockedColumnsSize?: { columnName: string; width: number }[];
 }
 
 interface GridColumnRecord {
   id: string;
-  /** In pixels; the usual one where nobody has changed it. */
+  /** In pixels. Missing if it is the default width. */
   width?: number;
 }
 
@@ -443,29 +444,28 @@ export interface CheckTemplateRecord {
 export interface ClientOrganization {
   organizationId: string;
   shortName: string;
-  /** Of what stands above it; empty at the top. */
+  /** The path of the higher level. Empty at the top. */
   fullOrganizationPath: string;
 }
 
-/** How a company pays, as far as entering a payroll needs it. */
 export interface ClientPayrollData {
   clientPayComponents: ClientPayComponent[];
-  /** Those that it usually pays: pay is entered in them where it has no layouts. */
+  /** The earnings that the company usually pays. They are offered if it has no layouts. */
   defaultClientPayComponents?: ClientPayComponent[];
   clientOrganizations: ClientOrganization[];
   clientShifts: ClientEntry[];
-  /** What pay can be charged to, where the service still tells it here. */
+  /** The company's jobs. Only some services still send them here. */
   clientJobs?: unknown[];
   clientLaborAssignments?: unknown[];
   clientLocations: ClientEntry[];
   clientPositions: ClientEntry[];
   clientDefinedPayFrequencyList: ClientEntry[];
-  /** Those of the company, and the user's own. */
+  /** The company's shared layouts, and the user's own. */
   earningsLayouts: EarningsLayoutRecord[];
   filterGroups: FilterGroupRecord[];
   checkTemplates: CheckTemplateRecord[];
   clientPayrollProducts: ClientPayrollProduct[];
-  /** In which the company has people. */
+  /** The states in which the company has employees. */
   clientStates: string[];
 }
 
@@ -477,15 +477,15 @@ export interface PayEntryPreferences {
   isAutoCheckForRecurringEarnings: boolean;
 }
 
-/** How many checks of each kind the company is not going to print itself, as far as it prints any. */
+/** The number of checks of each kind that the company could print on site, but hasn't selected. */
 export interface OnsitePrintFlags {
-  /** All checks of a kind are. */
+  /** True if all checks of this kind are selected. */
   regularFlag?: boolean;
   precalcFlag?: boolean;
   manualVendorFlag?: boolean;
   automatedVendorFlag?: boolean;
   agencyFlag?: boolean;
-  /** Then only checks that can be cashed count, not those that tell of a direct deposit. */
+  /** If true, only checks that can be cashed count. Stubs of direct deposits don't. */
   negotiableOnlyFlag?: boolean;
   unFlaggedWorkerRegularChecksCount?: number;
   unFlaggedWorkerNegotiableRegularChecksCount?: number;
@@ -498,6 +498,6 @@ export interface WorkerNote {
   id: string;
   text?: string | null;
   author?: string | null;
-  /** A calendar day, "2026-12-31". */
+  /** A date in the format "2026-12-31". */
   date?: string | null;
 }

@@ -3,12 +3,12 @@ import type { FilterCriterion } from './arrange';
 import type { CheckRecord, CheckWithholdingsRecord, PayPeriodStatus, WorkerRecord } from './records';
 import type { PaymentMethod } from './review';
 
-// What services are sent where that is more than an id or two. What belongs to a record, such as changes to checks, stands beside it.
+// The bodies of larger requests. Those that belong to a record, such as changes to checks, are defined next to it.
 
-/** Totals of all payees, where the lists of keys are empty or missing, or of these; or of all but one, who is being deleted. */
+/** Requests totals. With empty or missing lists of keys, they include all payees. `deletePK` excludes one payee who is being deleted. */
 export interface TotalsRequest {
   refreshTotals: boolean;
-  /** "ALL", or a kind of payee. */
+  /** "ALL" or a group of payees. */
   payType: string;
   criteria?: readonly FilterCriterion[];
   getWorkers: boolean;
@@ -18,14 +18,14 @@ export interface TotalsRequest {
   deletePK?: string;
 }
 
-/** What each check pays: for all of one kind of payee, with nobody left out. */
+/** Requests the totals of each check, for one group of payees. */
 export interface CheckTotalsRequest extends Omit<TotalsRequest, 'deletePK'> {
   deletePK: false;
   advancedFilter: null;
   _caid?: string;
 }
 
-/** A check as it stands on the page, saved or not. */
+/** A check with its current entries. It may be unsaved. */
 interface CheckToCalculate {
   workerInfo: WorkerRecord | undefined;
   restCheckToPreview: CheckRecord & { postValues: { checkWithholdings?: CheckWithholdingsRecord } };
@@ -34,7 +34,7 @@ export interface CheckPreviewRequest extends CheckToCalculate {
   minutesPreference?: boolean;
 }
 type Masks = 'netPay' | 'totals' | 'rates' | 'amounts' | 'earningCalcAmount' | 'deductionCalcAmount' | 'withholdingCalcAmount';
-/** To be printed: which columns it has, and what is hidden on it. */
+/** Requests a preview for printing. It defines which columns are displayed, and what is hidden. */
 export interface PrintedPreviewRequest extends CheckToCalculate, Partial<Record<`${Masks}Masked`, boolean>> {
   hideUnitsCol: boolean;
   hideHoursCol: boolean;
@@ -45,7 +45,7 @@ export interface PrintedPreviewRequest extends CheckToCalculate, Partial<Record<
   totalCheckNumber: string | null | undefined;
 }
 
-/** The pay period as it is, with its pay spread over jobs or not. */
+/** Switches automatic distribution for a pay period. The other fields are sent unchanged. */
 export interface AutoDistributionChange {
   autoDistBlocked: boolean;
   payPeriodId: string;
@@ -69,7 +69,7 @@ export interface AutoDistributionChange {
   payrollClientInfo: { clientNumber?: string };
 }
 
-/** For whom checks are made automatically. The ids are null where nothing is chosen. */
+/** For whom checks are created automatically. Ids are null if nothing is selected. */
 export interface PayEntryPreferencesChange {
   eeSortTypeId: string | null;
   postPayrollSubmissionTypeId: string | null;
@@ -83,7 +83,7 @@ export interface PayEntryPreferencesChange {
   success?: boolean;
 }
 
-/** Changes that wait for an approval, by their kind. `caids`: with commas. */
+/** Requests how many changes of one kind wait for approval. `caids` is separated by commas. */
 export interface ApprovalCountsRequest {
   caids: string;
   changeTypeId: string;

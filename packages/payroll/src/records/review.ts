@@ -2,28 +2,28 @@ import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import type { Figure, PayPeriod } from './records';
 
-/** Standard direct deposit, same-day direct deposit, real-time payment. */
+/** Standard direct deposit, same-day direct deposit, or real-time payment. */
 export type PaymentMethod = 'ACH' | 'SDACH' | 'RTP';
 
 interface HoursTotal {
   payComponentName?: string | null;
   hours?: Figure | null;
-  /** They are noted, not paid. */
+  /** True if the hours aren't paid. */
   isMemoHours?: boolean | null;
 }
-/** What is paid otherwise than by the hour. */
+/** The total of an earning that isn't paid by the hour. */
 interface MiscellaneousTotal {
   payComponentName?: string | null;
   amount?: Figure | null;
 }
 
-/** A total that the user may not see is null here, and absent from `checkTotals`. */
+/** The totals of a payroll. Those that the user may not see are null here, and missing in `checkTotals`. */
 export interface PayrollTotalsRecord {
   checkTotals: {
     totalChecks?: number | null;
     hours?: HoursTotal[] | null;
     totalHours?: Figure | null;
-    /** With what is in `miscellaneous`: the rest is what the hours are paid with. */
+    /** Includes `miscellaneous`. The rest is the pay for hours. */
     totalEarnings?: Figure | null;
     miscellaneous?: MiscellaneousTotal[] | null;
     totalMiscellaneous?: Figure | null;
@@ -43,22 +43,22 @@ export interface PayrollOverride {
   isBlocked: boolean;
 }
 
-/** The exceptions that are made for one pay period. */
+/** Exceptions for one pay period, such as another payment method. */
 export interface PayrollOverrides {
   payrollOverrides?: PayrollOverride[];
   isDirectDepositBlocked?: boolean;
-  /** No time off builds up, or none is counted at all. */
+  /** True if no time off is accrued, or if the company doesn't track it. */
   isTOABlocked?: boolean;
   isTOAAndTimeTakenBlocked?: boolean;
 }
 
-/** Allowed when there are no errors. */
+/** The method is available if there are no errors. */
 export interface Eligibility {
   validationErrors?: string[] | null;
 }
 
 export interface ClientHoliday {
-  /** The banks are closed as well. */
+  /** True if banks are closed on this day as well. */
   StandardHolidayIndicator?: boolean | null;
   clientHolidayObservedDate?: { month: number; date: number; year: number } | null;
 }
@@ -73,41 +73,41 @@ export type WireTransferTypeName =
   | 'VNDL_INIT_PEO_KDS';
 
 export interface WireTransfer {
-  /** Its name for us may be its `value`, and `name` one for people. */
+  /** The type may be in `value`, with a description in `name`. */
   wireTransferType?: { value?: string; name?: WireTransferTypeName | (string & {}) | null } | null;
-  /** The money has to be there by then. */
+  /** The date by which the money must arrive. */
   wireTransferDate?: CalendarDate | null;
   wireTransferAmount?: Figure | null;
-  /** Where a company sends it. */
+  /** The account to which the company sends the money. */
   account?: { bankName?: string | null; routingNumber?: string | null; accountNumber?: string | null; reference?: string | null } | null;
 }
 
 export interface PayrollHold {
-  /** -1: one that the service has no name for. */
+  /** -1 means that the service has no name for the hold. */
   id?: number | null;
   message?: string | null;
 }
 export const staffReviewHoldId = 5;
 
-/** What holds up the payment of a payroll. Known before it is submitted, too. */
+/** What delays the payment of a payroll. Also available before it is submitted. */
 export interface PayrollHoldsAnswer {
   payrollHolds?: PayrollHold[] | null;
   wireTransfer?: WireTransfer | null;
 }
 
 export interface SubmitPayrollAnswer {
-  /** Chosen by the page. What is sent again under the same id is still one submission. Not every service tells it. */
+  /** Created by the page. A repeated request with the same id is still one submission. Some services don't return it. */
   submissionId?: string;
   submittedAt?: string | null;
   submittedBy?: string | null;
   paymentMethod?: PaymentMethod | null;
   submitPayrollResponse?: WireTransfer | null;
   messages?: ServerMessage[] | null;
-  /** What the company has to pay to others itself. */
+  /** Messages about amounts that the company has to pay to others itself. */
   responsibilityToRemitMessages?: ServerMessage[] | null;
 }
 
-/** How it stands with the submission of a payroll, whoever asks and when. */
+/** The state of a payroll's submission, whoever submitted it. */
 export interface SubmissionStanding {
   payPeriod: PayPeriod;
   holds?: PayrollHoldsAnswer | null;
@@ -116,9 +116,8 @@ export interface SubmissionStanding {
 
 export interface SubmitPayrollRequest {
   submissionId: string;
-  /** In place of the company's usual way to pay. */
   paymentOverride?: PaymentMethod;
-  /** The submission that this one changes: the same payroll, paid another way. */
+  /** The id of the submission that this one replaces, to change the payment method. */
   replaces?: string;
 }
 
@@ -132,19 +131,19 @@ export interface DeliveryInfoAnswer {
   isPreviewComplete?: boolean | null;
 }
 
-/** By report key: "PYRJRN_PDF". */
+/** The status of each report, by report key, such as "PYRJRN_PDF". */
 export interface ProcessingStatusAnswer {
   reports?: { report: string; status: 'STARTED' | 'COMPLETE' | 'FAILED' }[] | null;
 }
 
-/** A report that the company has put together for itself. */
+/** A report that the company has created itself. */
 export interface CustomReport {
   reportId: string;
   reportName?: string | null;
   formats?: ReportFormat[] | null;
 }
 
-/** A rule by which people see their checks only from a day on. */
+/** A rule that hides checks from workers until a certain day. */
 export interface CheckStubBlock {
   checkStubRuleId: string;
   checkStubRuleName?: string | null;

@@ -2,12 +2,12 @@ import type { ServerMessage } from '@vandrel/framework/messages';
 import type { Figure, PayPeriodStatus } from './records';
 
 /**
- * Why a submitted payroll isn't paid yet.
+ * The reason why a submitted payroll isn't paid yet:
  *
- * - INVOICE: the firm has to be paid first.
- * - RELEASE: nothing is in its way any more. It goes as soon as the company says so.
- * - WIRE: it waits for the company's wire transfer.
- * - REVIEW: the firm looks into something, and calls if it has to.
+ * - INVOICE: the company has to pay an invoice of the firm first.
+ * - RELEASE: the payroll can be paid as soon as the company releases it.
+ * - WIRE: the firm waits for the company's wire transfer.
+ * - REVIEW: the firm checks something, and calls the company if necessary.
  */
 export interface TileHold {
   type?: 'INVOICE' | 'RELEASE' | 'WIRE' | 'REVIEW';
@@ -15,26 +15,26 @@ export interface TileHold {
   message?: string;
 }
 
-/** A payroll as the dashboard needs it. Its days are written like "2026-12-31". */
+/** A payroll in the format for the dashboard. Dates are texts such as "2026-12-31". */
 export interface PayrollTilePayPeriod {
   payPeriodId: string | number;
   payPeriodStatusId?: PayPeriodStatus;
-  /** Its name, where the service has numbered it. */
+  /** The name of the status, if the service sends a numeric id. */
   payPeriodStatus?: string;
   description?: string;
   checkDate?: string;
   startDate?: string;
   endDate?: string;
-  /** The last moment to submit it for its check date. */
+  /** The deadline for submitting the payroll. */
   submitDateTime?: string;
-  /** The costliest first. */
+  /** The most expensive problem comes first. */
   holds?: TileHold[];
   hasTimeDelay?: boolean;
-  /** Something would go wrong with it, and can be settled before. */
+  /** True if the payroll has problems that can still be solved. */
   hasInsights?: boolean;
-  /** What the company has to have in its account; absent while that is nothing, null or absent for a user who may not see it. */
+  /** The money that the company needs in its account. Missing if it needs none. Null or missing if the user may not see it. */
   totalCashRequired?: Figure | null;
-  /** Absent for a payroll outside the schedule. */
+  /** Missing for a payroll outside the schedule. */
   frequencyId?: string;
   frequency?: string;
   frequencyOrder?: number;
@@ -58,11 +58,11 @@ type UpcomingDateType = BankHoliday | `${Quarter}_DEADLINE` | `${Quarter}_OTL_DE
 export interface UpcomingDate {
   name?: UpcomingDateType;
   dateType?: 'HOLIDAY' | 'QUARTER_DEADLINE' | 'OTL_DEADLINE';
-  /** Written like "2026-12-31". */
+  /** In the format "2026-12-31". */
   actualDate?: string;
 }
 
 export interface ReleaseAnswer {
-  /** One with the status "CRITICAL_ERROR" refuses the release. */
+  /** A message with the status "CRITICAL_ERROR" means that the release was refused. */
   messages?: ServerMessage[];
 }

@@ -2,56 +2,53 @@ import type { Day } from '@vandrel/core/day';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import type { Figure } from './records';
 
-/** Somebody of the payroll, for whom a file may have hours. */
+/** A worker in the payroll for whom a file may have hours. */
 export interface ImportPreviewWorker {
   id: string;
-  /** The number that the company knows them by. */
+  /** The company's number for the worker. */
   refNbr: string;
   workerName: string;
-  /** The id of a picture. */
   photo?: string;
-  /** Whoever is on a salary gets that, whatever hours the file has. */
+  /** Workers with a salary get it regardless of the hours in the file. */
   paidBy: 'HOUR' | 'SALARY' | 'UNIT';
 }
 
-/** What the file has for somebody in one column. */
+/** The value for one worker in one column of the file. */
 export interface ImportPreviewPayComponent {
-  /** Absent where the company has nothing of the column's name. */
+  /** Missing if the company has no pay component with the column's name. */
   cltPcId?: string | number;
   name: string;
   measure: 'HOURS' | 'UNITS' | 'AMOUNT';
-  /** As it stands in the file. */
+  /** The text from the file. */
   value: string | null;
 }
 
 export interface ImportPreviewCheck {
   id: string;
-  /** As it stands in the file. */
+  /** The name as written in the file. */
   writtenName: string;
-  /** None where nobody fits, or more than one. */
+  /** Null if no worker matches, or more than one. */
   worker: ImportPreviewWorker | null;
   isSalary: boolean;
   payComponents: ImportPreviewPayComponent[];
 }
 
-/** The checks that a file would make. */
 export interface PreviewTable {
   workerChecks: ImportPreviewCheck[];
   availableWorkers: ImportPreviewWorker[];
-  /** What a column can be taken as that fits nothing by its name. */
+  /** The earnings that the user can choose for columns without a match. */
   availableEarnings: Omit<ImportPreviewPayComponent, 'value'>[];
-  /** More hours than the pay period has. */
+  /** The most hours that one worker can have in the pay period. */
   mostHours: number;
-  /** The first and the last day in the file, where they aren’t those of the pay period: it may be that of another one. */
+  /** The first and last date in the file, if they are outside the pay period. The file may be for another one. */
   otherDays?: { startDate: Day; endDate: Day };
 }
 
-/** A file of which the service makes checks. */
+/** An uploaded file from which the service creates checks. */
 export interface TimeAnalysis {
   id: string;
   status: 'RUNNING' | 'DONE' | 'FAILED';
   preview?: PreviewTable;
-  /** Why it has failed. */
   problem?: ServerMessage;
 }
 
@@ -59,7 +56,7 @@ export interface ImportedPay {
   workerId: string;
   payComponents: ImportPreviewPayComponent[];
 }
-/** What the checks come to, which the service alone can tell; null for a user who may not see it. */
+/** The gross pay of an imported check. Only the service can calculate it. Null if the user may not see it. */
 export interface ImportedGross {
   amount: Figure | null;
 }

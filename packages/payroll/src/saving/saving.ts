@@ -20,12 +20,12 @@ import type {
 import { answerMessagesOf, asPayrollError, noAnswer, type PayrollKey, payrollService } from '../service/service';
 import { submissionIn } from '../service/shapes';
 
-// A service may only say that it is done, or not even that. What it has by then tells what has become of a change.
+// Sends changes, and returns complete results. Some services respond without data, or the response is lost. The current data is then loaded
+// to see whether the change was saved.
 
-/** How a payroll stands after a change. */
 export interface Standing {
   payPeriod: PayPeriod;
-  /** By kind of payee, or of all. */
+  /** By group of payees, or for all. */
   totals: Readonly<Record<string, TotalsRecord>>;
 }
 async function standingOf(key: PayrollKey): Promise<Standing> {
@@ -33,11 +33,11 @@ async function standingOf(key: PayrollKey): Promise<Standing> {
   const [payPeriod, totals] = await Promise.all([payrollService.payPeriod(key), payrollService.groupTotals(key, all)]);
   return { payPeriod, totals: { ALL: totals } };
 }
-/** As the answer to a change says, where it says all of it. */
+/** Returns the state of the payroll after a change. If the response doesn't include it, it is loaded. */
 const standingAfter = async (key: PayrollKey, { payPeriod, totals }: Partial<Standing> = {}): Promise<Standing> =>
   payPeriod && totals ? { payPeriod, totals } : standingOf(key);
 
-/** Whether a payroll has been submitted, and what holds it up. Where the service has nothing to say, the payroll itself tells the former. */
+/** Loads whether a payroll has been submitted, and what delays it. If the service has no submission, the status of the payroll is used. */
 export async function submissionOf(key: PayrollKey): Promise<SubmissionStanding> {
   const found = await payrollService.submission(key).catch((error) => {
     if (!isMissing(error)) throw error;
@@ -54,7 +54,7 @@ export async function changePayPeriod(key: PayrollKey, wanted: PayPeriodChange):
   return payPeriod;
 }
 
-/** A further earning of the company, known by its name. `entry` is kept for the next try. */
+/** Adds an earning for disability pay. It is found again by its name. Keep `entry` for a retry, so that the earning isn't added twice. */
 export async function addDisabilityPayItem(
   entry: IdempotentRequest,
   clientId: string,
@@ -74,7 +74,7 @@ export async function addDisabilityPayItem(
   return added!;
 }
 
-/** With their checks. They are in this payroll only. */
+/** Adds payees to this payroll only, and returns them with their checks. */
 export async function addPayees(key: PayrollKey, pks: readonly string[]): Promise<PayeeRecord[]> {
   const added = await payrollService.addPayees(key, { pks });
   if (added.some(({ pk }) => pks.includes(pk))) return added;
@@ -84,7 +84,7 @@ export async function addPayees(key: PayrollKey, pks: readonly string[]): Promis
   return found;
 }
 
-/** Those whose checks have been made or changed. Where nobody says, it may be anybody. */
+/** The payees whose checks were created or changed. If the service doesn't send them, all payees are included. */
 export interface PaidPayees extends Standing {
   payees: PayeeRecord[];
 }
@@ -117,7 +117,7 @@ export async function saveChecks(key: PayrollKey, request: SaveChecksRequest): P
 
 const checksOf = (payees: readonly PayeeRecord[]) => payees.flatMap(({ checks }) => checks ?? []);
 
-/** What has become of the checks that were sent. Once it is stored, its service may know one by its key alone: the last ones are new. */
+/** Matches sent checks with the saved ones. Some services identify a saved check only by its key. The last ones are then the new checks. */
 function storedAs(sent: readonly CheckChanges[], stored: readonly CheckRecord[]): (readonly [CheckChanges, CheckRecord])[] {
   const recordOf = ({ id: { entityKey, correlationId } }: CheckChanges) =>
     stored.find(({ id }) => id.correlationId === correlationId || (entityKey && id.entityKey === entityKey));
@@ -133,7 +133,7 @@ const named = (record: CheckRecord, { id }: CheckChanges): CheckRecord => ({
   id: { ...record.id, correlationId: id.correlationId },
 });
 
-/** The page looks for them under the names that it has given them. */
+/** Returns the saved checks with the correlation ids that the page has given them. */
 async function asSent(key: PayrollKey, { payees }: SaveChecksRequest, saved: CheckRecord[]): Promise<CheckRecord[]> {
   if (saved.every(({ id }) => id.correlationId !== id.entityKey)) return saved;
   const keys = new Map(saved.map((record) => [record.id.entityKey, record]));
@@ -145,7 +145,10 @@ async function asSent(key: PayrollKey, { payees }: SaveChecksRequest, saved: Che
 }
 
 type SaveAnswer = ReturnType<typeof payrollService.saveChecks>;
-/** Where only the answer was lost, the service has all of them. What it has in part may be on its way. */
+/**
+ * Called after a failed save. If the service has all the checks, only the response was lost, and they are returned. If it has only some,
+ * the request may still be running, so the failure is thrown.
+ */
 async function arrived(key: PayrollKey, request: SaveChecksRequest, failure: unknown): SaveAnswer {
   if (isRefusal(failure)) throw failure;
   const payPeriodChecks = await storedOf(key, request, false).catch(() => []);
@@ -153,7 +156,7 @@ async function arrived(key: PayrollKey, request: SaveChecksRequest, failure: unk
   return { payPeriodChecks };
 }
 
-/** Of the checks that were sent those that the service has as they were sent. `isSaid`: it has answered, and not that they failed. */
+/** Returns the saved checks that match what was sent. `isSaid` is true if the service responded without an error. */
 async function storedOf(key: PayrollKey, { payees }: SaveChecksRequest, isSaid: boolean): Promise<CheckRecord[]> {
   const stored = keyBy(await payrollService.checks(key, { pks: payees.map(({ pk }) => pk) }), ({ pk }) => pk);
   const found = payees.flatMap(({ pk, checks }) =>
@@ -186,10 +189,10 @@ function isStored(check: CheckRecord, { changes, payComponents, withholdings = [
   );
 }
 
-/** Whether what the user may not see has changed can’t be told here: there only the service’s word counts. */
+/** True if the record has these values. Values that the user may not see can't be compared, so there the service's response decides. */
 const holds = (record: object | undefined, changes: object, isSaid: boolean): boolean =>
   record !== undefined &&
-  // What a shift adds the service works out for itself.
+  // The service calculates the shift's extra pay itself, so it isn't compared.
   Object.entries<any>(omit(changes, ['shiftDifferential' as never])).every(([name, value]) => {
     const now = (record as any)[name];
     if (name === 'depositInstructions')
@@ -197,7 +200,7 @@ const holds = (record: object | undefined, changes: object, isSaid: boolean): bo
     return isHidden(record, name) ? isSaid : isSame(now, value);
   });
 
-/** Figures may be numbers or texts, and what is chosen may have a longer name. */
+/** Compares two values. Figures may be numbers or texts, and chosen items are compared by id because their names may differ. */
 function isSame(one: any, other: any): boolean {
   if (isNil(one) || isNil(other)) return isNil(one) && isNil(other);
   if (one.id !== undefined && one.id === other.id) return true;

@@ -6,7 +6,7 @@ import { loadPayrollSecurity, RestPayrollSecurity } from './security';
 const open: ComponentPermissions = { visible: true, enabled: true, enableFull: true, masked: false, partialMask: false };
 const masked: ComponentPermissions = { visible: true, enabled: false, enableFull: false, masked: true, partialMask: false };
 
-/** Everything is open but what is named. */
+/** Grants all rights except for the given ones. */
 const security = (rights: Record<string, Partial<ComponentPermissions>> = {}) =>
   new RestPayrollSecurity((code) => ({ ...open, ...rights[code] }), false);
 const older = { V1_PAYROLL: { enabled: false, enableFull: false } };

@@ -10,7 +10,7 @@ const hasTotals: Rule = ({ companyCalculatedAmountsTotalsPermissions: totals }) 
 const seesPay: Rule = (security) =>
   security.isNoMask(security.payRateSalaryAmountsPermissions) && security.isNoMask(security.payrollOverridesPermissions);
 
-/** Who may see a report, by its code, under the newer rights, if they also see totals. */
+/** Who may see each report with the newer rights, by report code. Totals must be visible as well. */
 const reportRules: Record<string, Rule> = {
   PYRJRN: (security) =>
     isShownOrEnabled(security.earningDeductionsPermissions) &&
@@ -25,7 +25,7 @@ const reportRules: Record<string, Rule> = {
   JOB: seesPay,
   LABOR: seesPay,
 };
-/** Under the older ones each has a right of its own. */
+/** With the older rights, each report has its own right. */
 const olderReportRules: Record<string, Rule> = {
   PYRJRN: ({ pyrjrnPermissions }) => pyrjrnPermissions.visible,
   PFEPREPRO: ({ payrollFundingEstimatePermissions }) => payrollFundingEstimatePermissions.visible,
@@ -34,7 +34,7 @@ const olderReportRules: Record<string, Rule> = {
   EESHFLDEDNOTTKN: ({ eeShortfallNotTakenPermissions }) => eeShortfallNotTakenPermissions.visible,
 };
 
-/** What the user may see and change of a company's payroll, read from the entitlements when the payroll is opened. */
+/** What the user may see and change in a company's payroll. It is read from the entitlements when the payroll is opened. */
 export class RestPayrollSecurity {
   readonly earningDeductionsPermissions = this.amountsOf(payRightCodes.calculated);
   readonly payRateSalaryAmountsPermissions = this.amountsOf(payRightCodes.pay);
@@ -64,7 +64,7 @@ export class RestPayrollSecurity {
     private readonly accessGroups: boolean,
   ) {}
 
-  /** An amount has no part that could be shown. */
+  /** Amounts can't be partly visible, so a partly hidden one is hidden completely. */
   private amountsOf(code: string): ComponentPermissions {
     const permissions = this.permissionsOf(code);
     return { ...permissions, masked: isMasked(permissions) };
@@ -99,21 +99,23 @@ export class RestPayrollSecurity {
     return enabled || enableFull;
   }
 
-  /** At least the end of the numbers by which the tax office knows people. */
+  /** True if the user may see at least the last digits of tax numbers. */
   showsTaxNumbers(): boolean {
     return canSeeLastDigits(this.ssnFederalIdPermissions);
   }
 
-  /** On a pre-calculated check taxes are figures of the check; on others they are overrides of the worker's. */
+  /**
+   * Returns the right for taxes. On a pre-calculated check, they count as figures of the check. On others, they override the worker's
+   * settings.
+   */
   getWithholdingPermissions(isPrecalculated = false): ComponentPermissions {
     return isPrecalculated ? this.earningDeductionsPermissions : this.payrollOverridesPermissions;
   }
 
-  /** What people are paid, and what that is made of. */
+  /** The rights for pay, and for the figures that it is calculated from. */
   private get pay(): readonly ComponentPermissions[] {
     return [this.payRateSalaryAmountsPermissions, this.payrollOverridesPermissions, this.earningDeductionsPermissions];
   }
-  /** Whether totals of a company or a group of payees are hidden. */
   get areTotalsMasked(): boolean {
     return areTotalsMasked(this.pay, this.companyCalculatedAmountsTotalsPermissions, this.isNewer);
   }
@@ -129,12 +131,12 @@ export class RestPayrollSecurity {
   }
 }
 
-/** Waits for the entitlements: until then nobody knows what may be shown. Rejects when they have failed. */
+/** Loads the user's rights. Wait for it before you show any figure. Rejects if the entitlements can't be loaded. */
 export async function loadPayrollSecurity(caid: string): Promise<RestPayrollSecurity> {
   await inject(ClientEntitlementsService).waitForEntitlements();
   return payrollSecurityNow(caid);
 }
-/** As far as the entitlements are known by now; the rest is closed. */
+/** Returns the rights that are known now. Everything else is denied. */
 export function payrollSecurityNow(caid: string): RestPayrollSecurity {
   const form = inject(ClientEntitlementsService).getFormSecurity(caid);
   return new RestPayrollSecurity((code) => form.getCompPerms(code), form.getAccessGroupInfo().hasAccessGroups);

@@ -5,7 +5,10 @@ import type { CallDefinition } from '@vandrel/framework/rest-service';
 import { isEmptyObject, isNil } from 'es-toolkit';
 import { answerMessagesOf, asPayrollError, noAnswer } from './failures';
 
-/** For what can be looked up, or decides what has become of a change: `{}` says neither that it is done nor that there is none. */
+/**
+ * Requires a response with data. Use it for requests that load data, or that tell whether a change was saved. An empty `{}` would be
+ * ambiguous.
+ */
 export const requiredAnswer =
   <Call>(row: CallDefinition<Call>): CallDefinition<Call> =>
   (service) =>
@@ -17,7 +20,7 @@ export const requiredAnswer =
       },
     });
 
-/** Whether others come after a page: services say so in three ways. After an empty one there are none, whatever they say. */
+/** True if there are more pages. Services tell this in three different ways. An empty page is always the last one. */
 export function hasMore({ rows, metadata, total = 0 }: AnswerPage<unknown>, before = 0): boolean {
   if (rows.length === 0) return false;
   const { last, number = 0, totalPages } = metadata['pagination'] ?? {};
@@ -25,7 +28,7 @@ export function hasMore({ rows, metadata, total = 0 }: AnswerPage<unknown>, befo
   return totalPages === undefined ? total > before + rows.length : totalPages > number + 1;
 }
 
-/** The whole of a list that comes in pages, from 0 on. */
+/** Loads all pages of a list, starting at 0. */
 export async function allPages<T>(ask: (page: number) => PromiseLike<AnswerPage<T>>): Promise<T[]> {
   const rows: T[] = [];
   for (let page = 0; ; page += 1) {
@@ -36,7 +39,7 @@ export async function allPages<T>(ask: (page: number) => PromiseLike<AnswerPage<
   }
 }
 
-/** Without this member it is no such record: something else has answered in the service’s place. */
+/** Throws if the record doesn't have this member. Then something other than the service has responded, such as a network's sign-in page. */
 export const requireMember =
   <Found extends object>(name: keyof Found) =>
   (found: Found): Found => {
@@ -44,7 +47,7 @@ export const requireMember =
     return found;
   };
 
-/** What a service has against a change may be all that it answers. */
+/** Throws if the response contains an error message. Some services refuse a change only in this way. */
 export function nothingUnlessRefused(data: { messages?: ServerMessage[] | null }): undefined {
   if (!answerMessagesOf(data).some(({ status, messageStatus = status }) => /ERROR$/.test(messageStatus ?? ''))) return undefined;
   throw asPayrollError(new RestOperationError('The service has refused the change.', { cause: { status: 422, data, headers: {} } }));

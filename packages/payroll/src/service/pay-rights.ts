@@ -8,11 +8,11 @@ export const payRightCodes = {
   calculated: 'V1_EARNING_DEDUCTIONS_CALC',
   totals: 'V1_COMPANY_CALCULATED_AMOUNTS_TOTALS',
   taxIds: 'V1_SSN_FEDERAL_ID',
-  /** Granted to whoever has the newer of the two sets of rights. */
+  /** Granted only to users with the newer of the two sets of rights. */
   version: 'V1_PAYROLL',
 } as const;
 
-/** Calls name the company that they are about in one of two ways. */
+/** Returns the user's rights for the company of a request. Its account number can have either of two names. */
 export const rightsTo = ({
   clientId,
   clientAcctNbr = clientId,
@@ -21,6 +21,6 @@ export const rightsTo = ({
   clientAcctNbr?: unknown;
 }): Promise<Rights<keyof typeof payRightCodes>> => rightsOf(caidOf(`${clientAcctNbr}`), payRightCodes);
 
-/** What several payees get together is hidden with the pay that it is made of. Only the newer rights have one of its own for it. */
+/** True if totals are hidden. They are hidden whenever the pay itself is. The newer rights also have a separate right for them. */
 export const areTotalsMasked = (pay: readonly ComponentPermissions[], totals: ComponentPermissions, isNewer: boolean): boolean =>
   pay.some(isMasked) || (isNewer && (isMasked(totals) || !(totals.enabled || totals.enableFull)));

@@ -2,10 +2,10 @@ import { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { IdToString } from '@vandrel/framework/rest-service';
 import { isNotNil, isPlainObject, mapValues } from 'es-toolkit';
 
-/** Some services number what others call by a text. */
+/** Keys are converted to text, because some services send them as numbers. */
 const isKey = (name: string) => /^(id|pk|code)s?$|(entityKey|Id|ID|Pk|PK|Code|AccountNumber)s?$/.test(name);
 
-/** Plain records with keys that are texts. What the service hides from the user is null, and named in `masked`. */
+/** Returns plain records whose keys are texts. Values that the user may not see are null, and their names are in `masked`. */
 export function recordsIn<T = any>(data: unknown, textOf: IdToString = (_, value) => `${value}`): T {
   const read = (value: any, name: string): unknown => {
     if (Array.isArray(value)) return value.filter(isNotNil).map((one) => read(one, name));

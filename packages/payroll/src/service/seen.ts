@@ -19,13 +19,13 @@ import type {
 } from '../records/records';
 import { areTotalsMasked, type payRightCodes } from './pay-rights';
 
-// What the user may see of payroll's answers. Every call that tells what people are paid goes through one of these tables.
+// Defines which payroll data the user may see. Every request that returns pay must use one of these tables.
 
 type Code = keyof typeof payRightCodes;
 type PayGuards<Answer> = Guards<Answer, Code>;
 type Seen = Rights<Code>;
 
-/** What more than one payee gets together, and what the company has to pay for it. */
+/** Hides the total pay of several payees, and what the company has to pay for it, without the right to see totals. */
 export const totalGuard = (amount: Figure, { pay, overrides, calculated, totals, version }: Seen) =>
   areTotalsMasked([pay, overrides, calculated], totals, version.enabled) ? null : amount;
 const totals: PayGuards<TotalsRecord> = { amount: totalGuard };
@@ -49,7 +49,7 @@ const worker: PayGuards<WorkerRecord> = {
   homeLaborAssignment: charge,
 };
 
-/** All that a line is worked out from, but the hours and units. */
+/** All figures that a line is calculated from, except for hours and units. */
 const line: PayGuards<PayComponentRecord> = {
   rate: 'pay',
   overrideRate: 'pay',
@@ -67,13 +67,16 @@ const line: PayGuards<PayComponentRecord> = {
   job: charge,
   laborAssignment: charge,
 };
-/** Those of a line that the page adds to a check whose pay is hidden. */
+/** The figures to hide on a line that the page adds to a check with hidden pay. */
 export const payFigures = Object.keys(line).filter((name) => line[name as keyof typeof line] === 'pay');
 
-/** On a pre-calculated check taxes are figures of the check; on others they are overrides of the worker's. */
+/**
+ * Returns the guards for taxes. On a pre-calculated check, they count as figures of the check. On others, they override the worker's
+ * settings.
+ */
 export function taxGuards(isPrecalculated: boolean): PayGuards<CheckWithholdingsRecord> {
   const right = isPrecalculated ? 'calculated' : 'overrides';
-  // Whether there is a figure decides how the tax is shown.
+  // Missing figures stay missing, because the view shows the tax differently without one.
   const figure = (value: Figure, rights: Seen) => (rights[right].isMasked ? null : value);
   const tax: PayGuards<WithholdingRecord> = {
     taxAmount: ['pay', right],
@@ -109,7 +112,6 @@ const payrollTotals: PayGuards<PayrollTotalsRecord> = {
   vendorTotalDecimal: totalGuard,
 };
 
-/** By the calls that they answer. */
 export const guards = {
   payees: payee,
   checks: payee,

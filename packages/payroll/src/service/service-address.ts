@@ -4,6 +4,5 @@ import { asPayrollError } from './failures';
 import { recordsIn } from './records-in';
 
 export const payrollServiceAddress = ['tovlik.payroll.quon.rest.remote.url', '/payroll-rem'] as const;
-/** Of all services that have to do with payroll. */
 export const usualServiceOptions: ServiceOptions = { ...inLanguage, refuse: asPayrollError };
 export const payrollServiceOptions: ServiceOptions = { ...usualServiceOptions, records: (data, textOf) => recordsIn(data, textOf) };

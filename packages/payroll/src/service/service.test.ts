@@ -221,7 +221,7 @@ test.each([{ name: 'Terminated' }, { id: 'TERMINATED' }, { value: 'TERMINATED', 
   },
 );
 
-// It has arrived: whoever read on without them would lose the page.
+// The change was successful. If the page relied on the missing data, it would fail.
 test.each<[string, object, () => Promise<Standing>]>([
   ['standard pay', { payees: [{ pk: '1' }] }, () => awaitPaidPayees(key, payrollService.autoPay(key, { payPeriod: {} as never }))],
   ['a deletion', { payPeriod: { payPeriodId: 7 } }, () => deleteCheck(key, '1', '5')],

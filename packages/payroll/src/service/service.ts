@@ -92,40 +92,42 @@ export {
   withoutFigures,
 } from './shapes';
 
-/** The two ids that every request about a payroll carries. */
 export interface PayrollKey {
   clientId: string;
   payPeriodId: string;
 }
 
-/** Most addresses name the company that they are about, some also the user who asks. */
+/** Most URLs contain the company's account number. Some also contain the user. */
 const company = 'cltacctnbrs=ca::clientId';
 const companyAndUser = 'cltacctnbrs=CA::clientId&userguid=QELSSO::userGuid';
 
-/** Milliseconds. A connection that hangs counts as lost: else whoever saves or submits would wait for ever, and could not leave. */
+/**
+ * In milliseconds. After this time, the connection counts as lost. Otherwise a user who saves or submits might wait forever, and couldn't
+ * leave the page.
+ */
 const usual = { timeout: 60_000 };
 const twoMoreTries = { ...usual, retryCount: 2 };
-/** Saves, deletes or submits something. What only reads is a `post` where it has much to ask. */
+/** For requests that save, delete or submit something. A `post` without it only reads data, and has a large body. */
 const change = { ...usual, changesClient: true };
 const PREFERENCES_CHANGED = 'vandrel.payroll.preferences.changed';
-/** The dates or the name of a payroll. */
+/** Sent when the dates or the name of a payroll have changed. */
 export const PAY_PERIODS_CHANGED = 'vandrel.payroll.payPeriods.changed';
 
 const payees = (found: PayeeRecord[]) => found.map(payeeIn);
-/** Where checks are asked for, whoever comes without a list has none, unless some are counted. */
+/** Payees without a list of checks have none, unless their totals include some. */
 const payeesWithChecks = (found: PayeeRecord[]) =>
   payees(found.map((one) => (one.checks || one.totals?.checkCount ? one : { ...one, checks: [] })));
 const paidPayees = (found: PaidPayeesAnswer | undefined) => found?.payees && { ...standingIn(found), payees: payees(found.payees) };
-/** The same address answers for single ones and for the tree. */
+/** The same URL returns single departments and the tree. */
 const organizations = '/organizations?cltacctnbrs=ca::clientId' as const;
 
-/** Every call of the payroll service. What it refuses is told in `failures.ts`. */
+/** All requests of the payroll service. `failures.ts` handles its errors. */
 const calls = restService(
   payrollServiceAddress,
   {
     payPeriods: mapAnswer(page(get<PayPeriod>()(`/payperiods?${company}&size=:size&status=:status?&page=:page`, usual)), payPeriodsIn),
     payPeriod: mapAnswer(record(get<PayPeriod>()(`/payperiods/:payPeriodId?${company}`, usual)), (found) =>
-      // One that does not say how it stands must not pass for submitted.
+      // The status is required. Otherwise the payroll would look submitted.
       requireMember<PayPeriod>('payPeriodStatusType')(payPeriodIn(found)),
     ),
     changePayPeriod: mapAnswer(
@@ -139,29 +141,29 @@ const calls = restService(
       clientPayComponents: requireMember<ClientPayrollData>('clientPayComponents')(found).clientPayComponents.map(componentIn),
       defaultClientPayComponents: found.defaultClientPayComponents?.map(componentIn),
     })),
-    /** Two of its lists, as they are by now. A service that doesn't know `only` answers with all of it. */
+    /** Load only one of the lists. Services that don't know `only` return everything. */
     earningsLayouts: rows(get<EarningsLayoutRecord>()(`/clientpayrolldata?${company}&only=earningsLayouts`, usual), 'earningsLayouts'),
     filterGroups: rows(get<FilterGroupRecord>()(`/clientpayrolldata?${company}&only=filterGroups`, usual), 'filterGroups'),
-    /** A new layout, as a new filter, has its id from the page: sent again, it is the same one. */
+    /** The page creates the ids of new layouts and filters, so a repeated request doesn't create a second one. */
     saveEarningsLayout: done(post<unknown, EarningsLayoutRecord>()(`/earningslayouts?${company}`, change)),
     deleteEarningsLayout: done(post<unknown, { id: string }>()(`/earningslayouts/delete?${company}`, change)),
     saveFilterGroup: done(post<unknown, FilterGroupRecord>()(`/filtergroups?${company}`, change)),
     deleteFilterGroup: done(post<unknown, { id: string }>()(`/filtergroups/delete?${company}`, change)),
-    /** An empty text where the company has not settled it yet. */
+    /** Returns an empty text if the company has no setting yet. */
     clientPreferences: optionalRecord(get<ClientPreferences | ''>()(`/clientpreferences?${company}`, usual)),
     createClientPreferences: done(post<unknown, ClientPreferences>()(`/clientpreferences?${company}`, change)),
     avatars: rows(get<AvatarRecord>()(`/avatars?${company}`, usual)),
-    /** For whoever goes over many payees. Kept for a minute only: somebody may rename it. */
+    /** Cached for a minute, because users look at many payees in a row. It isn't longer, because the department may be renamed. */
     organization: mapAnswer(
       rows(get<OrganizationRecord>()(`${organizations}&organizationids=CA::organizationId&sort=refnbr`, { ...usual, cache: 60_000 })),
       organizationsIn,
     ),
-    /** A further earning for hours in which somebody can't work, paid as another one is. */
+    /** Adds an earning for hours of disability. It is paid like an existing one. */
     addDisabilityPayItem: mapAnswer(
       optionalRecord(post<ClientPayComponent, { name: string; like: string }>()(`/clientpaycomponents/disability?${company}`, change)),
       (found) => found && componentIn(found),
     ),
-    /** Kept for a minute only: a colleague may save others. Whoever edits them asks anew. */
+    /** Cached for a minute, because a colleague may change the settings. The request below isn't cached, and is used for editing. */
     startPayroll: record(get<PayEntryPreferences>()(`/quickpayroll?${company}`, { ...usual, cache: 60_000, follows: PREFERENCES_CHANGED })),
     payEntryPreferences: record(get<PayEntryPreferences>()(`/quickpayroll?${company}`, usual)),
     workerNotes: optionalRecord(post<Record<string, WorkerNote[]>, { partyIds: readonly string[] }>()(`/workernotes?${company}`, usual)),
@@ -172,21 +174,21 @@ const calls = restService(
       }),
     ),
 
-    /** Everybody who is paid, without their checks: there may be thousands. */
+    /** Loads all payees without their checks, because there may be thousands. */
     payees: mapAnswer(rows(get<PayeeRecord>()(`/payees/:payPeriodId?${company}`, usual)), payees),
-    /** The keys of those who meet the criteria at this moment. */
+    /** Returns the keys of the payees who match the criteria now. */
     filteredPayees: mapAnswer(
       rows(post<string | number, { criteria: readonly FilterCriterion[] }>()(`/payees/:payPeriodId/filter?${company}`, usual)),
       (found) => found.map(String),
     ),
-    /** With their checks; who has none yet may come with one that is ready to be filled in. */
+    /** Loads payees with their checks. Those without any may get an empty one to fill in. */
     checks: mapAnswer(
       rows(post<PayeeRecord, { pks: readonly string[] }>()(`/payees/:payPeriodId/checks?${company}`, usual)),
       payeesWithChecks,
     ),
-    /** Whom the company pays only now and then, as far as they are not in this payroll. */
+    /** Loads the people whom the company pays only occasionally, and who aren't in this payroll. */
     payeesToAdd: mapAnswer(rows(get<PayeeRecord>()(`/payees/:payPeriodId/others?${company}`, usual)), payees),
-    /** They are in this payroll only. Sent again, it adds nobody twice. */
+    /** Adds payees to this payroll only. A repeated request adds nobody twice. */
     addPayees: mapAnswer(rows(post<PayeeRecord, { pks: readonly string[] }>()(`/payees/:payPeriodId/add?${company}`, change)), payees),
     withholdings: mapAnswer(
       optionalRecord(
@@ -202,7 +204,7 @@ const calls = restService(
       optionalRecord(post<PayrollStanding, { pk: string; checkId: string }>()(`/checks/:payPeriodId/delete?${company}`, change)),
       standingIn,
     ),
-    /** Empty checks, by payee. The service keeps a check only once it is saved. */
+    /** Returns empty checks, by payee. The service stores a check only when it is saved. */
     addChecks: mapAnswer(rows(post<PayeeRecord, NewChecks>()(`/checks/:payPeriodId/addChecks?${company}`, usual)), payees),
     previewCheck: mapAnswer(
       recordWithEnvelope(post<PreviewAnswer, CheckPreviewRequest>()(`/precalccheck/previewcheck/:payPeriodId?${company}`, twoMoreTries)),
@@ -213,26 +215,24 @@ const calls = restService(
       }),
     ),
 
-    /** For everybody who has no salary or hours yet and whom the company's preferences include. */
+    /** Pays everybody without salary or hours whom the company's preferences include. */
     autoPay: mapAnswer(
       optionalRecord(post<PaidPayeesAnswer, { payPeriod: PayPeriod }>()(`/quickpayroll/autopay/:payPeriodId?${company}`, change)),
       paidPayees,
     ),
-    /** Puts the salary or the usual hours on the first check, in place of what was entered there. */
+    /** Puts the salary or usual hours on the first check. This replaces existing entries. */
     payStandard: mapAnswer(
       optionalRecord(post<PaidPayeesAnswer, PayStandardRequest>()(`/quickpayroll/paystandard/:payPeriodId?${company}`, change)),
       paidPayees,
     ),
-    /** What a company prints itself of a payroll. */
     onsitePrintFlags: recordWithEnvelope(get<OnsitePrintFlags>()(`/onsiteprintflags/:payPeriodId?${company}`, usual)),
     taxChoices: recordWithEnvelope(get<TaxChoices>()(`/taxchoices?${company}&pk=:pk`, usual)),
     endJobs: done(post<unknown, { ids: readonly string[]; endDate: Day }>()(`/jobs/end?${company}`, change)),
-    /** How a worker's pay is spread on one check. */
     distribution: mapAnswer(
       record(get<DistributionRecord>()(`/autodistribution?${company}&pk=:pk&correlationId=:correlationId`, usual)),
       (found) => ({ ...found, shares: found.shares ?? [] }),
     ),
-    /** Whatever it has to say, it has not taken it in then. */
+    /** Any message in the response means that the distribution wasn't saved. */
     saveDistribution: recordWithEnvelope(
       requiredAnswer(
         post<Said, { pk: string; correlationId: string; shares: readonly DistributionShare[] }>()(
@@ -247,10 +247,10 @@ const calls = restService(
     ),
     groupTotals: record(post<TotalsRecord, TotalsRequest>()(`/reviewpayroll/grouptotals/:payPeriodId?${company}`, usual)),
 
-    /** What pay can be charged to, in pages from 0 on. A search looks at all of them. */
+    /** What pay can be assigned to, in pages that start at 0. A search covers all pages. */
     jobs: page(get<JobRecord>()(`/jobs?${company}&checkdate=:checkdate?&page=:page&search=:search?`, usual)),
     laborAssignments: page(get<Charge>()(`/laborassignments?${company}&page=:page&search=:search?`, usual)),
-    /** Those below `above`; without it the topmost ones, or whatever a search finds at any depth. */
+    /** Returns the departments below `above`. Without it, returns the top level, or the results of a search on all levels. */
     organizations: mapAnswer(
       page(get<OrganizationRecord>()(`${organizations}&page=:page&above=:above?&search=:search?`, usual)),
       (found) => ({
@@ -259,16 +259,15 @@ const calls = restService(
       }),
     ),
     shifts: page(get<ShiftRecord>()(`/shifts?${company}&page=:page&search=:search?`, usual)),
-    /** Of the state in which a worker works. */
     classCodes: page(get<ClassCodeRecord>()(`/classcodes?${company}&pk=:pk&page=:page&search=:search?`, usual)),
 
-    /** `checkdate`: "2026-12-31". */
+    /** `checkdate` has the format "2026-12-31". */
     payrollTotals: mapAnswer(
       record(get<PayrollTotalsRecord>()(`/loadPayrollTotals?${company}&payperiodid=:payPeriodId&checkdate=:checkdate?`, usual)),
       requireMember<PayrollTotalsRecord>('checkTotals'),
     ),
     payrollOverrides: recordWithEnvelope(get<PayrollOverrides>()(`/payrolloverrides?${company}&payperiodid=:payPeriodId`, usual)),
-    /** Only the drawer that compares the ways to pay sets `fastpaymentawareness`. */
+    /** Only the drawer that compares payment methods sets `fastpaymentawareness`. */
     rtpEligibility: recordWithEnvelope(
       post<Eligibility>()(
         `/rtpEligibility/validate?${company}&payperiodid=:payPeriodId&fastpaymentawareness=:fastpaymentawareness?&total=:total?`,
@@ -281,7 +280,7 @@ const calls = restService(
         usual,
       ),
     ),
-    /** Up to which amount somebody can be paid in real time. */
+    /** Returns the highest amount for a real-time payment. */
     rtpRules: optionalRecord(get<{ maximumAmount?: Figure }>()(`/rtpRules?${company}`, usual)),
     workerEligibility: optionalRecord(
       get<{ rtpEligibleWorkerCount: number; totalWorkerCount: number }>()(
@@ -299,12 +298,12 @@ const calls = restService(
       ),
       (found) => ({ ...found, rows: found.rows.map((worker) => workerIn(worker)) }),
     ),
-    /** Payrolls whose checks a company was to print itself, and has not. */
+    /** Returns payrolls with checks that the company should have printed, but hasn't. */
     unprintedPayPeriods: mapAnswer(
       rows(get<PayPeriod>()(`/processedPayroll/unprintedPayPeriods?${company}&createdbyuserguids=:createdbyuserguids`, usual)),
       (found) => found.map(payPeriodIn),
     ),
-    /** Rules by which people see their checks only from a day on: the first page, by name. */
+    /** Returns the first page of rules that hide checks from workers until a certain day, sorted by name. */
     checkStubBlocks: rows(
       get<CheckStubBlock>()(`/checkstubblocks?${companyAndUser}&page=1&sort=checkStubRuleName&order=0&payPeriodId=:payPeriodId`, usual),
     ),
@@ -320,7 +319,7 @@ const calls = restService(
     ),
     generateReports: done(post<unknown, ReportsRequest>()('/runreport/generate?clientId=:clientId', usual)),
     previewStatus: rows(post<PreviewStatus, PreviewStatusRequest[]>()(`/runreport/multiplereportpreviewstatus?${company}`, usual)),
-    /** `reports`: report keys with commas. */
+    /** `reports` has report keys, separated by commas. */
     processingStatus: mapAnswer(
       recordWithEnvelope(
         get<ProcessingStatusAnswer>()(
@@ -331,32 +330,31 @@ const calls = restService(
       ({ reports, ...found }): ProcessingStatusAnswer => ({ ...found, reports: reports?.map(progressIn) }),
     ),
     customReports: rows(get<CustomReport>()(`/preprocreports/customReports?${company}`, usual)),
-    /** Staff have to name a company; everybody else gets the profiles of their own. */
+    /** Staff have to name a company. Other users get the profiles of their own companies. */
     clientProfiles: rows(get<PayrollClientProfile>()('/clientprofiles', usual), 'payrollClientProfiles'),
     clientProfile: rows(get<PayrollClientProfile>()(`/clientprofiles?${company}`, usual), 'payrollClientProfiles'),
 
-    /** A file with hours, as "file". The service reads it in its own time. */
+    /** Uploads a file with hours as "file". The service then reads it in the background. */
     analyzeTime: record(post<TimeAnalysis, FormData>()(`/timeimports/:payPeriodId?${company}`, usual)),
     timeAnalysis: record(get<TimeAnalysis>()(`/timeimports/:payPeriodId/:id?${company}`, usual)),
     importedGross: record(post<ImportedGross, { checks: readonly ImportedPay[] }>()(`/timeimports/:payPeriodId/gross?${company}`, usual)),
     saveImportLayout: done(post<unknown, EarningsLayoutRecord>()('/earningslayouts?cltacctnbrs=CA::clientId', change)),
 
-    /** Nothing where nobody has submitted the payroll, if the service says it so. */
+    /** Some services return undefined if the payroll hasn't been submitted. */
     submission: mapAnswer(
       recordWithEnvelope(get<SubmissionStanding>()(`/payrollsubmissions/:payPeriodId?${company}`, twoMoreTries)),
       submissionIn,
     ),
-    /** Sent again under the same id, it is the same submission. */
+    /** A repeated request with the same id is still one submission. */
     submitPayroll: mapAnswer(
       recordWithEnvelope(post<SubmissionStanding & Said, SubmitPayrollRequest>()(`/payrollsubmissions/:payPeriodId?${company}`, change)),
       (found) => submissionIn(found) ?? nothingUnlessRefused(found),
     ),
 
-    // They open in windows of their own, which the browser allows only right after a click.
+    // Opens the report in a new window. The browser allows this only right after a click.
     report: openFile(`/preprocreports?${companyAndUser}&payperiodId=:payPeriodId&report=:report&reportDownloadName=:reportDownloadName`, {
       name: ({ report, reportDownloadName }) => `${reportDownloadName}.${`${report}`.split('_').at(-1)!.toLowerCase()}`,
     }),
-    /** All in one file. */
     allReports: openFile(
       `/preprocreports/downloadAll?${companyAndUser}&payperiodId=:payPeriodId&reports=:reports&reportDownloadNames=:reportDownloadNames`,
       { name: () => 'reports.zip' },
@@ -364,17 +362,17 @@ const calls = restService(
   },
   payrollServiceOptions,
 );
-/** The same, with null for what the user may not see: `seen.ts` tells what that is. */
+/** All requests of the payroll service. Values that the user may not see are null, as defined in `seen.ts`. */
 export const payrollService = {
   ...guarded(calls, rightsTo, guards),
-  /** They come without their check, whose kind says which right counts. */
+  /** The response doesn't include the check. Its kind decides which right applies, so it must be passed. */
   async withholdings(key: PayrollKey, whose: { pk: string; correlationId: string }, isPrecalculated: boolean) {
     const found = await calls.withholdings(key, whose);
     return asSeen(await rightsTo(key), taxGuards(isPrecalculated), found);
   },
 };
 
-/** What a service has to say beside its answer: see `answerMessagesOf`. */
+/** The messages in a response. See `answerMessagesOf`. */
 interface Said {
   messages?: ServerMessage[];
 }
@@ -389,7 +387,7 @@ export interface NewChecks {
   additionalRegularCheckWorkerIds?: readonly string[];
   templateId?: string | null;
   displayId?: string;
-  /** Of the additional ones; left out, they are regular. */
+  /** The type of the additional checks. Without it, they are regular. */
   checkType?: CheckKind['checkType'];
   checkEntryMethod?: CheckKind['checkEntryMethod'];
 }

@@ -29,22 +29,22 @@ import {
 } from '../records/records';
 import { answerMessagesOf } from './failures';
 
-// Services tell some things in more than one shape. Pages know one of them.
+// Converts responses to the one format that pages use, because services send some data in several.
 
 interface Frequency {
   frequencyId?: string;
   frequency?: string;
   frequencyOrder?: number;
 }
-/** As the dashboard gets payrolls, too. */
+/** The format of a payroll for the dashboard. Some services use it here as well. */
 interface FlatPayPeriod extends Frequency {
   payPeriodId?: string;
   payPeriodStatusId?: PayPeriodStatus;
-  /** The name of the status, where the service has numbered it. */
+  /** The name of the status, if the service sends a numeric id. */
   payPeriodStatus?: string;
 }
 
-/** The names by which payroll knows the frequencies, by their ids. */
+/** Payroll's names for the pay frequencies, by id. */
 const frequencies: Readonly<Record<string, PayFrequency>> = {
   1009913: 'WEEKLY',
   1010035: 'BI_WEEKLY',
@@ -54,26 +54,29 @@ const frequencies: Readonly<Record<string, PayFrequency>> = {
   1009561: 'SEMI_ANNUALLY',
   1009644: 'ANNUALLY',
 };
-/** Outside the schedule there is none. Some services have a name for that, too: by it people would get their wages a second time. */
+/**
+ * Returns undefined for payrolls outside the schedule. Some services send a special name for that. If it counted as a frequency, workers
+ * would get their wages twice.
+ */
 const scheduled = <Type extends object>(type: Type | null | undefined): Type | null | undefined =>
   Object.values(type ?? {}).includes('FREQUENCY_UNDEFINED') ? undefined : type;
-/** As the payroll application knows it. */
+/** Returns the frequency in the format of the payroll application. */
 export const frequencyTypeOf = ({ frequencyId: id, frequency: name = '', frequencyOrder: sortOrder }: Frequency) =>
   scheduled(id ? { id, name, sortOrder, value: frequencies[id] ?? '' } : undefined);
 
 const dayIn = (day: CalendarDate | string | null | undefined) => (typeof day === 'string' ? CalendarDate.of(day.slice(0, 10)) : day);
 
-/** How a payroll stands; nothing where the service names a status that we don’t know. */
+/** Returns the status of a payroll. Undefined if the service sends an unknown one. */
 export function payPeriodStatusOf({ payPeriodStatusType: type }: Pick<PayPeriod, 'payPeriodStatusType'>): PayPeriodStatus | undefined {
   const names = [type?.id, type?.value, type?.convertedValue, type?.name].map((name) => `${name}`.toUpperCase());
   return payPeriodStatuses.find((status) => names.includes(status));
 }
 
-/** Its pay can’t be changed any more. A status that we don’t know keeps nobody from that. */
+/** True if the pay can't be changed any more. A payroll with an unknown status can be changed. */
 export const hasBeenSubmitted = (payPeriod: Pick<PayPeriod, 'payPeriodStatusType'>): boolean =>
   ['SUBMITTED', 'RELEASED'].includes(payPeriodStatusOf(payPeriod) ?? '');
 
-/** A payroll is released some days before its people have their money. */
+/** True once the workers have their money. That is some days after the payroll is released. */
 export const hasBeenPaid = (status: PayPeriodStatus | undefined, checkDay: Day | undefined): boolean =>
   status === 'RELEASED' && Boolean(checkDay) && checkDay! <= today();
 
@@ -95,25 +98,28 @@ export function payPeriodIn(found: PayPeriod & FlatPayPeriod): PayPeriod {
 export const tilePayPeriodStatusOf = (found: Pick<FlatPayPeriod, 'payPeriodStatusId' | 'payPeriodStatus'>) =>
   payPeriodStatusOf(payPeriodIn(found as PayPeriod));
 
-/** How far a document is. Nobody has told the names for that: what sounds neither like waiting nor like a failure is done. */
+/**
+ * Returns the progress of a document. The service's names for it aren't documented, so any status that means neither waiting nor failure
+ * counts as complete.
+ */
 export function progressIn<Found extends { status: 'STARTED' | 'COMPLETE' | 'FAILED' }>(found: Found): Found {
   const has = (words: RegExp) => words.test(found.status);
   const isWaiting = !found.status || has(/START|PROGRESS|PROCESSING|PENDING|QUEUE|RUNNING|WAIT/i);
   return { ...found, status: isWaiting ? 'STARTED' : has(/FAIL|ERROR|CANCEL|REJECT/i) ? 'FAILED' : 'COMPLETE' };
 }
 
-/** An answer that says how the payroll stands after a change. */
+/** Normalizes the pay period in a response that includes the state of the payroll. */
 export const standingIn = <Found extends { payPeriod?: PayPeriod } | undefined>(found: Found): Found =>
   found?.payPeriod ? { ...found, payPeriod: payPeriodIn(found.payPeriod) } : found;
 
-/** What a submission has brought to know, and what holds a payroll up, may stand beside the payroll itself. */
+/** The results of a submission, and the holds, may be in the same record as the payroll itself. */
 type Beside = SubmitPayrollAnswer & PayrollHoldsAnswer;
 export function submissionIn(found: Partial<SubmissionStanding & Beside>): SubmissionStanding | undefined {
   const { payPeriod, holds, submission, payrollHolds, wireTransfer, ...beside } = standingIn(found);
   if (!payPeriod) return undefined;
   const isBeside = hasBeenSubmitted(payPeriod) || beside.submittedAt || beside.submitPayrollResponse;
   const told = submission === undefined && isBeside ? beside : submission;
-  // The service may have a name of its own for that.
+  // True if the service sends its own name for the status.
   const isUnnamed = told && !payPeriodStatusOf(payPeriod);
   return {
     payPeriod: isUnnamed ? { ...payPeriod, payPeriodStatusType: { ...payPeriod.payPeriodStatusType, value: 'SUBMITTED' } } : payPeriod,
@@ -121,13 +127,13 @@ export function submissionIn(found: Partial<SubmissionStanding & Beside>): Submi
     submission: told && { ...told, messages: answerMessagesOf(told.messages?.length ? told : beside) },
   };
 }
-/** Some services tell what holds up a payroll only where they tell how it stands. */
+/** Some services send the holds only as part of the pay period. */
 const holdsIn = ({ holds, payPeriodHolds, holdDescriptions }: PayPeriod): PayrollHold[] | undefined =>
   (holds ?? payPeriodHolds)?.map((_, at) => ({ id: -1, message: holdDescriptions?.[at] }));
 
 export const payPeriodsIn = (found: AnswerPage<PayPeriod>): AnswerPage<PayPeriod> => ({ ...found, rows: found.rows.map(payPeriodIn) });
 
-/** The lines of a check in a list for each kind. Some stand in two of them. */
+/** The kind of each list of lines that a check can have. Some lines are in two lists. */
 const lists = {
   addsToPayEarnings: 'earning',
   payEarnings: 'earning',
@@ -140,12 +146,12 @@ type Lists = Partial<Record<keyof typeof lists, ListedLine[] | null>>;
 
 function linesIn(check: CheckRecord & Lists): PayComponentRecord[] | undefined {
   const known = (Object.keys(lists) as (keyof typeof lists)[]).filter((name) => check[name] !== undefined);
-  // Services may leave out lists that have nothing in them: but what a person has been paid stands somewhere.
+  // Services may omit empty lists. But if the check pays something, at least one list is needed.
   const isPaid =
     check.checkType?.value !== 'VENDOR' && [check.grossAmount, check.deductionAmount].some((figure) => Number(figure ?? 0) !== 0);
   if (check.payComponents || (known.length === 0 && isPaid)) return check.payComponents ?? undefined;
   const lines = known.flatMap((name) =>
-    // Null where there are none of that kind.
+    // A list may be null if it is empty.
     (check[name] ?? []).map(({ clientPayComponentID, ...line }) => ({
       ...line,
       kind: lists[name],
@@ -155,24 +161,26 @@ function linesIn(check: CheckRecord & Lists): PayComponentRecord[] | undefined {
   return uniqBy(lines, (line) => line.id ?? line.correlationId);
 }
 
-/** A line without some figures, where null may also mean that there is none. */
+/** Returns a line whose named figures are null. Here, null means that there is no value, and not that it is hidden. */
 export const withoutFigures = (record: PayComponentRecord, names: readonly string[]): PayComponentRecord =>
   withShownValues(record, Object.fromEntries(names.map((name) => [name, null])));
 
-// What a service has left out is nothing. Undefined would not be sent when somebody sets it back, and what they had entered would be paid.
+// Missing values are set to null. With undefined, resetting a field wouldn't be sent, and the old entry would be paid.
 
 const noMethod = { calcTypeId: null, overtimeFactor: null };
 const rateTypes: readonly unknown[] = ['HOUR', 'UNIT', 'AMOUNT'] satisfies PayRateType[];
-/** A service may number which of a worker’s rates it is: most pay for hours, those of the salaried are their salary. */
+/**
+ * Some services send a numeric rate type. It is replaced by the usual one: hours for most workers, and the amount for those with a salary.
+ */
 const withRateType = <Part extends { payRateTypeId: PayRateType }>(part: Part, usual: PayRateType = 'HOUR'): Part =>
   isNil(part.payRateTypeId) || rateTypes.includes(part.payRateTypeId) ? part : { ...part, payRateTypeId: usual };
 export const componentIn = (component: ClientPayComponent): ClientPayComponent => withRateType({ ...noMethod, ...component });
-/** What a line doesn’t have. */
+/** The default values of a line. All are null. */
 const none = { ...pickBy(emptyLine, isNull), ...noMethod };
-/** It may be left out what a line doesn’t have, that it isn’t stored yet, that nothing is hidden, and that it stands on the first row. */
+/** Normalizes a line. Services may omit empty fields, the id of an unsaved line, an empty `masked`, and the row if it is the first. */
 const lineIn = ({ masked, displaySeq, name, ...sent }: PayComponentRecord): PayComponentRecord => {
   const line = withRateType(sent);
-  // Once it is stored, its id may be all that it is known by.
+  // Once a line is saved, some services send only its id.
   const correlationId = line.correlationId ?? line.id;
   const found = { ...none, ...line, correlationId, masked: masked ?? [], displaySeq: displaySeq ?? 0, name: name ?? '' };
   return masked?.length ? withoutFigures(found, masked) : found;
@@ -188,27 +196,27 @@ const emptyCheck: Partial<CheckRecord> = {
   deductionAmount: null,
   netPayAmount: null,
 };
-/** The keys of a check may stand beside its other fields. */
+/** Returns the ids of a check. Some services put them next to the other fields. */
 const keysIn = ({ id, correlationId }: { id?: EntityId | string | null; correlationId?: string }): EntityId | undefined =>
   typeof id === 'object' && id ? id : correlationId ? { entityKey: id ?? undefined, correlationId } : undefined;
 export function checkIn(sent: CheckRecord): CheckRecord {
   const { checkWithholdings } = sent;
   const id = keysIn(sent);
-  // Half a check has none: whoever takes it in says so.
+  // An incomplete check has no lines. `PayrollPayee` then throws an error.
   const payComponents = linesIn(sent)?.map(lineIn) as PayComponentRecord[];
   return {
     ...emptyCheck,
     ...sent,
-    // One that isn’t saved yet has no key: some services say so with a null. Once it is, its key may be all that it is known by.
+    // An unsaved check has no key, which some services send as null. A saved check may have only its key.
     ...(id && { id: { ...id, entityKey: id.entityKey ?? undefined, correlationId: id.correlationId ?? id.entityKey } }),
     payComponents,
     ...(checkWithholdings && { checkWithholdings: taxesIn(checkWithholdings) }),
   };
 }
 
-/** Whatever a service sends of the number by which the tax office knows somebody: the page gets its last four digits. */
+/** Returns only the last four digits of a tax number, whatever the service sends. */
 const endOf = (number: string) => maskedToLastDigits(`${number}`);
-/** Some services write a person's name where those of people have it, and rates as a list. */
+/** The formats in which services send a worker. The name may be in `personal`, and the rates may be a list. */
 interface SentWorker extends Omit<WorkerRecord, 'allPayRates'> {
   allPayRates?: WorkerRecord['allPayRates'] | { payRateTypeId: PayRateType; rate: Figure }[];
   masked?: string[];
@@ -217,7 +225,7 @@ interface SentWorker extends Omit<WorkerRecord, 'allPayRates'> {
 function ratesIn(sent: SentWorker['allPayRates'], usual?: PayRateType): WorkerRecord['allPayRates'] {
   if (!sent) return sent;
   const rates = Array.isArray(sent) ? sent : Object.entries(sent).map(([id, rate]) => ({ payRateTypeId: id as PayRateType, rate }));
-  // Of several for the same, the first is the usual one.
+  // If there are several rates of one type, the first is the usual one.
   const byType = uniqBy(
     rates.map((one) => withRateType(one, usual)),
     ({ payRateTypeId }) => payRateTypeId,
@@ -233,7 +241,7 @@ const withRates = (
   ...(split && { defaultSplitPayRate: withRateType(split, usual) }),
 });
 const standings = ['Active', 'Inactive', 'Terminated', 'Transferred'];
-/** Whether somebody has left or is on leave, by our name for it: a service may write "TERMINATED", or have a wording of its own beside that. */
+/** Normalizes the employment status, such as terminated or on leave. Services may write it in capitals, or add their own description. */
 function withStanding<Worker extends Pick<WorkerRecord, 'employmentStatusType'>>(worker: Worker): Worker {
   const type = worker.employmentStatusType;
   const told = Object.values(type ?? {}).map((name) => `${name}`.toUpperCase());
@@ -245,9 +253,9 @@ export function workerIn({ ssn, fein, organizationRates, personal, ...sent }: Se
   const worker = withStanding(withRates(sent, usual));
   return {
     ...(personal?.demographic && { demographics: personal.demographic }),
-    // Without any rate there may be no list of them. Null would say that the user may not see them: that is for their rights to say.
+    // Without any rate, the list may be missing. It becomes an empty record, because null would mean that the user may not see the rates.
     ...(worker.allPayRates || sent.masked?.includes('allPayRates') ? worker : withShownValues(worker, { allPayRates: {} })),
-    // Rates of who knows which department are nobody’s.
+    // Rates without a department can't be used.
     ...(organizationRates && {
       organizationRates: organizationRates.flatMap((one) => (one.organization ? { ...one, rates: ratesIn(one.rates, usual) ?? {} } : [])),
     }),
@@ -276,10 +284,10 @@ const emptyTax: Partial<WithholdingRecord> = {
   allocation: null,
   taxAmount: null,
 };
-/** By one of its names. */
+/** Returns the text of an entry, from whichever field has it. */
 const textIn = (entry: KeyOrEntry<string> | null = null) =>
   typeof entry === 'string' ? entry : (entry?.value ?? entry?.name ?? entry?.id ?? null);
-/** Where a tax has no key, it is known by what it is called. */
+/** Normalizes a tax. Without an id, it is identified by its name. */
 function taxIn(tax: WithholdingRecord): WithholdingRecord {
   const { id, name, availableCalculationMethods: methods }: Partial<WithholdingRecord> = tax;
   const state = textIn(tax.state);
@@ -299,7 +307,7 @@ export const taxesIn = ({ federalWithholdings, stateWithholdings, localWithholdi
 });
 
 type FoundOrganization = Partial<OrganizationRecord & ClientOrganization>;
-/** They may have names of their own, and stand in a member of one record. */
+/** Normalizes departments. Some services use other field names, or put the list into a record. */
 export const organizationsIn = (found: readonly (FoundOrganization & { organizations?: FoundOrganization[] | null })[]) =>
   found.flatMap((one) => ('organizations' in one ? (one.organizations ?? []) : one)).map(organizationIn);
 function organizationIn({ organizationId = '', shortName = '', fullOrganizationPath, ...sent }: FoundOrganization): OrganizationRecord {

@@ -1,6 +1,6 @@
 import { PortalError } from '@vandrel/framework/errors';
 
-/** Why a file cannot be shown, however often somebody tries. */
+/** Why a file can't be shown. Retrying doesn't help in these cases. */
 export type FileFault = 'unsupported' | 'damaged' | 'protected';
 
 export class UnreadableFileError extends PortalError {

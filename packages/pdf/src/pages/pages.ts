@@ -6,19 +6,21 @@ import pictureDecoder from 'pdfjs-dist/wasm/openjpeg_nowasm_fallback.js?url&no-i
 import { type FileFault, UnreadableFileError } from './faults';
 import { PdfReaderFiles } from './pdf-reader-files';
 
-/** By the names of the library's errors. */
 const faults = new Map<string, FileFault>([
   ['PasswordException', 'protected'],
   ['InvalidPDFException', 'damaged'],
   ['UnknownErrorException', 'damaged'],
 ]);
 
-/** What phones draw at most: a larger canvas stays empty, without a word. A long page is coarser in its place. */
+/**
+ * The largest canvas that phones can draw, in pixels. A larger one stays empty without an error, so long pages are drawn with a lower
+ * resolution.
+ */
 const mostPixels = 2 ** 24;
 
 export interface Drawing {
   canvas: HTMLCanvasElement;
-  /** The page's own, whatever it is drawn to. */
+  /** The width of the page divided by its height, independent of the drawn size. */
   ratio: number;
 }
 
@@ -31,7 +33,7 @@ export interface PageLink {
 }
 
 /**
- * A PDF file, of which one page is drawn at a time:
+ * A PDF file. It draws one page at a time:
  *
  *     const pages = await Pages.open(fetchFile());
  *     const drawing = await pages.draw(1, 600);
@@ -45,13 +47,14 @@ export class Pages {
   private constructor(
     private readonly file: PDFDocumentProxy,
     private readonly reader: Worker,
-    /** Rejects when the reader has gone: nothing that it was asked for would ever come. */
+    /** Rejects when the PDF worker has crashed, because its pending calls would never settle. */
     private readonly lost: Promise<never>,
   ) {}
 
-  /** The file may still be on its way: what reads it comes meanwhile. */
+  /** Opens a PDF file. `file` may still be loading; the library is loaded in the meantime. */
   static async open(file: Blob | PromiseLike<Blob>): Promise<Pages> {
-    // One for each file. Where the library made it by itself, a script that was lost once would leave all its work to the page.
+    // Creates a worker for each file. If the library created it and its script failed to load once, all later work would run on the main
+    // thread.
     const reader = new Reader();
     const lost = new Promise<never>((_, reject) => {
       reader.addEventListener('error', ({ message }) => reject(new InvocationError('The reader of the file is lost.', { message })));
@@ -65,9 +68,9 @@ export class Pages {
         data,
         worker: new PDFWorker({ port: reader as any }),
         BinaryDataFactory: PdfReaderFiles,
-        // The page's own headers refuse it.
+        // The page's content security policy doesn't allow WebAssembly.
         useWasm: false,
-        // The library puts a file's name behind a folder: here the file itself, with a query.
+        // The library appends a file name to this folder URL. The "?" turns that name into a query, so the URL still leads to the decoder.
         wasmUrl: `${new URL(pictureDecoder, location.href).href}?/`,
         isEvalSupported: false,
         verbosity: 0,
@@ -82,14 +85,14 @@ export class Pages {
   get count(): number {
     return this.file.numPages;
   }
-  /** Against changes: everybody can read it. */
+  /** Returns whether the file is protected against changes. Everybody can still read it. */
   async isLocked(): Promise<boolean> {
     return (await this.whileThere(this.file.getPermissions())) !== null;
   }
 
   /**
-   * To this width, in pixels, as far as it can be. Bare, it lacks the fields of a form, and all else that lies on the page. Undefined where
-   * another drawing has been asked for meanwhile.
+   * Draws a page with this width in pixels, or smaller if it would be too large. With `isBare`, form fields and annotations are left out.
+   * Returns undefined if another drawing was requested in the meantime.
    */
   async draw(page: number, width: number, { isBare = false } = {}): Promise<Drawing | undefined> {
     this.asked += 1;
@@ -98,7 +101,7 @@ export class Pages {
     try {
       const next = await this.whileThere(this.file.getPage(page));
       if (asked !== this.asked) return undefined;
-      // What it has been drawn from can be large.
+      // Frees the memory of the previous page, which can be large.
       if (next !== this.shown) this.shown?.cleanup();
       this.shown = next;
       const natural = next.getViewport({ scale: 1 });
@@ -116,17 +119,17 @@ export class Pages {
     }
   }
 
-  /** What can be read on a page: nothing where it is a picture. */
+  /** Returns the text of a page. It is empty for a scanned page. */
   async textOf(page: number): Promise<string> {
     const one = await this.whileThere(this.file.getPage(page));
     const items: TextContent['items'] = [];
-    // The library's `getTextContent` runs through the stream by `for await`, which Safari can't.
+    // Reads the stream itself, because the library's `getTextContent` uses `for await` on it, which Safari doesn't support.
     const collecting = new WritableStream<TextContent>({ write: (part) => void items.push(...part.items) });
     await this.whileThere(one.streamTextContent().pipeTo(collecting));
     return items.map((item) => ('str' in item ? item.str + (item.hasEOL ? '\n' : '') : '')).join('');
   }
 
-  /** What leads elsewhere, with its place: upright, from the upper left corner, in the file's own units. */
+  /** Returns the external links of a page with their positions, in PDF units from the upper left corner. */
   async linksOf(page: number): Promise<PageLink[]> {
     const one = await this.whileThere(this.file.getPage(page));
     const viewport = one.getViewport({ scale: 1 });
@@ -144,7 +147,7 @@ export class Pages {
     this.reader.terminate();
   }
 
-  /** Some programs that fill in a form leave it to its readers to write that on the page. */
+  /** Makes the library draw the values of form fields. Some programs store the values without their appearance on the page. */
   private async showEntries(page: PDFPageProxy): Promise<void> {
     const { annotationStorage } = this.file;
     for (const { id, fieldType, fieldValue, hasAppearance } of await this.whileThere(page.getAnnotations()))
@@ -158,7 +161,7 @@ export class Pages {
 
 async function bytesOf(coming: Blob | PromiseLike<Blob>): Promise<ArrayBuffer> {
   const file = await coming;
-  // A type may say more, such as how a text is written.
+  // The content type can have parameters, such as a charset.
   if (file.type.split(';')[0]!.trim().toLowerCase() !== 'application/pdf') throw new UnreadableFileError('unsupported');
   return file.arrayBuffer();
 }

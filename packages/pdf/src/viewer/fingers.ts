@@ -1,27 +1,27 @@
-/** In the window, in pixels. */
+/** A position in the browser window, in pixels. */
 export interface Point {
   x: number;
   y: number;
 }
 
 export interface FingerSteps {
-  /** Across: 1 to what comes next, -1 to what was before. */
+  /** Called after a horizontal swipe: 1 for the next page, -1 for the previous one. */
   onSwipe(direction: 1 | -1): void;
-  /** Two fingers move: how far they are from one another against where they began, and what lies between them. */
+  /** Called while two fingers move. `factor` is their distance divided by the distance at the start; `middle` is the point between them. */
   onStretch(factor: number, middle: Point): void;
   onRelease(): void;
   onDoubleTap(at: Point): void;
 }
 
 const swipeLength = 50;
-/** In milliseconds. */
+/** The longest time between the taps of a double tap, in milliseconds. */
 const doubleTapTime = 300;
 const doubleTapDistance = 30;
 
 const distance = (one: Point, other: Point) => Math.hypot(one.x - other.x, one.y - other.y);
 const middle = (one: Point, other: Point): Point => ({ x: (one.x + other.x) / 2, y: (one.y + other.y) / 2 });
 
-/** What fingers do on an element beside scrolling, which `touch-action` leaves to the browser. */
+/** Recognizes swipes, double taps and pinches on an element. Scrolling stays with the browser, by `touch-action`. */
 export function followFingers(element: HTMLElement, steps: FingerSteps): () => void {
   const listening = new AbortController();
   let began: Point | undefined;
@@ -59,11 +59,11 @@ export function followFingers(element: HTMLElement, steps: FingerSteps): () => v
     const isSecond = tapped && event.timeStamp - tapped.time < doubleTapTime && distance(tapped, { x, y }) < doubleTapDistance;
     tapped = isSecond ? undefined : { x, y, time: event.timeStamp };
     if (!isSecond) return;
-    // The browser would make a double click of it.
+    // Prevents the double click that the browser would add.
     event.preventDefault();
     steps.onDoubleTap({ x, y });
   });
-  // The browser has taken over, to scroll.
+  // The browser has started to scroll.
   listen('touchcancel', () => {
     began = undefined;
     release();

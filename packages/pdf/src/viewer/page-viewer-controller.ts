@@ -14,9 +14,9 @@ export interface PageViewerHandlers {
 }
 
 /**
- * A file that somebody reads, and where they are in it. `PageViewer` draws it:
+ * The state of a PDF viewer: the file, the current page and the zoom. `PageViewer` draws it:
  *
- *     const viewing = useController(() => new Viewing());
+ *     const viewing = useController(() => new PageViewerController());
  *     void viewing.show(() => service.contentsOf(document));
  */
 export class PageViewerController {

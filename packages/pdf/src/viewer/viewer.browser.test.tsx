@@ -7,7 +7,6 @@ import { PageViewer, PageViewerController } from './viewer';
 
 const colours = [rgb(1, 0, 0), rgb(0, 1, 0), rgb(0, 0, 1)];
 
-/** Three pages, each in a colour of its own. */
 async function fileOf(change?: (file: PDFDocument) => unknown): Promise<Blob> {
   const file = await PDFDocument.create();
   for (const [at, color] of colours.entries()) {

@@ -19,20 +19,18 @@ export { ZoomController } from './zoom-controller';
 
 export interface PageViewerProps {
   viewing: PageViewerController;
-  /** What is shown, for a screen reader. */
+  /** The name of the document, for screen readers. */
   label: string;
-  /** Saves the file on the device: an `Action`. Left out, it stays here. */
+  /** Saves the file on the device, as an `Action`. Without it, there is no download button. */
   download?: { readonly isRunning: boolean; run(): unknown };
-  /** The file that is shown can’t be saved yet. */
   isDownloadOff?: boolean;
-  /** For tests and automation. */
   autoId?: string;
 }
 
-/** Under this id the firm's tests look for what went wrong. */
+/** The id by which the firm's automated tests find the error message. */
 const failures = 'documentviewer-fetch-error';
 
-/** One page at a time, with all that people do to read it; of what can't be shown it says why. */
+/** Shows one page at a time, with buttons for turning pages, zoom and download. If the file can't be shown, it says why. */
 export const PageViewer = observer(function PageViewer({ viewing, label, download, isDownloadOff, autoId }: PageViewerProps) {
   const text = usePdfText();
   const place = useRef<HTMLDivElement>(null);
@@ -81,7 +79,7 @@ export const PageViewer = observer(function PageViewer({ viewing, label, downloa
   );
 });
 
-/** On a phone, where a whole page is too small to be read. Not everybody knows what two fingers do, or can do it. */
+/** A zoom button for phones, where a whole page is too small to read. Not all users know the pinch gesture or can use it. */
 const CloseUp = observer(function CloseUp({ zooming, width }: { zooming: ZoomController; width: number }) {
   const isClose = zooming.zoom !== 100;
   return (
@@ -95,7 +93,7 @@ const CloseUp = observer(function CloseUp({ zooming, width }: { zooming: ZoomCon
   );
 });
 
-/** What can't be shown can still be kept, and opened elsewhere. */
+/** Shown instead of the page if the file can't be shown. Users can still download it and open it in another program. */
 const Unshown = observer(function Unshown({ viewing, download, isDownloadOff, autoId }: Omit<PageViewerProps, 'label'>) {
   const { state, error } = viewing;
   const save = download && (
@@ -117,7 +115,7 @@ const Unshown = observer(function Unshown({ viewing, download, isDownloadOff, au
   );
 });
 
-/** In whole pixels; undefined until it has been measured, and while the place is hidden. */
+/** Returns the width in whole pixels. It is undefined until it is measured, and while the element is hidden. */
 function useWidth(place: React.RefObject<HTMLElement | null>): number | undefined {
   const [width, setWidth] = useState<number>();
   useLayoutEffect(() => {

@@ -4,7 +4,7 @@ import { observer } from 'mobx-react-lite';
 import { usePdfText } from '../texts/texts';
 import type { ZoomController } from './zoom-controller';
 
-/** For whoever has no two fingers on the page. */
+/** Buttons for zoom, for users who can't use the pinch gesture. */
 export const ZoomButtons = observer(function ZoomButtons({ zooming, autoId }: { zooming: ZoomController; autoId?: string }) {
   const text = usePdfText();
   const { zoom, canReduce, canEnlarge, reduce, enlarge } = zooming;

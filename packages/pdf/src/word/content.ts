@@ -2,7 +2,7 @@ import { markPageNumbers } from './page-numbers';
 import { writeChosenOptions, writeSymbols } from './signs';
 import { noteTabStops } from './tabs';
 
-/** Changes whatever the library would leave out of a part of a Word file, or draw in another place. */
+/** Changes parts of a Word file that the library would leave out or draw in the wrong position. */
 export function prepareWordPart(file: XMLDocument, styles: XMLDocument | undefined, margins: Element | undefined): void {
   markPageNumbers(file);
   placeLetterheads(file, margins);
@@ -12,10 +12,10 @@ export function prepareWordPart(file: XMLDocument, styles: XMLDocument | undefin
   writeChosenOptions(file);
   writeSymbols(file);
   replace(file, 'noBreakHyphen', 't', '-');
-  // Those of newer headers name their stops themselves, which are mostly those of the paragraph, too.
+  // Newer headers use tabs with their own positions. Most of these are the same as the tab stops of the paragraph.
   replace(file, 'ptab', 'tab');
   noteTabStops(file, styles);
-  // Where pages ended in Word: here the lines are others.
+  // Removes the page breaks that Word calculated, because lines break differently here.
   for (const end of file.querySelectorAll('lastRenderedPageBreak')) end.remove();
 }
 
@@ -27,16 +27,19 @@ function replace(file: XMLDocument, name: string, by: string, text = ''): void {
   }
 }
 
-/** They name their place on the page. The library counts it from where the header begins. */
+/** Corrects the positions of drawings in headers. They are relative to the page, but the library places them relative to the header. */
 function placeLetterheads(file: XMLDocument, margins: Element | undefined): void {
   for (const [position, margin] of Object.entries({ positionH: 'w:left', positionV: 'w:header' }))
     for (const offset of file.querySelectorAll(`hdr ${position}[relativeFrom="page"] > posOffset`))
       offset.textContent = `${Number(offset.textContent) - Number(margins?.getAttribute(margin) ?? 0) * 635}`;
 }
 
-/** Text in boxes comes before the paragraph to which its box belongs, without the empty lines that place it there. */
+/**
+ * Moves the text of text boxes before the paragraph that contains the box. Empty lines, which only serve to position the text, are left
+ * out.
+ */
 function openBoxes(file: XMLDocument): void {
-  // Mostly an older drawing beside a newer one says the same.
+  // Files often contain a drawing in an older and a newer format with the same text.
   for (const drawing of file.querySelectorAll('pict, r > drawing')) {
     const content = [...drawing.querySelectorAll('txbxContent > *')];
     if (content.length === 0) continue;
@@ -45,13 +48,13 @@ function openBoxes(file: XMLDocument): void {
   }
 }
 
-/** Fields, templates' controls and tracked changes stand around words, cells and rows. */
+/** Removes elements around words, cells and rows, such as fields, content controls and tracked changes. Their contents stay. */
 function unwrap(file: XMLDocument): void {
   const wrappers = file.querySelectorAll('sdt, sdtContent, fldSimple, ins, moveTo, customXml, smartTag, dir, bdo');
   for (const wrapper of wrappers) wrapper.replaceWith(...wrapper.childNodes);
 }
 
-/** What stands before a page break in the same run would come after it. */
+/** Splits runs at page breaks. Otherwise the text before a page break would appear after it. */
 function partRuns(file: XMLDocument): void {
   for (const end of file.querySelectorAll('t + br[*|type="page"]')) {
     const run = end.parentElement!;

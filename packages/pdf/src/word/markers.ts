@@ -1,4 +1,4 @@
-/** The signs that Word takes from typefaces of its own, by their numbers there. */
+/** Replaces the symbols of Word's own fonts, by their character codes in these fonts. */
 const signs: Record<string, string> = {
   '\uf0b7': '•',
   '\uf0a7': '•',
@@ -8,10 +8,10 @@ const signs: Record<string, string> = {
   '\uf0a8': '☐',
   '\uf06f': '☐',
   '\uf0fe': '☒',
-  // Somebody chooses one of several.
+  // An option of which only one can be chosen (a radio button).
   '○': '☐',
 };
-/** Points of other programs' lists, which the typeface lacks. */
+/** List bullets of other programs that are missing in the font. */
 const points = /[●■▪◦◆➢➤❖]/g;
 export const withReadableSigns = (text: string): string =>
   text.replace(points, '•').replace(/[\uf000-\uf0ff○]/g, (sign) => signs[sign] ?? sign);
@@ -43,30 +43,29 @@ const written: Record<string, (number: number) => string> = {
   'lower-roman': roman,
   'upper-roman': (number) => roman(number).toUpperCase(),
   'decimal-leading-zero': (number) => `${number}`.padStart(2, '0'),
-  // Such as headings of LibreOffice.
+  // For example headings from LibreOffice.
   none: () => '',
 };
 
-/** By the ids of the lists and their levels, such as "3-0". */
+/** Returns the pairs of list id and level, such as "3-0". */
 const pairs = (list: string) =>
   Array.from(list.matchAll(/num-(\S+)\s+(-?\d+)/g), ([, counter, number]) => [counter!, Number(number)] as const);
 
-/** Of what stands before a paragraph: numbers, with the counter and the style of each, and text. */
+/** Finds the parts of a list marker, as CSS `content` describes it: numbers, with their counter and style, and text. */
 const parts = /counter\([^,)]*num-([^,)]+)(?:,\s*([\w-]+))?\)|"((?:[^"\\]|\\.)*)"|\s+/g;
 
-/** As Word keeps it. */
 export interface WordList {
   id: string;
   abstractId: string;
-  /** Its own first numbers. */
+  /** First numbers that differ from those of the list's kind. */
   overrides: readonly { level: number; start?: number }[];
 }
 const firstsOf = ({ id, overrides }: WordList): [counter: string, first: number][] =>
   overrides.flatMap(({ level, start }) => (start === undefined ? [] : [[`${id}-${level}`, start]]));
 
-/** The numbers and points of lists and notes are drawn by the browser alone, where nothing can be measured: here they become text. */
+/** Writes the numbers and bullets of lists and notes into the text. The browser draws them with CSS, where they can't be measured. */
 export function writeListMarkers(root: HTMLElement, lists: readonly WordList[] = []): void {
-  // Lists of one kind count on where another has ended, unless they have a first number of their own.
+  // A list continues the numbers of the previous list of the same kind, unless it has its own first number.
   const kinds = new Map(lists.map(({ id, abstractId }) => [id, abstractId]));
   const kindOf = (counter: string) => counter.replace(/^\w+/, (id) => kinds.get(id) ?? id);
   const firsts = new Map(lists.flatMap(firstsOf));
@@ -96,7 +95,7 @@ export function writeListMarkers(root: HTMLElement, lists: readonly WordList[] =
       .replace(/[\uf000-\uf0ff]/g, '•')
       .trim();
     marker.textContent = sign && `${sign} `;
-    // What follows begins where the lines below it do.
+    // Makes the marker as wide as the indent, so that the first line starts where the other lines do.
     Object.assign(marker.style, { display: 'inline-block', textIndent: '0', minWidth: `${Math.max(0, -Number.parseFloat(textIndent))}px` });
     Object.assign(marker.style, { fontWeight, fontStyle, color });
     paragraph.prepend(marker);

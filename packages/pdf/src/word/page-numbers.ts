@@ -1,9 +1,12 @@
 import type { Piece } from './pieces';
 
-/** By Word's names of their fields. No text has them. */
+/** Placeholders for the page number and the number of pages, by the names of the fields in Word. No text contains these characters. */
 const signs: Record<string, string> = { PAGE: '\ue000', NUMPAGES: '\ue001' };
 
-/** What Word has written there last is the same on every page: signs stand for it until the pages are known. Tells whether there are any. */
+/**
+ * Replaces page numbers with placeholders until the pages are known. Word stores only the number that it displayed last, which is the same
+ * on all pages. Returns whether there are any.
+ */
 export function markPageNumbers(file: XMLDocument): boolean {
   let areThere = false;
   for (const field of file.querySelectorAll('fldSimple, instrText')) {
@@ -18,7 +21,7 @@ export function markPageNumbers(file: XMLDocument): boolean {
   return areThere;
 }
 
-/** The other kind of field ends some runs later. */
+/** The other kind of field has no element around it: its text ends at the run that contains the "end" mark. */
 function writtenIn(field: Element): Element[] {
   if (field.localName === 'fldSimple') return [...field.querySelectorAll('t')];
   const found: Element[] = [];

@@ -2,9 +2,9 @@ import { type Color, type PDFDocument, type PDFFont, type PDFImage, type PDFPage
 import { embedTypeface, type TypefaceStyle, withoutUnwritableMarks } from '../write/typeface';
 import type { Piece } from './pieces';
 
-/** Of a pixel. */
+/** The size of a CSS pixel in PDF points. */
 const point = 72 / 96;
-/** No page is printed finer, in pixels for each of those that it is shown with. */
+/** The highest resolution of pictures in the PDF, in pixels per CSS pixel. */
 const finest = 3;
 
 const colourOf = (text: string): Color => {
@@ -27,7 +27,10 @@ const tick: readonly Line[] = [
   [0, 0.4, 0.35, 0],
   [0.35, 0, 1, 1],
 ];
-/** Signs that the typeface lacks, and without which a sentence would say something else. A few blanks keep their place. */
+/**
+ * Characters that are missing in the font but change the meaning of a sentence. They are drawn as lines, and spaces in the text leave room
+ * for them.
+ */
 const drawn: Readonly<Record<string, readonly Line[]>> = {
   '☐': frame,
   '□': frame,
@@ -60,9 +63,9 @@ interface Typeface {
   letters: ReadonlySet<number>;
 }
 
-/** Draws on pages whose sizes and places are those of a screen. */
+/** Draws on PDF pages. Positions and sizes are in CSS pixels. */
 export class Pen {
-  /** Letters for which there is no typeface. */
+  /** Characters that are missing in the font and were left out. */
   readonly missing = new Set<string>();
   private readonly fonts = new Map<TypefaceStyle, Typeface>();
   private readonly pictures = new Map<HTMLImageElement, PDFImage>();

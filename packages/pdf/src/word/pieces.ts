@@ -14,7 +14,7 @@ interface Words extends Area {
   size: number;
   colour: string;
 }
-/** What lies behind words, and every line. */
+/** A background or a border. */
 interface Surface extends Area {
   kind: 'surface';
   colour: string;
@@ -22,17 +22,17 @@ interface Surface extends Area {
 interface Picture extends Area {
   kind: 'picture';
   picture: HTMLImageElement;
-  /** It lies before or behind the text. */
+  /** True for a picture before or behind the text, around which no text flows. */
   isFree: boolean;
 }
-/** What is drawn, in pixels from where the section begins. Only surfaces may be cut where a page ends. */
+/** A part of the drawing, in pixels from the start of the section. Only surfaces may be split at the end of a page. */
 export type Piece = Words | Surface | Picture;
 
-/** What a picture before or behind the text stands in. */
+/** Selects the elements that contain a picture before or behind the text. */
 export const floatingPictureSelector = 'div[style*="width: 0px; height: 0px"]';
 const invisible = /^rgba\(.*, 0\)$|^transparent$/;
 
-/** All that can be seen of an element, in the order in which it is drawn. */
+/** Returns all visible parts of an element, in drawing order. */
 export function piecesOf(element: Element, origin: DOMRect): Piece[] {
   const placed = ({ x, y, width, height }: Area): Area => ({ x: x - origin.x, y: y - origin.y, width, height });
   const surfaces: Piece[] = [];
@@ -62,7 +62,7 @@ function surfacesOf({ x, y, width, height }: Area, style: CSSStyleDeclaration): 
   const right = sizeOf('Right');
   const bottom = sizeOf('Bottom');
   const left = sizeOf('Left');
-  // Cells next to one another share theirs, half of it each.
+  // Neighbouring table cells share their borders, so half of each border lies outside of the cell.
   const outside = style.display === 'table-cell' && style.borderCollapse === 'collapse' ? 0.5 : 0;
   if (top) add({ x, y: y - top * outside, width, height: top }, style.borderTopColor);
   if (bottom) add({ x, y: y + height - bottom * (1 - outside), width, height: bottom }, style.borderBottomColor);
@@ -71,7 +71,7 @@ function surfacesOf({ x, y, width, height }: Area, style: CSSStyleDeclaration): 
   return found;
 }
 
-/** Of text that runs over several lines each word has its own place. */
+/** Returns the words of a text with their positions. A text on a single line is one piece. */
 function wordsOf(node: Text, style: CSSStyleDeclaration, placed: (area: Area) => Area): Piece[] {
   const range = document.createRange();
   range.selectNodeContents(node);
@@ -87,7 +87,7 @@ function wordsOf(node: Text, style: CSSStyleDeclaration, placed: (area: Area) =>
     range.setEnd(node, index + length);
     return range.getClientRects();
   };
-  // What is longer than a line, such as an address, goes on in the next one.
+  // Splits a word into letters if it is longer than a line, such as a URL.
   const partsOf = ({ 0: word, index }: RegExpExecArray) =>
     isOneLine || areasOf(index, word.trimEnd()).length < 2
       ? [{ word, index }]
@@ -110,7 +110,10 @@ function styleOf({ fontWeight, fontStyle }: CSSStyleDeclaration): TypefaceStyle 
   return Number(fontWeight) >= 600 ? (isItalic ? 'boldItalic' : 'bold') : isItalic ? 'italic' : 'regular';
 }
 
-/** How far down a line goes along the text, for each that does: decorations are drawn by the element that has them. */
+/**
+ * Returns the heights of lines through or below the text, as a share of the text height. The browser draws them for the element that
+ * defines them, so all parent elements are checked.
+ */
 function lineOf(node: Text): number[] {
   const found = new Set<number>();
   for (let one = node.parentElement; one && one.tagName !== 'P'; one = one.parentElement) {

@@ -2,12 +2,15 @@ import { uniqBy } from 'es-toolkit';
 
 interface Section {
   type?: string;
-  /** Its first page has a header and a footer of its own. */
+  /** The first page of the section has a different header and footer. */
   titlePage?: boolean;
   headerRefs?: { type: string }[];
   footerRefs?: { type: string }[];
 }
-/** As the library reads it: the last paragraph of each section but the last one says how it looks. */
+/**
+ * The document as the library reads it. The properties of a section are stored in its last paragraph, those of the last section in the
+ * body.
+ */
 export interface WordBody {
   children?: { sectionProps?: Section; children?: object[] }[];
   props?: Section;
@@ -21,11 +24,12 @@ export function dropFirstPageHeaders(body: WordBody): void {
   for (const section of sectionsOf(body)) section.titlePage = false;
 }
 
-/** Without one of its own, a first page has none: the library would take that of the others. */
+/** An empty header or footer for first pages that have none. Otherwise the library would use the header of the other pages. */
 const none = { type: 'first' };
 
 /**
- * What the library doesn't know of them: most begin on a new page, and those that name no header or footer have that of the one before.
+ * Adds what the library doesn't know about sections. Most start on a new page, and a section without header or footer uses those of the
+ * previous one.
  */
 export function completeSections(body: WordBody): void {
   const ends = (body.children ?? []).filter(({ sectionProps }) => sectionProps);

@@ -5,14 +5,17 @@ export interface DrawnPage {
   width: number;
   height: number;
 }
-/** Its header and footer stand on each of its pages. From the second on they may be those of another drawing of it. */
+/**
+ * Splits a section into pages, and adds its header and footer to each. From the second page on, these come from `others`, a second drawing
+ * of the section.
+ */
 export function drawnPagesOf(section: HTMLElement, others = section): DrawnPage[] {
   const origin = section.getBoundingClientRect();
   const first = frameOf(section);
   const next = frameOf(others);
   const content = [...section.children].filter((one) => !one.matches('header, footer'));
   const pieces = content.flatMap((one) => piecesOf(one, origin));
-  // What only lies behind the text makes no further page.
+  // A picture behind the text doesn't cause another page.
   const end = pieces.reduce((most, piece) => Math.max(most, piece.y + (isFree(piece) ? 1 : piece.height)), first.top);
   const sheets: DrawnPage[] = [];
   for (let from = first.top; from < end || from === first.top; ) {
@@ -25,10 +28,10 @@ export function drawnPagesOf(section: HTMLElement, others = section): DrawnPage[
   return sheets;
 }
 
-/** In pixels. However much stands around it, text has room for some lines on each page. */
+/** The smallest height of the text area of a page, in pixels. Large headers and footers can't make it smaller. */
 const least = 96;
 
-/** What stands around the text of a page, and between which heights that leaves it room. */
+/** Returns the header and footer of a page, and the top and bottom of the text area between them. */
 function frameOf(section: HTMLElement) {
   const origin = section.getBoundingClientRect();
   const { minHeight, paddingTop, paddingBottom } = getComputedStyle(section);
@@ -51,7 +54,7 @@ function frameOf(section: HTMLElement) {
 
 const isFree = (piece: Piece) => piece.kind === 'picture' && piece.isFree;
 
-/** Before whatever would be cut, unless it is larger than a page. */
+/** Returns where a page ends, so that no line or picture is cut. Only a piece that is larger than a page is cut. */
 function endOfPage(pieces: readonly Piece[], from: number, most: number): number {
   const isCut = (piece: Piece, at: number) =>
     piece.kind !== 'surface' && !isFree(piece) && piece.y > from && piece.y < at && piece.y + piece.height > at + 0.5;

@@ -1,4 +1,4 @@
-/** What the signs of these typefaces mean, by their numbers there. */
+/** Symbols that Word takes from special fonts, by font and character code. */
 const typefaces: Record<string, Record<string, string>> = {
   Wingdings: {
     '6F': '☐',
@@ -24,7 +24,7 @@ const typefaces: Record<string, Record<string, string>> = {
 const signIn = (typeface: string | null | undefined, code: number): string =>
   typefaces[typeface ?? '']?.[(code % 0x100).toString(16).toUpperCase().padStart(2, '0')] ?? String.fromCharCode(0xf000 + (code % 0x100));
 
-/** As letters that mean the same in every typeface: pages have only one. */
+/** Replaces symbols of special fonts with normal characters, because the PDF uses only one font. */
 export function writeSymbols(file: XMLDocument): void {
   for (const sign of file.querySelectorAll('sym')) {
     const text = file.createElementNS(sign.namespaceURI, 't');
@@ -38,7 +38,10 @@ export function writeSymbols(file: XMLDocument): void {
   }
 }
 
-/** Boxes and lists of older forms keep what is chosen beside the text, where only Word draws it. */
+/**
+ * Writes the values of old form fields, such as check boxes and lists, into the text. The file stores them separately, and only Word
+ * displays them.
+ */
 export function writeChosenOptions(file: XMLDocument): void {
   for (const choice of file.querySelectorAll('ffData > checkBox, ffData > ddList')) {
     const run = choice.closest('r')!;

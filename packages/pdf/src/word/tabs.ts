@@ -1,14 +1,14 @@
 interface Stop {
-  /** In pixels from where the text begins. */
+  /** Pixels from the left edge of the text. */
   place: number;
   kind?: string;
   leader?: string;
 }
 
-/** How far apart those are that nobody has placed. */
+/** The distance between default tab stops, in pixels. */
 const usual = 48;
 const mark = 'tabs ';
-/** As the library draws them. */
+/** The character that the library writes for a tab. */
 const tab = '\u2003';
 
 const stopsIn = (look: ParentNode | null | undefined): Stop[] =>
@@ -18,7 +18,10 @@ const stopsIn = (look: ParentNode | null | undefined): Stop[] =>
     leader: stop.getAttribute('w:leader') ?? 'none',
   }));
 
-/** Leaves in each paragraph where its tabs lead, as the name of a bookmark: that is drawn as an element with this id. */
+/**
+ * Stores the tab stops of each paragraph as the name of a bookmark. The library turns it into an element with this id, which `placeTabStops`
+ * reads.
+ */
 export function noteTabStops(file: XMLDocument, styles: XMLDocument | undefined): void {
   for (const paragraph of new Set(Array.from(file.querySelectorAll('r > tab'), (one) => one.closest('p')!))) {
     const style = paragraph.querySelector('pPr > pStyle')?.getAttribute('w:val') ?? '';
@@ -29,7 +32,7 @@ export function noteTabStops(file: XMLDocument, styles: XMLDocument | undefined)
   }
 }
 
-/** Once all else is in its place: each is as wide as it takes to bring what follows to its stop. */
+/** Sets the width of each tab so that the following text starts at its tab stop. Must run when everything else is in its place. */
 export function placeTabStops(root: ParentNode): void {
   for (const note of root.querySelectorAll(`[id^="${mark}"]`)) {
     const paragraph = note.closest('p')!;
@@ -38,7 +41,7 @@ export function placeTabStops(root: ParentNode): void {
     const start = left - indent;
     const placed: Stop[] = JSON.parse(note.id.slice(mark.length));
     const cleared = placed.filter(({ kind }) => kind === 'clear').map(({ place }) => place);
-    // Lines that begin further left than the others have a stop where those begin.
+    // With a hanging indent, the indent of the other lines is also a tab stop.
     const stops = [...placed.filter(({ place }) => !cleared.includes(place)), { place: indent }].sort(
       (one, other) => one.place - other.place,
     );
@@ -49,14 +52,14 @@ export function placeTabStops(root: ParentNode): void {
     for (const [at, one] of tabs.entries()) {
       const area = one.getBoundingClientRect();
       const from = area.left - start;
-      // The one before may end a little before its stop.
+      // Tolerates one pixel, because the previous tab may end a little before its stop.
       const isNext = ({ place }: Stop) => place > from + 1;
       const stop: Stop = stops.find(isNext) ?? { place: (Math.floor((from + 1) / usual) + 1) * usual };
       const following = document.createRange();
       following.setStartAfter(one);
       following.setEndBefore(tabs[at + 1] ?? note);
       const share = { center: 0.5, right: 1, end: 1, decimal: 1 }[stop.kind ?? ''] ?? 0;
-      // In Word they may lie in the margin: here the line would end before.
+      // Word allows tab stops in the margin. Here the line would wrap, so the stop moves to the right edge.
       const width = Math.min(stop.place, right - start) - from - share * following.getBoundingClientRect().width;
       one.style.wordSpacing = `${Math.max(0, Math.floor(width - area.width))}px`;
       if (stop.leader && stop.leader !== 'none') one.style.textDecoration = 'underline';

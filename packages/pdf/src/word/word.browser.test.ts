@@ -28,7 +28,7 @@ const borders = ['top', 'left', 'bottom', 'right', 'insideH', 'insideV'].map(
 );
 const table = `<w:tbl><w:tblPr><w:tblBorders>${borders.join('')}</w:tblBorders></w:tblPr><w:tblGrid><w:gridCol w:w="3000"/><w:gridCol w:w="3000"/></w:tblGrid><w:tr>${cell('Day')}${cell('Hours')}</w:tr><w:tr>${cell('Monday')}${cell('7.5')}</w:tr></w:tbl>`;
 const picture = `<w:r><w:drawing><wp:inline><wp:extent cx="914400" cy="457200"/><a:graphic><a:graphicData uri="${office}/drawingml/2006/picture"><pic:pic><pic:blipFill><a:blip r:embed="rId3"/></pic:blipFill><pic:spPr><a:xfrm><a:off x="0" y="0"/><a:ext cx="914400" cy="457200"/></a:xfrm></pic:spPr></pic:pic></a:graphicData></a:graphic></wp:inline></w:drawing></w:r>`;
-/** As it stood on the page that somebody saw last. */
+/** Returns a Word field with the number that Word displayed last. */
 const field = (name: string) => {
   const sign = (type: string) => `<w:r><w:fldChar w:fldCharType="${type}"/></w:r>`;
   return `${sign('begin')}<w:r><w:instrText> ${name} </w:instrText></w:r>${sign('separate')}${run('9')}${sign('end')}`;
@@ -70,7 +70,6 @@ async function wordFile(body: string, header = numbers): Promise<Blob> {
   return new Blob([zipSync(Object.fromEntries(files)) as BlobPart]);
 }
 
-/** What becomes of it: its pages, and what is told of them. */
 async function opened(...given: Parameters<typeof wordFile>) {
   const { file, ...told } = await wordToPdf(await wordFile(...given));
   const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
@@ -105,7 +104,7 @@ test('a Word file becomes pages with its text, lists, tables, pictures and heade
   const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
   const reds = data.filter((value, at) => at % 4 === 0 && value > 200 && data[at + 1]! < 50);
   expect(reds.length).toBeGreaterThan(144 * 72 * 0.9);
-  // A line of the table, through both columns.
+  // Looks for horizontal table lines across both columns.
   const isDark = (at: number) => data[at * 4]! < 150 && data[at * 4 + 1]! < 150;
   const rows = range(canvas.height).map((y) => range(580).every((x) => isDark(y * canvas.width + 152 + x)));
   expect(rows.filter(Boolean).length).toBeGreaterThanOrEqual(3);
@@ -193,7 +192,7 @@ test('a tab draws the line on which somebody signs, as far as its stop', async (
       .map((y) => data[(y * 612 + x) * 4]!)
       .some((red) => red < 200),
   );
-  // Five inches from the margin.
+  // The tab stop is five inches from the margin.
   expect(Math.abs(dark.at(-1)! - (72 + 360))).toBeLessThan(4);
   expect(dark.length).toBeGreaterThan(320);
 });
@@ -249,7 +248,7 @@ test('choices of older forms and signs of Word’s own typefaces stay, and a los
     const { pages, texts, missing, hasGaps } = await opened(paragraph(content) + section, '');
     const { canvas } = (await pages.draw(1, 612))!;
     const text = (await texts()).join('').trim();
-    // There are many of them.
+    // Closes the file now, because this test opens many.
     pages.end();
     const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
     return { text, ink: data.filter((value, at) => at % 4 === 0 && value < 200).length, missing, hasGaps };

@@ -31,14 +31,14 @@ const look = `
 `;
 
 /**
- * A Word file as PDF, laid out by the browser: lines may end elsewhere than in Word. Letters for which there is no typeface are left out,
- * and named. Charts, diagrams and pictures that no browser can show leave gaps.
+ * Converts a Word file to PDF. The browser does the layout, so lines may break differently than in Word. Characters that are missing in the
+ * font are left out and returned as `missing`. Charts, diagrams and unsupported pictures leave gaps.
  */
 export async function wordToPdf(file: Blob): Promise<{ file: Uint8Array<ArrayBuffer>; missing: string; hasGaps: boolean }> {
   const first = await read(file);
   const drawn = [first];
   if (hasOwnFirstPage(first.documentPart.body)) {
-    // What stands around the text of all other pages is seen in a second drawing.
+    // Draws the file a second time to get the header and footer of all pages but the first.
     const others = await read(file);
     dropFirstPageHeaders(others.documentPart.body);
     drawn.push(others);
@@ -60,7 +60,7 @@ export async function wordToPdf(file: Blob): Promise<{ file: Uint8Array<ArrayBuf
   }
 }
 
-/** Charts and diagrams. */
+/** Selects charts and diagrams, which can't be drawn. */
 const undrawn = 'graphicData > chart, graphicData > relIds';
 const hasLostPictures = (root: ParentNode) => [...root.querySelectorAll('img')].some(({ naturalWidth }) => naturalWidth === 0);
 
@@ -100,7 +100,7 @@ async function loadTypefaces(): Promise<FontFace[]> {
   return faces;
 }
 
-/** The sections of each file, where nobody sees them, and apart from the page's own styles. */
+/** Draws each file outside of the visible page, and returns its sections. A shadow root keeps the page's styles out. */
 async function draw(files: readonly WordFile[], host: HTMLElement): Promise<HTMLElement[][]> {
   host.inert = true;
   host.style.cssText = 'all: initial; position: fixed; left: -100000px; top: 0; visibility: hidden';
@@ -109,7 +109,7 @@ async function draw(files: readonly WordFile[], host: HTMLElement): Promise<HTML
   root.append(Object.assign(document.createElement('style'), { textContent: look }));
   document.body.append(host);
   freePictures(root);
-  // One that can't be shown leaves its place empty.
+  // A picture that can't be shown leaves an empty space.
   await Promise.all(Array.from(root.querySelectorAll('img'), (picture) => picture.decode().catch(() => undefined)));
   return Array.from(root.querySelectorAll<HTMLElement>(`.${className}-wrapper`), (drawing) => {
     writeListMarkers(drawing, files[0]!.numberingPart?.numberings);
@@ -118,14 +118,14 @@ async function draw(files: readonly WordFile[], host: HTMLElement): Promise<HTML
   });
 }
 
-/** Files that come from an older Word have their pictures as drawings. */
+/** Replaces SVG drawings with normal pictures. The library creates them for files from older versions of Word. */
 function freePictures(root: ParentNode): void {
   for (const drawn of root.querySelectorAll('image')) {
     const drawing = drawn.ownerSVGElement!;
     const picture = Object.assign(new Image(), { src: drawn.getAttribute('href') ?? '' });
     picture.style.cssText = drawing.style.cssText;
     drawing.before(picture);
-    // The library still measures it.
+    // The library still measures the drawing, so it must stay in the document.
     Object.assign(drawing.style, { position: 'absolute', width: '0', height: '0' });
   }
 }

@@ -15,14 +15,17 @@ import {
   rotateInPlace,
 } from '@cantoo/pdf-lib';
 
-/** In points, where a field leaves it open. */
+/** The font size of fields that don't define one, in points. */
 const usualSize = 12;
 const padding = 1;
 const step = 0.5;
-/** In points. On paper, what is smaller is hard to read. */
+/** The smallest font size that is readable on paper, in points. */
 const smallest = 6;
 
-/** How a field writes: "0 0 1 rg /Helv 12 Tf". Without a size, as large as fits. */
+/**
+ * Returns the text colour and font size of a field, from a definition such as "0 0 1 rg /Helv 12 Tf". Without a size, the text is made as
+ * large as possible.
+ */
 function writingOf(field: PDFTextField | PDFDropdown, widget: PDFWidgetAnnotation) {
   const stated = widget.getDefaultAppearance() ?? field.acroField.getDefaultAppearance() ?? '';
   const [, components = '0'] = /((?:[\d.]+\s+)+)(?:g|rg|k)\b/.exec(stated) ?? [];
@@ -39,7 +42,7 @@ interface Place {
   height: number;
 }
 
-/** In its size, or smaller where it would be cut off. */
+/** Returns the lines of the text and their font size. The text gets smaller if it doesn't fit. */
 function written(field: PDFTextField | PDFDropdown, text: string, font: PDFFont, bounds: Place, stated: number | undefined) {
   const [alignment, cellCount] = field instanceof PDFTextField ? [field.getAlignment(), field.getMaxLength()] : [0];
   const full = font.heightAtSize(1);
@@ -65,14 +68,14 @@ function written(field: PDFTextField | PDFDropdown, text: string, font: PDFFont,
     bounds.height / full,
     bounds.width / (font.widthOfTextAtSize(text, 1) || 1),
   );
-  // A long answer in a place for a short one.
+  // Breaks a long text into lines if it would be too small on one line.
   const broken = fontSize < smallest && inLines();
   if (broken && broken.fontSize > fontSize) return broken;
   const { line } = layoutSinglelineText(text, { alignment, fontSize, font, bounds });
   return { textLines: [{ ...line, y: bounds.y + (bounds.height - full * fontSize) / 2 + below * fontSize }], fontSize };
 }
 
-/** How a text stands in its place: upright and whole, however long it is. */
+/** Returns a function that draws the text into a form field. The text is upright, and it always fits. */
 export const textAppearanceProvider =
   (text: string) =>
   (field: PDFTextField | PDFDropdown, widget: PDFWidgetAnnotation, font: PDFFont): PDFOperator[] => {

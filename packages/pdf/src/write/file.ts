@@ -22,13 +22,13 @@ export async function openPdf(file: Uint8Array): Promise<{ document: PDFDocument
   try {
     const document = await PDFDocument.load(file, loading);
     const isSigned = fieldsOf(document).some((field) => field instanceof PDFSignature && field.acroField.V() !== undefined);
-    // Nothing that somebody has signed elsewhere may change: what is new goes behind it.
+    // A signed file must not be changed, so changes are appended to it.
     return { document: isSigned ? await PDFDocument.load(file, { ...loading, forIncrementalUpdate: true }) : document, isProtected: false };
   } catch (error) {
     if (!(error instanceof EncryptedPDFError)) throw new UnreadableFileError('damaged', error);
   }
   try {
-    // Many that are locked can be read by everybody.
+    // Many protected files can be opened with an empty password.
     const document = await PDFDocument.load(file, { ...loading, password: '' });
     forgetLock(document);
     return { document, isProtected: true };
@@ -37,15 +37,18 @@ export async function openPdf(file: Uint8Array): Promise<{ document: PDFDocument
   }
 }
 
-/** What nobody can read any more once the lock is off are the tables that tell of it: with them a saved copy could not be opened. */
+/**
+ * Removes the tables that describe the encryption. They can't be read once the file is decrypted, and a saved copy with them couldn't be
+ * opened.
+ */
 function forgetLock({ context }: PDFDocument): void {
   for (const [ref, object] of context.enumerateIndirectObjects()) if (object instanceof PDFInvalidObject) context.delete(ref);
 }
 
-/** Without this, whatever has no look yet gets one in a typeface that lacks most letters. */
+/** Saves the file. The library would draw all fields without an appearance in a font that lacks most letters, so this is switched off. */
 export const savePdf = (document: PDFDocument): Promise<Bytes> => document.save({ updateFieldAppearances: false });
 
-/** Of what has been taken out, nothing can be read any more, whatever somebody opens the file with. */
+/** Deletes all objects that are no longer used, so that no program can recover removed data from the file. */
 export function deleteUnusedObjects({ context }: PDFDocument): void {
   const { Root, Info, Encrypt, ID } = context.trailerInfo;
   const used = new Set<PDFRef>();
@@ -64,7 +67,7 @@ export function deleteUnusedObjects({ context }: PDFDocument): void {
 export const fieldsOf = (document: PDFDocument): PDFField[] => document.getForm().getFields();
 
 export interface FieldPlace {
-  /** In this file, as long as nothing changes. */
+  /** Identifies the place within this file. It is valid only until the file is changed. */
   id: string;
   field: PDFField;
   widget: PDFWidgetAnnotation;
@@ -72,7 +75,7 @@ export interface FieldPlace {
 }
 
 const hidden = 2;
-/** On which page each widget stands. What is hidden stands nowhere. */
+/** Returns the page of each visible widget. */
 function pagesOf(document: PDFDocument): Map<PDFDict, PDFPage> {
   const pages = new Map<PDFDict, PDFPage>();
   for (const page of document.getPages()) {
@@ -85,7 +88,6 @@ function pagesOf(document: PDFDocument): Map<PDFDict, PDFPage> {
   return pages;
 }
 
-/** Where fields can be seen. */
 export function fieldPlacesIn(document: PDFDocument): FieldPlace[] {
   const pages = pagesOf(document);
   const all = fieldsOf(document).flatMap((field) => field.acroField.getWidgets().map((widget) => ({ field, widget })));

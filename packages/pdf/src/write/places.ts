@@ -8,17 +8,17 @@ export interface Rectangle {
   height: number;
 }
 
-/** Where something stands on a page as one sees it: upright, from the upper left corner of what is shown. */
+/** A position on a page as the user sees it: upright, and measured from the upper left corner of the visible area. */
 export interface PageBox extends Rectangle {
-  /** From 1. */
+  /** The page number, starting at 1. */
   page: number;
 }
 
 type Turn = 0 | 90 | 180 | 270;
-/** How far the page is turned when it is shown, clockwise. */
+/** Returns by how many degrees the page is rotated clockwise when it is shown. */
 export const rotationOf = (page: PDFPage): Turn => ((((Math.round(page.getRotation().angle / 90) % 4) + 4) % 4) * 90) as Turn;
 
-/** What is shown of a page, as its file counts: from the lower left corner, before it is turned. */
+/** Returns the visible area of a page in PDF coordinates: from the lower left corner, before rotation. */
 function shownOf(page: PDFPage): Rectangle {
   const all = page.getMediaBox();
   const cropped = page.getCropBox();
@@ -38,7 +38,7 @@ export function pageSizeOf(page: PDFPage): { width: number; height: number } {
   return rotationOf(page) % 180 === 0 ? { width, height } : { width: height, height: width };
 }
 
-/** From the file's way of counting to the reader's. */
+/** Converts PDF coordinates to positions as the user sees them. */
 export function toShownRectangle(page: PDFPage, { x, y, width, height }: Rectangle): Rectangle {
   const shown = shownOf(page);
   const left = x - shown.x;
@@ -57,7 +57,7 @@ export function toShownRectangle(page: PDFPage, { x, y, width, height }: Rectang
   }
 }
 
-/** And back. */
+/** Converts a position as the user sees it to PDF coordinates. */
 export function toFileRectangle(page: PDFPage, { x, y, width, height }: Rectangle): Rectangle {
   const shown = shownOf(page);
   const right = pageSizeOf(page).width - x - width;

@@ -13,7 +13,7 @@ const kept = new Map<TypefaceStyle, Promise<Uint8Array<ArrayBuffer>>>();
 function fetched(style: TypefaceStyle): Promise<Uint8Array<ArrayBuffer>> {
   const coming = kept.get(style) ?? fetchTypeface(typefaces[style]);
   kept.set(style, coming);
-  // The next one tries again.
+  // Forgets a failed download, so that the next call tries again.
   coming.catch(() => kept.delete(style));
   return coming;
 }
@@ -23,17 +23,22 @@ async function fetchTypeface(address: string): Promise<Uint8Array<ArrayBuffer>> 
   return new Uint8Array(await answer.arrayBuffer());
 }
 
-/** Has the letters of most names. The ones that every reader brings have no "Ł", and leave it out without a word. */
+/**
+ * Returns a font with the letters of most names. The standard PDF fonts have no "Ł", for example, and would leave it out without an error.
+ */
 export async function embedTypeface(document: PDFDocument, style: TypefaceStyle = 'regular'): Promise<PDFFont> {
   document.registerFontkit(fontkit);
   return document.embedFont(await fetched(style), { subset: true });
 }
 
-/** As the typeface can write it: a letter and its accent may come as two, and marks that nobody sees would be drawn as boxes. */
+/**
+ * Returns the text in a form that the font can draw. Letters and their accents are combined, and invisible characters are removed because
+ * they would appear as boxes.
+ */
 export const withoutUnwritableMarks = (text: string): string =>
   text.normalize('NFC').replace(/(?![\t\n\r])[\p{Cc}\p{Cf}\p{Variation_Selector}]/gu, '');
 
-/** Letters for which there is none in the typeface, each once: they would stand in the file as empty boxes. */
+/** Returns the characters that are missing in the font, each once. In the file, they would appear as empty boxes. */
 export async function missingLetters(texts: readonly string[]): Promise<string> {
   const font = (await fontkit.create(await fetched('regular'))) as Font;
   const known = new Set(font.characterSet);

@@ -13,13 +13,12 @@ import { textAppearanceProvider } from './drawing';
 import { embedTypeface, withoutUnwritableMarks } from './typeface';
 import { drawSignatureLine } from './widgets';
 
-/** The value of a box that is ticked. */
 const ticked = 'true';
 
 type Choice = PDFDropdown | PDFOptionList;
 export const isChoice = (field: PDFField): field is Choice => field instanceof PDFDropdown || field instanceof PDFOptionList;
 
-/** Of several options each stands on a line of its own. */
+/** Returns the value of a field. Several selected options are separated by line breaks. */
 export function valueIn(field: PDFField): string {
   if (field instanceof PDFTextField) return field.acroField.getValue()?.decodeText() ?? '';
   if (field instanceof PDFCheckBox) return field.isChecked() ? ticked : '';
@@ -27,7 +26,7 @@ export function valueIn(field: PDFField): string {
   return isChoice(field) ? chosenIn(field).join('\n') : '';
 }
 
-/** Readers see one text for each option, and the file may keep another. */
+/** Returns the selected options as users see them. The file may store other values for them. */
 const chosenIn = (field: Choice): string[] => {
   const options = field.acroField.getOptions();
   return field.getSelected().map((kept) => options.find(({ value }) => value.decodeText() === kept)?.display.decodeText() ?? kept);
@@ -60,7 +59,7 @@ export function setValue(field: PDFField, value: string): void {
   }
 }
 
-/** What stands in these fields: readers see this, and not their values. */
+/** Draws the values of these fields. PDF viewers show the drawing, not the stored value. */
 export async function drawFields(document: PDFDocument, fields: readonly PDFField[]): Promise<void> {
   const isWritten = (field: PDFField) => field instanceof PDFTextField || isChoice(field);
   const font = fields.some(isWritten) ? await embedTypeface(document) : undefined;

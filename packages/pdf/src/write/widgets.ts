@@ -23,7 +23,7 @@ import { type FieldData, fieldDataKeys, fieldEntryName, fieldKinds } from '../fi
 import type { FieldPlace } from './file';
 import { type Rectangle, rotationOf, toFileRectangle } from './places';
 
-/** What a field is about that was made in the portal; nothing of one that was made elsewhere. */
+/** Returns the portal's data about a field. It is empty for fields from other programs. */
 export function fieldDataOf({ dict }: PDFWidgetAnnotation): FieldData {
   const entry = dict.lookup(PDFName.of(fieldEntryName)) as PDFDict | undefined;
   const texts = fieldDataKeys.map((key) => [key, (entry?.get(PDFName.of(key)) as PDFHexString | undefined)?.decodeText()]);
@@ -37,7 +37,7 @@ export function setData({ dict }: PDFWidgetAnnotation, data: FieldData): void {
 
 const printed = 4;
 
-/** Upright, as the page is read. */
+/** Adds a widget to a page and rotates it so that it appears upright. */
 function addWidget(page: PDFPage, parent: PDFRef, box: Rectangle): PDFRef {
   const { x, y, width, height } = toFileRectangle(page, box);
   const { context } = page.doc;
@@ -55,14 +55,14 @@ function addWidget(page: PDFPage, parent: PDFRef, box: Rectangle): PDFRef {
   return ref;
 }
 
-/** Under a name that no other field has. */
+/** Adds a field with this name. No other field may have the same name. */
 export function addField(page: PDFPage, name: string, kind: string | undefined, box: Rectangle): PDFWidgetAnnotation {
   const form = page.doc.getForm();
   if (kind === fieldKinds.signature) return addSignature(page, name, box);
   const field = kind === fieldKinds.button ? form.createCheckBox(name) : form.createTextField(name);
   field.acroField.addWidget(addWidget(page, field.acroField.ref, box));
   const widget = field.acroField.getWidgets()[0]!;
-  // A text field has no look until something stands in it: what is below it shows.
+  // Only check boxes need a drawing now. A text field stays transparent until it has a value.
   if (field instanceof PDFCheckBox) {
     widget.getOrCreateAppearanceCharacteristics().setBorderColor([0]);
     widget.getOrCreateBorderStyle().setWidth(1);
@@ -72,7 +72,7 @@ export function addField(page: PDFPage, name: string, kind: string | undefined, 
   return widget;
 }
 
-/** The library reads such fields, but makes none. */
+/** Adds a signature field by hand, because the library can only read them. */
 function addSignature(page: PDFPage, name: string, box: Rectangle): PDFWidgetAnnotation {
   const { context } = page.doc;
   const field = context.obj({ FT: 'Sig', T: PDFHexString.fromText(name), Kids: [] });
@@ -85,7 +85,6 @@ function addSignature(page: PDFPage, name: string, box: Rectangle): PDFWidgetAnn
   return widget;
 }
 
-/** To sign on. */
 export function drawSignatureLine(widget: PDFWidgetAnnotation): void {
   const { context } = widget.dict;
   const { width, height } = widget.getRectangle();
@@ -96,7 +95,7 @@ export function drawSignatureLine(widget: PDFWidgetAnnotation): void {
   widget.setNormalAppearance(context.register(look));
 }
 
-/** A typeface that every reader has, for whoever fills in a downloaded form. */
+/** A font that every PDF viewer has. It is used when someone fills in the downloaded form with another program. */
 export const standardTypefaceName = 'Helv';
 export function addStandardTypeface(document: PDFDocument): void {
   const { dict } = document.getForm().acroForm;
@@ -113,7 +112,7 @@ export function addStandardTypeface(document: PDFDocument): void {
 export function removeFieldPlace({ field, widget, page }: FieldPlace): void {
   const { doc, acroField } = field;
   const at = acroField.getWidgets().findIndex(({ dict }) => dict === widget.dict);
-  // The options of a group belong together.
+  // The options of a radio group are removed together.
   if (acroField.getWidgets().length === 1 || field instanceof PDFRadioGroup) doc.getForm().removeField(field);
   else {
     page.node.removeAnnot(doc.context.getObjectRef(widget.dict)!);
@@ -121,7 +120,7 @@ export function removeFieldPlace({ field, widget, page }: FieldPlace): void {
   }
 }
 
-/** Upright as one reads the page, in the middle of the field, and as large as it allows. A line to sign on stays below it. */
+/** Draws a picture in the middle of a field, upright and as large as possible. It covers the signature line. */
 export function drawImage(page: PDFPage, image: PDFImage, widget: PDFWidgetAnnotation): void {
   const box = widget.getRectangle();
   const turn = rotationOf(page);
@@ -136,6 +135,6 @@ export function drawImage(page: PDFPage, image: PDFImage, widget: PDFWidgetAnnot
     height,
     rotate: degrees(turn),
   });
-  // The look of what was made elsewhere might hide the picture.
+  // Removes the field's own drawing, because it might cover the picture. Only signature fields of the portal keep theirs.
   if (fieldDataOf(widget).type !== fieldKinds.signature) widget.dict.delete(PDFName.of('AP'));
 }

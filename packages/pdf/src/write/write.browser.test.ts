@@ -17,7 +17,10 @@ const text = (box: Omit<PageBox, 'page'>, name = 'Full name'): PlacedField => ({
   data: { type: 'Tx', name, elementId: name.toLowerCase().replace(' ', '-'), textSize: '12', hexColor: '#222222', isRequired: 'true' },
 });
 
-/** How dark each part of a picture is, within the smallest frame around what is drawn: sizes don't matter, cut letters do. */
+/**
+ * Returns how dark each part of a picture is, within the smallest frame around its ink. The result doesn't depend on the size, but it shows
+ * letters that are cut off.
+ */
 function shapeOf(picture: HTMLCanvasElement, { x, y, width, height }: Omit<PageBox, 'page'>) {
   const { data } = picture.getContext('2d')!.getImageData(x, y, width, height);
   const dark: [x: number, y: number, ink: number][] = [];
@@ -50,7 +53,6 @@ async function family(): Promise<string> {
   document.fonts.add(await new FontFace('Written', `url(${typeface})`).load());
   return 'Written';
 }
-/** As the browser itself writes it. */
 async function written(letters: string) {
   const canvas = Object.assign(document.createElement('canvas'), { width: 8000, height: 200 });
   const pen = canvas.getContext('2d')!;
@@ -113,7 +115,10 @@ test.each([0, 90, 180, 270])(
   },
 );
 
-/** As other programs make them: names with dots, a field in two places, options that are kept under another text. */
+/**
+ * A form like those of other programs: a field name with a dot, a field in two places, and options whose stored value differs from their
+ * text.
+ */
 const elsewhere = () =>
   sheet((page, document) => {
     const form = document.getForm();
@@ -158,7 +163,7 @@ test('fields that were made elsewhere stay, can be filled in, and can be moved a
   const filled = await fill(changed, values, { isFinal: true });
   const after = await read(filled);
   expect(Object.fromEntries(after.fields.map(({ name, value }) => [name, value]))).toEqual({ ...values, print: '' });
-  // Closed for others, and open for who has sent it and corrects it.
+  // Other programs can't change the form any more. In the portal, the sender can still correct it.
   const fields = (await PDFDocument.load(filled)).getForm().getFields();
   expect(fields.every((field) => field.isReadOnly())).toBe(true);
   expect(after.fields.some(({ isReadOnly }) => isReadOnly)).toBe(false);
@@ -179,7 +184,7 @@ test('what another program has entered shows, also where it has left the drawing
     document.save = () => save.call(document, { updateFieldAppearances: false });
   });
   expect((await drawn(file, { page: 1, ...box })).height).toBeGreaterThan(5 * scale);
-  // Other readers have it once the form has been filled in here.
+  // Filling in the form here also adds the missing drawing, so other PDF viewers show the value.
   const filled = await PDFDocument.load(await fill(file, {}));
   expect(filled.getForm().getTextField('name').acroField.getWidgets()[0]!.dict.has(PDFName.of('AP'))).toBe(true);
 });
@@ -198,7 +203,7 @@ test('of what is cleared nothing stays in the file', async () => {
       .map(([, one]) => (one instanceof PDFRawStream ? decodePDFRawStream(one).decode() : one));
     return streams.map((one) => (one instanceof Uint8Array ? new TextDecoder().decode(one) : `${one}`)).join('');
   };
-  // As the typeface's own codes.
+  // The number as it is stored in the drawing, in the character codes of the font.
   const number = PDFHexString.of('3132332D34352D36373839').toString();
   expect(await written(file)).toContain(number);
   const cleared = await formEngine.clear(file);
@@ -246,7 +251,7 @@ test('what cannot be read or written is told before anything is saved', async ()
   await expect(read(await locked({ userPassword: 'flour', ownerPassword: 'salt' }))).rejects.toMatchObject({ fault: 'protected' });
   const readable = await locked({ userPassword: '', ownerPassword: 'salt' });
   expect(await read(readable)).toMatchObject({ isProtected: true });
-  // What somebody has made of it opens as often as it is saved.
+  // A protected file can still be opened after it was changed and saved several times.
   const form = await change(readable, { add: [text({ x: 100, y: 100, width: 200, height: 20 })] });
   expect((await read(await fill(form, { 'full-name': 'Ana Ruiz' }))).fields).toMatchObject([{ value: 'Ana Ruiz' }]);
 });

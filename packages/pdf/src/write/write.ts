@@ -21,28 +21,28 @@ import { addField, addStandardTypeface, drawImage, fieldDataOf, removeFieldPlace
 export type { PageBox } from './places';
 export { missingLetters } from './typeface';
 
-/** Where a field stands. One that was made elsewhere may stand in several places. */
+/** A place of a field. Fields from other programs can have several places. */
 export interface PlacedField {
-  /** In the file that it was read from, and in no other. */
+  /** Identifies the place only within the file that it was read from. */
   readonly id: string;
   box: PageBox;
-  /** Empty where it was made elsewhere. */
+  /** Empty for fields from other programs. */
   data: FieldData;
 }
 
 export interface FormField {
   readonly name: string;
-  /** What readers call it, where it was made elsewhere and says so. */
+  /** The label of a field from another program. */
   label?: string;
-  /** "choice" is one or several of its `options`. "other" are buttons, which stay as they are. */
+  /** "choice" has one or several of its `options` as value. "other" is a button, which can't be changed. */
   kind: FieldKind | 'choice' | 'other';
-  /** Of a check box "true" or nothing; of several options each on a line of its own. */
+  /** "true" or empty for a check box. Several selected options are separated by line breaks. */
   value: string;
   options: readonly string[];
   isMultiple: boolean;
-  /** It takes several lines. */
+  /** True if the field takes several lines. */
   isMultiline: boolean;
-  /** How many letters it takes at most. */
+  /** The highest number of characters. */
   maxLength?: number;
   isReadOnly: boolean;
   isRequired: boolean;
@@ -52,18 +52,18 @@ export interface FormField {
 export interface PdfForm {
   pages: { width: number; height: number }[];
   fields: FormField[];
-  /** Changing it takes a password, and so does signing it. */
+  /** True if changing or signing the file needs a password. */
   isProtected: boolean;
 }
 
 export interface FormChanges {
-  /** Their ids don't count. A name that is taken gets a number. */
+  /** New fields. Their ids are ignored. If a name is already used, it gets a number. */
   add?: readonly PlacedField[];
   edit?: readonly PlacedField[];
   remove?: readonly string[];
 }
 
-/** All that is done to a form's file. What isn't named stays as it is, fields that were made elsewhere too. */
+/** Reads and changes PDF forms. Everything that isn't mentioned in a call stays as it is, including fields from other programs. */
 export const formEngine = {
   async read(file: Uint8Array): Promise<PdfForm> {
     const { document, isProtected } = await openPdf(file);
@@ -101,7 +101,7 @@ export const formEngine = {
     return savePdf(document);
   },
 
-  /** By the names of the fields. With `isFinal`, other readers change nothing any more; here they are as they were. */
+  /** Fills in fields by their names. With `isFinal`, other programs can't change the fields any more, but the portal can. */
   async fill(file: Uint8Array, values: Readonly<Record<string, string>>, { isFinal = false } = {}): Promise<Bytes> {
     const { document } = await openPdf(file);
     const fields = fieldsOf(document);
@@ -112,14 +112,14 @@ export const formEngine = {
     return savePdf(document);
   },
 
-  /** Takes out what somebody has entered: nothing of it stays in the file. */
+  /** Removes all values that users have entered. No trace of them stays in the file. */
   async clear(file: Uint8Array): Promise<Bytes> {
     const { document } = await openPdf(file);
     const isOpen = (field: PDFField) => !field.isReadOnly() || field.acroField.dict.has(locked);
     const fields = fieldsOf(document).filter((field) => isOpen(field) && !(field instanceof PDFSignature));
     for (const field of fields) {
       setValue(field, '');
-      // Resetting the form elsewhere would bring it back.
+      // Removes the default value too, because another program could restore it by a reset.
       field.acroField.dict.delete(PDFName.of('DV'));
     }
     await drawFields(document, fields);
@@ -127,7 +127,7 @@ export const formEngine = {
     return savePdf(document);
   },
 
-  /** Puts a picture, as PNG, where a field is. */
+  /** Draws a PNG picture into a field, such as a signature, and makes the field read-only. */
   async stamp(file: Uint8Array, name: string, png: Uint8Array | string): Promise<Bytes> {
     const { document } = await openPdf(file);
     const image = await document.embedPng(png);
@@ -141,13 +141,13 @@ export const formEngine = {
   },
 };
 
-/** Another program has entered a text, and left it to readers to write that on the page: not all do. */
+/** Returns whether a field has a value but no drawing. Some programs leave the drawing to the PDF viewer, and not all viewers do it. */
 const isUndrawn = (field: PDFField) =>
   (field instanceof PDFTextField || isChoice(field)) &&
   valueIn(field) !== '' &&
   field.acroField.getWidgets().some(({ dict }) => !dict.has(PDFName.of('AP')));
 
-/** Stands in stored files. */
+/** Never change this name: stored files contain it. */
 const locked = PDFName.of('PortalLocked');
 function lock(field: PDFField): void {
   if (field.isReadOnly()) return;
@@ -173,7 +173,7 @@ function recordOf(field: PDFField, data: FieldData): FormField {
   };
 }
 
-/** Some programs write accents in names by their bytes: "Tel#C3#A9fono". */
+/** Decodes accents in field names. Some programs write them as bytes, such as "Tel#C3#A9fono". */
 const readable = (name: string) =>
   name.replace(/#[C-F][\dA-F](#[89AB][\dA-F])+/g, (bytes) => {
     try {
@@ -194,7 +194,7 @@ function kindOf(field: PDFField, { type }: FieldData): FormField['kind'] {
   return field instanceof PDFSignature ? fieldKinds.signature : 'other';
 }
 
-/** "a" and "a.b" can't both be in a file. */
+/** Returns a name that isn't used yet. Dots are replaced, because a file can't contain both "a" and "a.b". */
 function freeName(names: readonly string[], wanted = 'field'): string {
   const isTaken = (name: string) => names.some((one) => one === name || one.startsWith(`${name}.`));
   const plain = wanted.replaceAll('.', '-');
@@ -203,7 +203,7 @@ function freeName(names: readonly string[], wanted = 'field'): string {
   return name;
 }
 
-/** Answers whether what stands in it has to be drawn anew. */
+/** Moves a field. Returns whether its value must be drawn again. */
 function move(document: PDFDocument, { widget, page }: FieldPlace, box: PageBox): boolean {
   const before = widget.getRectangle();
   const target = document.getPage(box.page - 1);
@@ -224,11 +224,11 @@ function move(document: PDFDocument, { widget, page }: FieldPlace, box: PageBox)
   return turned !== 0 || Math.abs(before.width - rectangle.width) + Math.abs(before.height - rectangle.height) > 0.01;
 }
 
-/** High enough for several lines, a field takes them. */
+/** The height of a line, relative to the font size. A field that is high enough for two lines becomes a multi-line field. */
 const lineHeight = 1.4;
 const isTall = ({ height }: PageBox, size: number) => height > 2 * lineHeight * size;
 
-/** Of a field that was made elsewhere nothing is known, and nothing changes. */
+/** Applies the portal's data to the field. Fields from other programs have no such data and aren't changed. */
 function describe({ field, widget }: Pick<FieldPlace, 'field' | 'widget'>, box: PageBox, data: FieldData): void {
   if (!data.type) return;
   setData(widget, data);

@@ -4,11 +4,11 @@ import { idsAsStrings, inLanguage, optionalRecord, page, record, rows } from '@v
 import { DataError } from '@vandrel/framework/errors';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 
-/** Whoever lists people of a company follows this. */
+/** Reported when the people of a company have changed. All lists of them follow it. */
 export const PEOPLE = 'vandrel.app.party.people.changed';
 
 type WorkerKind = 'EMPLOYEE' | 'CONTRACTOR';
-/** An amount without "$" and ",": "18.50". */
+/** Pay as it was entered. The amount has no "$" and no commas, such as "18.50". */
 export interface EnteredPay {
   amount: string;
   per: 'HOUR' | 'YEAR';
@@ -17,22 +17,22 @@ export interface EnteredAddress {
   line1?: string;
   line2?: string;
   city?: string;
-  /** "OH". */
+  /** Such as "OH". */
   state?: string;
   postalCode?: string;
   country?: string;
 }
-/** What is typed of somebody new. A contractor that is a company has a `companyName` and nobody's names. */
+/** The data of a new employee or contractor. A contractor that is a company has only a `companyName`. */
 export interface NewWorker {
   workerType: WorkerKind;
   firstName?: string;
   middleName?: string;
   lastName?: string;
   companyName?: string;
-  /** Employees are invited there, to fill in the rest. */
+  /** Employees get an invitation at this address, and enter the remaining data themselves. */
   email?: string;
   phone?: string;
-  /** All its digits. */
+  /** All digits. */
   taxId?: string;
   birthDate?: Day;
   address?: EnteredAddress;
@@ -41,22 +41,22 @@ export interface NewWorker {
   organizationUnitId?: string;
   locationId?: string;
   pay?: EnteredPay;
-  /** Who was hired out of an application: nobody is added twice for the same one. */
+  /** The job application with which the person was hired. Nobody is added twice for the same application. */
   applicationId?: string;
 }
 
-/** What speaks against somebody, by the field that it is about: `field` is a member of `NewWorker`. */
+/** An error in the data of a new person. `field` is a member of `NewWorker`. */
 export interface WorkerFault {
   field?: string;
   text: string;
 }
-/** A row of a file, as the service has read it. */
+/** A row of an imported file, as the service has read it. */
 export interface WorkerRow {
   line: number;
   worker: NewWorker;
   faults?: WorkerFault[];
 }
-/** The heads of a file's columns, by what stands under them. The first line has them, in any order. */
+/** The column titles of an import file. They have to be in the first row, in any order. */
 export const workerFileColumns = {
   workerType: 'Type',
   firstName: 'First name',
@@ -73,9 +73,9 @@ export const workerFileColumns = {
   per: 'Pay per',
 } as const;
 
-/** What there is to choose from. */
+/** The options for a new employee. */
 export interface AddingChoices {
-  /** `locationIds`: where it is. Left out, it may be anywhere. */
+  /** `locationIds` are the places of the unit. If missing, it can be at any place. */
   units: { id: string; name: string; locationIds?: readonly string[] }[];
   locations: { id: string; name: string }[];
   jobTitles: string[];
@@ -87,21 +87,27 @@ const company = '/party-rem/companies/:caid';
 const remote = restService(
   'tovlik.people.remote.url',
   {
-    /** Of a company without any, the service may say nothing. */
+    /** Some services send nothing if a company has no options. */
     choices: optionalRecord(get<Partial<AddingChoices>>()(`${company}/workers/choices`)),
-    /** Sent again with the same `requestId`, or for the same application, it is the same person. What is wrong comes as a 422 with messages, about a field by its `entityKey`. */
+    /**
+     * Adds a person. A repeated request with the same `requestId` or `applicationId` returns the same person. For invalid data, the service
+     * sends the status 422, and messages whose `entityKey` is the field.
+     */
     add: record(post<{ weid: string }, SentWorker>()(`${company}/workers`, { tells: PEOPLE })),
     /**
-     * For who is among the people already. Who has left comes back with what is sent of their work, and of all others nothing changes.
-     * It is a call of its own so that a service without it refuses, and doesn’t add them a second time.
+     * Hires a person whom the company already knows. A former employee comes back with the new job data. For a current employee nothing
+     * changes. This is a separate request, so that a service without it refuses, instead of adding the person a second time.
      */
     hireKnown: record(post<{ weid: string }, SentWorker>()(`${company}/workers/:weid/hire`, { tells: PEOPLE })),
     /**
-     * `file`, a CSV or XLSX, is only read. One that can’t be is a 422 with messages. `unreadColumns` of the metadata names those that hold
-     * something of which nothing is taken.
+     * Reads a CSV or XLSX file (`file`), but doesn't add anybody. If it can't be read, the service sends the status 422 and messages.
+     * `unreadColumns` in the metadata contains the columns that were ignored although they aren't empty.
      */
     read: page(post<WorkerRow, FormData>()(`${company}/workers/file`)),
-    /** Adds all that nothing speaks against, and answers the faults of each in the same order. Whoever is there by their `requestId` is not added again. */
+    /**
+     * Adds all people without errors, and returns the errors of each person in the same order. People with a known `requestId` aren't added
+     * again.
+     */
     addAll: rows(post<{ faults?: WorkerFault[] }, SentWorker[]>()(`${company}/workers/all`, { tells: PEOPLE })),
   },
   { ...inLanguage, ...idsAsStrings },
@@ -113,7 +119,7 @@ export const addingChoices = async (caid: string): Promise<AddingChoices> => ({
   jobTitles: [],
   ...(await remote.choices({ caid })),
 });
-/** Somebody new, or one whom the company knows by a `weid`. */
+/** Adds a new person, or hires one whom the company already knows by a `weid`. */
 export async function addWorker(caid: string, { weid, ...worker }: SentWorker & { weid?: string }): Promise<{ weid: string }> {
   const added = await (weid ? remote.hireKnown({ caid, weid }, worker) : remote.add({ caid }, worker));
   if (!added.weid) throw new DataError('The service has not answered with the person.');
@@ -128,12 +134,12 @@ export async function readWorkers(caid: string, file: File): Promise<{ rows: Wor
 }
 export const addWorkers = async (caid: string, workers: SentWorker[]): Promise<WorkerFault[][]> => {
   const outcomes = await remote.addAll({ caid }, workers);
-  // Without any, all of them are there.
+  // An empty list means that all of them were added.
   if (outcomes.length > 0 && outcomes.length !== workers.length) throw new DataError('The service has not answered for each of them.');
   return workers.map((_, at) => outcomes[at]?.faults ?? []);
 };
 
-/** How the drawer tells new people apart. The service knows a contractor that is a company by its name. */
+/** The choices for a new person in the drawer. The service has only one type for contractors, and recognises a company by its name. */
 export const newWorkerTypes = {
   employee: 'EMPLOYEE',
   independentContractor: 'INDEPENDENT_CONTRACTOR',
@@ -143,13 +149,13 @@ export type NewWorkerType = OneOf<typeof newWorkerTypes>;
 
 export const ADD_WORKER_DRAWER = 'vandrel.app.party.adminPartyDrawer.addWorkerDrawer';
 export interface AddWorkerDrawerContext {
-  /** Left out, the one whose display id is `clientId`. */
+  /** If missing, the drawer uses the company whose display id is `clientId`. */
   ssoCaid?: string;
-  /** The company’s display id. */
+  /** The company's display id. */
   clientId: string;
-  /** What the drawer begins with: it can be chosen there. */
+  /** The initial choice. The user can change it in the drawer. */
   addType?: NewWorkerType;
-  /** What is known already, of somebody who was hired. */
+  /** The data that is already known about a hired applicant. */
   worker?: Partial<NewWorker>;
   onAdded?(person: { weid: string }): void;
 }

@@ -11,13 +11,13 @@ const remote = restService(
     companies: rows(get<DirectoryCompany>()('/party-rem/companies?caid=:caids?')),
     people: rows(get<PersonResource>()('/party-rem/people?caid=:caids?')),
     own: record(get<OwnWorker>()('/party-rem/companies/:caid/user-info')),
-    /** Somebody who is only a user is found by their `ueid`, too. */
+    /** Users who aren't employees are found by their `ueid`. */
     person: record(get<PersonResource>()('/party-rem/companies/:caid/people?weid=:weid')),
   },
   { ...inLanguage, ...idsAsStrings },
 );
 
-/** Those of several companies whose people the user may see. */
+/** Returns those of the companies whose people the user may see. */
 export const directoryCompanies = (caids: readonly string[]): Promise<DirectoryCompany[]> => remote.companies({ caids });
 
 interface Company {
@@ -25,17 +25,17 @@ interface Company {
   displayId: string;
 }
 
-/** All of several companies, also who has left or is still to begin. */
+/** Returns all people of several companies, including former and future employees. */
 export async function peopleOf(companies: readonly Company[]): Promise<Person[]> {
   const found = await remote.people({ caids: companies.map(({ caid }) => caid) });
   const clientIdOf = new Map(companies.map(({ caid, displayId }) => [caid, displayId]));
   return compact(found.map((resource) => personIn(resource, { clientId: clientIdOf.get(resource.caid) })));
 }
 
-/** Whom a company knows the user as. It rejects with the status 404 for who doesn’t work for it. */
+/** Returns the user's employee record at a company. Rejects with the status 404 if they don't work there. */
 export const ownWorkerIn = (caid: string): Promise<OwnWorker> => remote.own({ caid });
 
-/** It rejects with the status 404 for one whom the company doesn’t know any more. */
+/** Returns a person. Rejects with the status 404 if the company doesn't have them any more. */
 export async function personOf(known: Pick<PersonKey, 'ssoCaid' | 'weid'> & Partial<PersonKey>): Promise<Person> {
   const person = personIn(await remote.person({ caid: known.ssoCaid, weid: known.weid }), known);
   if (!person) throw new DataError('The service has answered with nobody.');

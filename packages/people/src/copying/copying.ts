@@ -1,7 +1,7 @@
 import { idsAsStrings, inLanguage, optionalRecord, page, record, rows } from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 
-/** Jobs of the service that copy people from one company into another. */
+/** A job that copies people from one company to another. */
 export interface CopyJob {
   copyJobId: string;
   sourceCaid: string;
@@ -11,45 +11,44 @@ export interface CopyJob {
   createdOn?: string;
   /** One of `copyStatuses`. */
   copyJobStatus?: string;
-  /** Of whoever started it. */
+  /** The id that the page has sent with the request. */
   requestId?: string;
-  /** Of its people. */
+  /** The number of people in the job. */
   total?: number;
   completed?: number;
 }
-/** One person of a job. */
 export interface CopiedPerson {
   id: string;
   jobId: string;
   name?: string;
   status?: string;
-  /** As the target company knows them, once they are there. */
+  /** The person's ids in the target company. Only set after they were copied. */
   target?: { workerId?: string; caid?: string };
-  /** Why somebody failed: one of `copyFailures`, or a newer code. */
+  /** Why the person couldn't be copied. One of `copyFailures`, or a code that the portal doesn't know yet. */
   reason?: string;
 }
 export const copyStatuses = {
   WAITING: 'WAITING',
   IN_PROGRESS: 'IN_PROGRESS',
   COMPLETED: 'COMPLETED',
-  /** Some of its people have failed. */
+  /** Some of the people couldn't be copied. */
   COMPLETED_WITH_ERRORS: 'COMPLETED_WITH_ERRORS',
   FAILED: 'FAILED',
 } as const;
 
 export interface NewCopyJob {
-  /** Named by the page: sent again after a lost answer, it is the same job. */
+  /** An id from the page. If the request is repeated with the same id, no second job is started. */
   requestId: string;
   targetCaid: string;
   weids: readonly string[];
   sendQuonInvite: boolean;
   assignNewHireTasks: boolean;
 }
-/** Why somebody can’t be copied. */
+/** Why a single person can't be copied. */
 export const copyFailures = { ALREADY_THERE: 'ALREADY_THERE', NO_TAX_ID: 'NO_TAX_ID' } as const;
-/** Why a job is refused as a whole. */
+/** Why a whole job is refused. */
 export const copyRefusals = { SAME_COMPANY: 'COPY_SAME_COMPANY', TOO_MANY: 'COPY_TOO_MANY', NOT_ALLOWED: 'COPY_NOT_ALLOWED' } as const;
-/** The most people that one job takes. */
+/** The maximum number of people in one job. */
 export const MAX_COPY_WORKERS_SELECTIONS = 250;
 
 export interface PersonToCopy {
@@ -70,14 +69,14 @@ export interface CompanyChoice {
   caid: string;
   displayName?: string;
   displayId?: string;
-  /** New people there are given tasks. */
+  /** True if new employees of this company get tasks. */
   hasOnboarding?: boolean;
 }
 
 export const copyService = restService(
   'tovlik.people.remote.url',
   {
-    /** All jobs that a company is the source or the target of, the latest first; or some of them, by their ids. */
+    /** Returns the jobs from or to a company, the latest first. With `copyJobIds`, returns only these. */
     jobs: page(post<CopyJob, { copyJobIds?: readonly string[]; page?: number; size?: number }>()('/party-rem/companies/:caid/copy-jobs')),
     people: rows(get<CopiedPerson>()('/party-rem/companies/:caid/copy-jobs/:copyJobId?additionalCaid=:additionalCaid')),
     progress: rows(
@@ -88,14 +87,17 @@ export const copyService = restService(
     search: record(
       post<{ largeClient?: boolean; partyList?: PersonToCopy[] }, PeopleToCopySearch>()('/party-rem/copy-jobs/people', { retryCount: 2 }),
     ),
-    /** Where the user may copy people to. */
+    /** Returns the companies to which the user can copy people. */
     targets: rows(get<CompanyChoice>()('/party-rem/companies/:caid/copy-jobs/targets')),
     start: optionalRecord(post<CopyJob, NewCopyJob>()('/party-rem/companies/:caid/copy-jobs/new', { changesClient: true })),
   },
   { ...inLanguage, ...idsAsStrings },
 );
 
-/** Its job, which may only stand in the list. Undefined where that doesn’t tell who has started what. */
+/**
+ * Starts a job, and returns it. If the service doesn't return it, this looks for it in the list. Returns undefined if it can't be
+ * identified there.
+ */
 export async function startCopying(caid: string, job: NewCopyJob): Promise<CopyJob | undefined> {
   const started = await copyService.start({ caid }, job);
   if (started) return started;

@@ -4,7 +4,7 @@ import { PERSON_OVERVIEW_DRAWER } from '@vandrel/framework/kit/person-breadcrumb
 import { findScreen } from '@vandrel/framework/manifests';
 import type { PersonKey } from '../person/person';
 
-/** The views of a person, each by the drawer that begins with it. */
+/** The views of a person's record, and the drawer that opens each of them. */
 export const personDrawers = {
   overview: PERSON_OVERVIEW_DRAWER,
   pay: 'vandrel.app.party.adminPartyDrawer.payDrawer',
@@ -14,12 +14,12 @@ export const personDrawers = {
 } as const;
 export type PersonView = keyof typeof personDrawers;
 
-/** Whom a drawer is about. It finds out what is left out. */
+/** The person whom a drawer shows. The drawer loads missing values itself. */
 export type PersonDrawerContext = Pick<PersonKey, 'ssoCaid' | 'weid'> &
   Partial<PersonKey> & {
-    /** Only this view, for whoever goes from person to person. */
+    /** Hides the links to the other views. Used where the user goes from one person to the next. */
     hideHeaderNavigation?: boolean;
-    /** Begins with a new note, over the others. */
+    /** Opens the notes with a new, empty note. */
     addNoteClicked?: boolean;
   };
 
@@ -33,10 +33,10 @@ declare module '@vandrel/framework/drawers' {
   }
 }
 
-/** Not every portal has people's records. Ask before you offer a way to one. */
+/** Returns whether people's records can be opened. Not every portal has them, so check this before showing a link. */
 export const canOpenPerson = (): boolean => findScreen('drawers', personDrawers.overview) !== undefined;
 
-/** Over whatever is open, which shows again when the record closes. */
+/** Opens a person's record above the current drawer, which is visible again afterwards. */
 export function openPerson(person: PersonDrawerContext, view: PersonView = 'overview'): Promise<void> {
   const drawers = inject(DrawerManager);
   return drawers.pushDrawer(personDrawers[view], drawers.getCurrentDrawerDirectiveId() ?? 'appDrawer', { incomingDrawerContext: person });

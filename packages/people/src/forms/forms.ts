@@ -2,21 +2,21 @@ import type { Day } from '@vandrel/core/day';
 import type { OneOf } from '@vandrel/core/one-of';
 import type { Instant } from '../records/records';
 
-/** Forms that the people service makes for one person, out of what is known of them: the tax form, and the bank's for direct deposit. */
+/** The forms that the people service creates with a person's data: the tax form, and the bank's form for direct deposit. */
 const templateTypes = { taxForm: 'W4', bankForm: 'DD' } as const;
 export type TemplateType = OneOf<typeof templateTypes>;
 export type FormLanguage = 'en' | 'es';
 
-/** Of all but files. `errors`, where there are any, stand in an answer that says that all went well, too. */
+/** The response to all requests except files. It may contain `errors` even if its status reports success. */
 export interface FormAnswer<Content> {
   content?: Content;
   errors?: { description: string }[];
 }
 
-/** One that has been signed for the same day comes back, with its `ackDate`. */
+/** The request for a new form. If the person has already signed one for the same day, that one is returned with its `ackDate`. */
 export interface FormToGenerate {
   templateType: TemplateType;
-  /** Left out, English. */
+  /** The default is English. */
   templateLanguage?: FormLanguage;
   allowMerge: boolean;
   templateStartDate: Day;
@@ -26,26 +26,28 @@ export interface GeneratedForm {
   docId: string;
   name: string;
   templateLanguage: FormLanguage;
-  /** Once it is signed. */
+  /** Set after the form was signed. */
   ackDate?: Instant;
 }
 
-/** What is applied to a document, here as in the documents service. By that nothing is signed yet. */
+/** The image of a signature that is applied to a document, as in the documents service. This doesn't sign the document yet. */
 export interface SignatureImage {
-  /** A picture as "data:image/png;base64,…". */
+  /** A picture as a data URL, such as "data:image/png;base64,…". */
   signatureData: string;
   isTypeSignature: boolean;
 }
-/** Confirming the ticket signs. Whoever confirms it again, because an answer was lost, gets the same answer, and nothing is signed twice. */
+/**
+ * The document is signed when the ticket is confirmed. Confirming it again after a lost response returns the same result, and doesn't sign
+ * twice.
+ */
 export interface AppliedSignature {
   claimTicket: string;
-  /** Where the signer gets a copy of their own: the document to confirm, and to read. */
+  /** The signer's own copy of the document, if there is one. It is used for the confirmation and for reading. */
   signedDocId?: string;
 }
 
-/** Who has signed what, and when. */
 export interface Signature {
-  /** With its extension. */
+  /** With the file extension. */
   signedDocName: string;
   signedDocType: typeof signedDocumentType;
   signedDocNumPages: number;

@@ -10,19 +10,19 @@ import type {
   WorkerResource,
 } from '../records/records';
 
-/** How all applications name a person whom they open. */
+/** Identifies a person. All applications use it to open somebody's record. */
 export interface PersonKey {
   /** The `caid` of the company. */
   ssoCaid: string;
-  /** The company's account number, as people write it. */
+  /** The company's account number, as it is shown to users. */
   clientId: string;
-  /** Somebody who only signs in has their `ssoGuid` here, and as the `workerId`. */
+  /** For a user who isn't an employee, this and the `workerId` are their `ssoGuid`. */
   weid: string;
   workerId: string;
   ssoGuid?: string;
 }
 
-/** As records have them: the legal names, and those that somebody goes by. */
+/** The names in a record: the legal ones, and those by which the person wants to be called. */
 export interface NameParts {
   companyName?: string;
   firstName?: string;
@@ -34,9 +34,9 @@ export interface NameParts {
 }
 
 interface NameOptions {
-  /** "last": "Alvarez, Marisol", as lists that are sorted by it show it. */
+  /** "last" puts the last name first, as in "Alvarez, Marisol". Used in lists that are sorted by last name. */
   order?: 'first' | 'last';
-  /** False: the legal name. */
+  /** False returns the legal name. */
   preferred?: boolean;
 }
 
@@ -45,43 +45,43 @@ const partsOf = (names: NameParts, preferred = true) => ({
   last: (preferred && (names.displayLastName || names.preferredLastName)) || names.lastName,
 });
 
-/** A contractor that is a company goes by the company's name. */
+/** Returns a person's full name. For a contractor that is a company, returns the company's name. */
 export function nameOf(names: NameParts, { order = 'first', preferred }: NameOptions = {}): string {
   const { first, last } = partsOf(names, preferred);
   return names.companyName || (order === 'first' ? standardFormatName(first, last) : lastNameFirst(last, first));
 }
 
-/** By which texts call somebody: "Share with Marisol". */
+/** Returns the name for texts such as "Share with Marisol". */
 export const callNameOf = (names: NameParts): string => names.companyName || (partsOf(names).first ?? '');
 
-/** Where there is no picture. */
+/** Returns the initials that are shown if there is no picture. */
 export function initialsOf(names: NameParts): string {
   const { first, last } = partsOf(names);
   return (names.companyName ? initials(names.companyName) : initials(first, last)).toUpperCase();
 }
 
-/** Somebody of a company, as lists and headers show them. */
+/** A person at a company, with the data that lists and headers show. */
 export interface Person {
   key: PersonKey;
   names: NameParts;
-  /** Left out for somebody who only signs in. */
+  /** Missing for users who aren't employees. */
   worker?: WorkerResource;
   photoId?: string;
-  /** Of their account in the portal. */
+  /** The phone number and email address of their account in the portal. */
   contact: { phone?: string; email?: string };
 }
 
-/** Also where their type says which kind. */
+/** Also true if the type contains the kind of contractor. */
 export const isContractor = ({ workerType }: { workerType?: string }): boolean => workerType?.endsWith('CONTRACTOR') ?? false;
 
-/** Whichever way a service says them. */
+/** Converts the names in a response to one format. Some services name the members differently. */
 export const namesIn = ({ givenName: firstName, familyName: lastName, ...names }: PersonName = {}): NameParts => ({
   firstName,
   lastName,
   ...pickBy(names, isNotNil),
 });
 
-/** Nobody for an answer that names nobody. Not every service repeats what is `known` to whoever asks it. */
+/** Returns undefined if the response contains no person. `known` provides ids that some services don't repeat in the response. */
 export function personIn(resource: PersonResource | null | undefined, known: Partial<PersonKey> = {}): Person | undefined {
   const { caid = known.ssoCaid ?? '', worker, user } = resource ?? {};
   const id = worker?.weid ?? (worker && known.weid) ?? user?.ueid;
@@ -111,6 +111,6 @@ const contactIn = ({ telecom, email }: UserCommunication = {}): Person['contact'
 
 export const emailsIn = ({ email }: Pick<WorkerCommunication, 'email'> = {}): WorkerEmail[] => compact(Object.values(email ?? {}));
 
-/** Without its extension. */
+/** Returns the phone number without its extension. */
 export const digitsOf = (phone: Partial<Phone> | null | undefined): string | undefined =>
   `${phone?.cityCode ?? ''}${phone?.subscriber ?? ''}` || undefined;

@@ -3,10 +3,10 @@ import type { OneOf } from '@vandrel/core/one-of';
 import type { EnteredAddress, EnteredPay } from '../adding/adding';
 import type { ethnicOrigins, genderIdentities, workerTaskTypes } from '../codes/codes';
 
-/** A moment, "2026-03-05T14:00:00.000Z". */
+/** A date and time, such as "2026-03-05T14:00:00.000Z". */
 export type Instant = string;
 
-/** The legal name, which some services call `firstName` and `lastName`, and the one that somebody goes by. */
+/** The legal and the preferred name of a person. Some services send the legal name as `firstName` and `lastName`. */
 export interface PersonName {
   givenName?: string;
   familyName?: string;
@@ -16,17 +16,17 @@ export interface PersonName {
   displayLastName?: string;
 }
 
-/** One who works for a company, as lists and headers know them. */
+/** An employee or contractor, with the data that lists and headers show. */
 export interface WorkerResource {
   caid: string;
   weid: string;
-  /** By which the company's payroll knows them. */
+  /** The id of the person in the company's payroll. */
   workerId: string;
-  /** Some have none. */
+  /** Missing for some people. */
   employeeId?: string;
-  /** Some services tell an "INDEPENDENT_CONTRACTOR" from a "COMPANY_CONTRACTOR" here: ask `isContractor`. */
+  /** Some services send "INDEPENDENT_CONTRACTOR" or "COMPANY_CONTRACTOR". Use `isContractor` to check it. */
   workerType?: 'EMPLOYEE' | 'CONTRACTOR' | (string & {});
-  /** A contractor that is a company, with a `companyName`. */
+  /** True for a contractor that is a company. It has a `companyName`. */
   companyContractor?: boolean;
   companyName?: string;
   name?: PersonName;
@@ -35,11 +35,11 @@ export interface WorkerResource {
   jobTitle?: string;
   organizationUnit?: string;
   hireDate?: Day;
-  /** Only where one person is asked for: lists leave it out. */
+  /** Only sent for a single person, not in lists. */
   supervisor?: { weid: string; name?: PersonName };
 }
 
-/** One who signs in to the portal. */
+/** A user of the portal. */
 export interface UserResource {
   ueid: string;
   firstName?: string;
@@ -55,7 +55,7 @@ export interface PersonResource {
   user?: UserResource;
 }
 
-/** Whose people the user may see. */
+/** A company whose people the user may see. */
 export interface DirectoryCompany {
   caid: string;
   /** The client account number. */
@@ -77,7 +77,7 @@ export interface Demographic {
   title?: string;
   suffix?: string;
   pronoun?: string;
-  /** "****-03-14" and "****-**-**" for whoever may not see all of it; the page has null for what is hidden, here and below. */
+  /** Masked as "****-03-14" or "****-**-**" if the user may not see all of it. In the page, hidden values are null, here and below. */
   dateOfBirth?: Day | null;
   gender?: string;
   nonBinaryGender?: (typeof genderIdentities)[number] | (string & {}) | null;
@@ -90,10 +90,10 @@ export interface PostalAddress {
   state?: string;
   /** In the United States five digits, or nine without a hyphen. */
   postalCode?: string;
-  /** Left out, it is the United States. */
+  /** The default is the United States. */
   country?: string;
   poBoxIndicator?: boolean;
-  /** Left out, things are delivered there. */
+  /** If missing, it is the delivery address. */
   usageTypes?: { name: string }[];
 }
 
@@ -110,7 +110,7 @@ export interface WorkerPhone extends Phone {
 export interface WorkerCommunication {
   postal?: Record<string, PostalAddress>;
   telecom?: WorkerPhone[];
-  /** A list, or each by a name of its own. */
+  /** Some services send a list, others an object with a name for each address. */
   email?: WorkerEmail[] | Record<string, WorkerEmail>;
 }
 export interface WorkerEmail {
@@ -123,13 +123,13 @@ export interface UserCommunication {
   email?: { primary?: { emailAddress: string } };
 }
 
-/** "***-**-2300" and "***-**-****" for whoever may not see all of it. */
+/** Masked as "***-**-2300" or "***-**-****" if the user may not see all of it. */
 export interface TaxIdentification {
   type: 'SSN' | 'FEIN';
   id: string | null;
 }
 
-/** As it holds from one day to the next change. */
+/** A person's data from one change to the next. */
 export interface WorkerRecord {
   caid: string;
   weid: string;
@@ -155,63 +155,66 @@ export interface UserRecord {
 }
 
 /**
- * What the user may not see of a person is left out, or has asterisks in place of its digits; of themselves everybody sees everything.
+ * A person's data with all past and future changes. Values that the user may not see are missing, or have asterisks in place of digits.
+ * Users see all of their own data.
  */
 export interface PersonalData {
-  /** Somebody without a `weid` is only a user. */
+  /** Without a `weid`, the person is a user but not an employee. */
   identity: { weid?: string; ueid?: string };
   user?: UserRecord;
-  /** By the day from which each record holds. The first is kept by `firstRecordDay`. */
+  /** The records by the day from which they are valid. The key of the first one is `firstRecordDay`. */
   workerEffectivity?: Record<Day, WorkerRecord>;
 }
 
-/** Only what changes. */
+/** The changed fields only. */
 export interface PersonalChange {
-  /** From which day legal names and addresses hold; later changes stay. Left out, it is from now on, by the company's clock. */
+  /** The day from which new legal names and addresses are valid. Later changes aren't affected. The default is today at the company. */
   effectiveDate?: Day;
   firstName?: string;
   lastName?: string;
   companyName?: string;
-  /** All its digits. */
+  /** All digits. */
   taxId?: string;
   birthDate?: Day;
-  /** Where they live. Things are delivered there, too, unless the record has another address for that. */
+  /** The home address. It is also the delivery address, unless the record has a separate one. */
   address?: EnteredAddress;
   deliveryAddress?: EnteredAddress;
-  /** An empty text takes these away. */
+  /** An empty string removes the value. */
   preferredFirstName?: string;
   preferredLastName?: string;
   pronoun?: string;
-  /** Who has no account yet is invited to a new address. */
+  /** If the person has no user account yet, they get an invitation at a new address. */
   personalEmail?: string;
   workEmail?: string;
   mobilePhone?: string;
 }
-/** What stands on official papers: a change of it may wait until somebody approves it. */
+/** The data on official documents. Changes may need an approval. */
 export interface OfficialData extends Pick<PersonalChange, 'firstName' | 'lastName' | 'companyName'> {
   taxId?: string | null;
   birthDate?: Day | null;
   address?: PostalAddress;
   deliveryAddress?: PostalAddress;
 }
-/** What was saved, and what of it waits until somebody approves it. */
+/** The result of a change: the saved data, and the part that needs an approval. */
 export interface SavedPersonal {
   personal?: PersonalData;
   changeRequest?: PersonalChangeRequest;
 }
 
-/** Until it is decided, nobody can change the record. */
+/** A change that needs an approval. The record can't be changed until somebody has decided. */
 export interface PersonalChangeRequest {
   id: string;
   requestedBy?: string;
   requestedOn?: Instant;
   effectiveDate?: Day;
-  /** What would be, and what is. Of a number only its end. */
+  /** The requested and the current data. Only the last digits of numbers are shown. */
   wished?: OfficialData;
   present?: OfficialData;
-  /** Whether the user is one of those who decide. Nobody approves what they have asked for. Left out, only the service knows. */
+  /** Whether the user can approve the change. Users can't approve their own requests. If missing, only the service knows. */
   mayApprove?: boolean;
-  /** The user has asked for it: what they save of the same data takes its place, and what is there now takes it back. */
+  /**
+   * True if the user has requested the change. A new change of the same data then replaces it, and saving the current values withdraws it.
+   */
   mayReplace?: boolean;
 }
 
@@ -224,9 +227,9 @@ export interface PersonalApproval {
   weid: string;
 }
 
-/** Which of them the company keeps. */
+/** The optional fields that a company uses. */
 export interface OptionalFields {
-  /** Left out, it does. */
+  /** The default is true. */
   nonBinaryGender?: boolean;
   preferredName?: boolean;
   pronoun?: boolean;
@@ -236,37 +239,40 @@ export interface Photo {
   photoId?: string;
 }
 
-/** The user as one who works there. */
+/** The user's own employee record. */
 export interface OwnWorker {
   workerId: { entityKey: string };
   weid: string;
   /** The client account number. */
   clientId: string;
-  /** What the company lets its people do with their own record. */
+  /** What employees of this company can do with their own record. */
   employeeAccessData?: { level?: 'EDIT' | 'VIEW' | 'BLOCK' };
 }
 
 // Pay, notes and bank changes
 
-/** For those who may see what people earn. */
+/** Only for users who may see pay. */
 export interface PersonPay {
   payType?: 'HOURLY' | 'SALARY' | 'CONTRACTOR';
-  /** An hour's, a pay period's, or what a job done brings: "24.50". Nobody may have entered it yet. */
+  /** The amount per hour, per pay period or per finished job, such as "24.50". Missing if it wasn't entered yet. */
   rate?: string;
   lastRaiseDate?: Day;
   nextRaiseDate?: Day;
-  /** As somebody has typed it, for whoever may still correct it: until the first payroll with them is submitted. */
+  /**
+   * The pay as it was entered. Only sent to users who can still correct it, which is possible until the person's first payroll is
+   * submitted.
+   */
   typed?: EnteredPay;
-  /** Those by which pay on demand is paid back. */
+  /** The deductions with which the person pays back wages that they have received early. */
   earnedWageComponents?: { workerPcId: string; name: string }[];
 }
-/** What comes off one of the next pays. */
+/** A deduction from one of the next paychecks. */
 export interface ScheduledDeduction {
   payDate?: Day;
   amount?: string;
 }
 
-/** What payroll has to know of somebody, and shows, too. */
+/** A note about a person. Payroll shows it, too. */
 export interface WorkerNote {
   id: string;
   text: string;
@@ -274,7 +280,7 @@ export interface WorkerNote {
   date?: Day;
 }
 
-/** Somebody who has yet to approve a change of their own. */
+/** A person who still has to approve a change of their own data. */
 export interface WorkerWithPendingChange {
   workerId: string;
   companyName?: string;
@@ -285,7 +291,7 @@ export interface WorkerWithPendingChange {
 // Onboarding
 
 export interface OnboardingSummary {
-  /** Left out where there are too many to count. */
+  /** Missing if there are too many people to count. */
   summary?: { notStarted?: number; inProgress?: number };
 }
 
@@ -297,12 +303,15 @@ export interface OnboardingWorker {
     hireDate?: Day;
     partyName?: { firstName?: string; lastName?: string };
   };
-  /** With the employer organisation's tasks, or with forms on paper. Left out, all is done in the portal. */
+  /**
+   * `PEO` adds the tasks of the professional employer organization. `PAPER_ONBOARDING` means that forms are signed on paper. If missing,
+   * everything is done in the portal.
+   */
   workerType?: 'PEO' | 'PAPER_ONBOARDING';
   onboardingStatus?: { complete?: boolean; progress?: { completed?: number; total?: number; percentComplete?: number } };
 }
 
-/** Of somebody new. */
+/** A task of a new employee. */
 export interface WorkerTask {
   id: string;
   taskType: OneOf<typeof workerTaskTypes> | (string & {});
@@ -320,7 +329,7 @@ export interface Training {
   title?: string;
   trainingType?: TrainingType;
   liveTraining?: boolean;
-  /** Of a live training its date and time, once its session is chosen. */
+  /** For a live training, the date and time of the chosen session. */
   dueDate?: Instant | null;
   completedDate?: Instant | null;
   assignedDate?: Instant;
@@ -331,21 +340,20 @@ export interface Training {
 
 export interface Trainings {
   trainings: Training[];
-  /** The learning system doesn't know the learner yet, or the company. */
+  /** The learning system doesn't know this person or this company yet. */
   userNotFound?: boolean;
   clientNotFound?: boolean;
 }
 
-/** What the user may do with the trainings of a company's people. */
+/** What the user can do with the trainings of a company's people. */
 export type TrainingAuthorities = Partial<Record<'VIEW_TRAININGS' | 'ENROLL_TRAININGS', boolean>>;
 
-/** By which the learning system knows the company. */
+/** The ids of the company in the learning system. */
 export interface ExternalIds {
   caid: string;
   externalIds?: { bridgeLms?: string; api?: string };
 }
 
-/** What can be assigned. */
 export interface OfferedTraining {
   id: string;
   title?: string;

@@ -4,7 +4,10 @@ import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { formI9, guardedFieldRights } from '../codes/codes';
 
-/** Who has people's right to work checked sees their numbers and birth dates there: staff never do it. */
+/**
+ * Returns whether the user can check if people may work in the country. This shows their tax ids and birth dates, so the firm's staff can't
+ * do it.
+ */
 export async function mayCheckRightToWork({ caid, displayId }: ClientSelectionItem): Promise<boolean> {
   const { helper } = UserInfoHelper;
   if (isStaff() || !helper.getClientPlatformGroupConfigurationsForDisplayId(displayId).includes(formI9.configuration)) return false;

@@ -4,7 +4,7 @@ import { post, restService } from '@vandrel/framework/rest-service';
 export type EmploymentType = 'EMPLOYEE' | 'INDEPENDENT_CONTRACTOR' | 'CONTRACTOR';
 
 export interface PeopleSearchRequest {
-  /** A company with more people is too large to list. */
+  /** If a company has more people than this, the service doesn't list them. */
   largeClientSize: number;
   caids: string[];
   filters: { workersFilter: { employmentTypes: EmploymentType[]; employmentStatuses: string[] } };
@@ -20,7 +20,6 @@ export interface FoundPerson {
   };
 }
 
-/** Who works for a company, found by the service. */
 export const peopleSearch = restService(
   'tovlik.people.remote.url',
   {

@@ -2,7 +2,7 @@ import { isAppAvailable } from '@vandrel/framework/global-state';
 import { addQuickSwitchItems } from '@vandrel/framework/kit/quick-switch';
 import { personDrawers } from '../drawers/drawers';
 
-/** What other areas know of a person. The heads of these drawers lead from one to another, and to the person’s record. */
+/** The drawers of other areas that show data about a person. A menu in their headers switches between them and the person's record. */
 export const quickSwitchItemIds = { availability: 'SCHEDULEAVAILABILITY', documents: 'DOCUMENTS' } as const;
 
 addQuickSwitchItems(
@@ -10,10 +10,10 @@ addQuickSwitchItems(
     id: quickSwitchItemIds.availability,
     text: 'people.availability',
     drawerId: 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer',
-    // It has to be told what the person is called.
+    // The drawer needs the person's name, which the menu doesn't pass.
     isAllowed: () => false,
   },
-  // It offers its other views itself, to those who may see them.
+  // The record has its own links to its other views, for the users who may see them.
   { id: 'OVERVIEW', text: 'people.view.overview', drawerId: personDrawers.overview },
   {
     id: quickSwitchItemIds.documents,

@@ -18,28 +18,28 @@ const remote = restService(
   { ...inLanguage, ...idsAsStrings },
 );
 
-/** The screens of both generations hear of it by this name. */
+/** The name of the event on the shared bus. All screens that show tasks listen to it. */
 const changesSaved = 'app.party.onboardingTasksEditDrawer.changesSaved';
 
-/** What new workers have to do before they are at home. Some of it is done in other applications, which say so here. */
+/** The tasks of new employees. Other applications in which such a task is done report it here. */
 export const workerTasks = {
   tasksOf: ({ ssoCaid: caid, weid }: Pick<PersonKey, 'ssoCaid' | 'weid'>): Promise<WorkerTask[]> => remote.of({ caid, weid }),
 
-  /** Resolves with the task as it is then, where the service tells. */
+  /** Completes a task. Resolves with the changed task, or with undefined if the service doesn't return it. */
   async complete(ssoCaid: string, taskId: string): Promise<WorkerTask | undefined> {
     try {
       return await remote.complete({ caid: ssoCaid, taskId });
     } finally {
-      // It may be done though its answer was lost.
+      // Reported even after a failure, because only the response may have been lost.
       workerTasks.tellChange(ssoCaid);
     }
   },
-  /** For what is done elsewhere. */
+  /** Reports that a task was done in another application. */
   tellChange(ssoCaid: string): void {
     void tracked(() => quon.bus.fire(changesSaved, { ssoCaid }));
   },
 
-  /** Tells whenever somebody of a company has done something, by its `caid`. */
+  /** Calls `hear` with the company's `caid` when somebody there has done a task. */
   onChange: (hear: (ssoCaid: string) => void) =>
     quon.bus.on(changesSaved, (change?: { ssoCaid?: string }) => change?.ssoCaid && hear(change.ssoCaid)),
 };

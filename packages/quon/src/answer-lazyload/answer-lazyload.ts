@@ -8,7 +8,7 @@ import { createRoot } from 'react-dom/client';
 
 export type HostedElement = HTMLElement & Required<ComponentLifecycle>;
 
-/** Answers the `lazyload` events that reach `root`. An id that nobody knows is left to other answerers. */
+/** Loads components for `lazyload` events that reach `root`. Events with an unknown id are left to other listeners. */
 export function answerLazyload(root: EventTarget, find: (id: string) => LazyScreen | undefined): Remover {
   const answer = (event: Event) => {
     const { component, resolve, reject } = (event as CustomEvent<LazyloadDetail>).detail;
@@ -22,8 +22,8 @@ export function answerLazyload(root: EventTarget, find: (id: string) => LazyScre
 }
 
 /**
- * An element that runs a component micro-application. The component sets the members of `lifecycle` while it renders, so
- * it is drawn once before `load` is forwarded. One that is loaded again for another company stands in another place.
+ * Returns an element that runs a component. The component sets the functions in `lifecycle` while it renders, so it is rendered once before
+ * `load` is called. When it is loaded again for another company, its `Place` changes.
  */
 export function hostComponent(view: ComponentType<{ lifecycle: ComponentLifecycle }>, id = ''): HostedElement {
   const element = document.createElement('div');

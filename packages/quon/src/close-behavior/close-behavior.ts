@@ -22,7 +22,7 @@ const texts = {
 export class QuonCloseBehavior extends BehaviorElement {
   static override styles = [BehaviorElement.styles, labelStyles];
 
-  /** The state in which the view closes: a record as JSON text. */
+  /** The state that is passed to the view when it closes, as JSON. */
   @property() context?: string;
 
   private readonly texts = new ElementTexts(this, texts);

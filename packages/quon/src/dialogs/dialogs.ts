@@ -6,12 +6,12 @@ export type DialogResult = 'primary' | 'secondary' | 'escape';
 
 export interface SystemDialog {
   title: string;
-  /** Markup of our own texts: names that are put into it are escaped by whoever puts them there. */
+  /** HTML. The caller must escape names and other user input in it. */
   body: string;
   primaryButtonText?: string;
   secondaryButtonText?: string;
   testid?: string;
-  /** Unless this is false, Escape closes it. */
+  /** Whether Escape closes the dialog. True by default. */
   closeByEscape?: boolean;
 }
 
@@ -24,10 +24,10 @@ const actions = (primary = 'qel.core.label.ok', secondary?: string) => [
   { actionId: 'primary', actionName: primary, isDefault: true },
 ];
 
-/** Hosts hand over one record, or its members one by one. */
+/** The arguments as a list. Callers can pass one object or separate arguments. */
 type InOrder = [title: string, body?: string, primaryButtonText?: string, secondaryButtonText?: string, closeByEscape?: boolean];
 
-/** What is left out of them is not there, so that it can’t take the place of anything usual. */
+/** Returns the arguments as an object. Missing ones are left out, so that they don't replace default values. */
 function dialogIn<Dialog extends Partial<SystemDialog>>(given: [dialog: Dialog] | InOrder): Dialog {
   const [title, body, primaryButtonText, secondaryButtonText, closeByEscape] = given;
   if (typeof title !== 'string') return title;
@@ -44,7 +44,10 @@ async function ask(type: SystemDialogType, dialog: SystemDialog): Promise<Dialog
   return value as DialogResult;
 }
 
-/** Asks one question over everything else. "primary" is the first button; without a choice the answer is "escape". */
+/**
+ * Shows a dialog with one question above everything else. Resolves with "primary" for the first button, and with "escape" if the user
+ * closes the dialog without a choice.
+ */
 const launchSystemDialog = (...given: [dialog: SystemDialog & { type: SystemDialogType }] | [type: SystemDialogType, ...InOrder]) => {
   const [first, ...others] = given;
   return typeof first === 'string' ? ask(first, dialogIn(others as InOrder)) : ask(first.type, first);
@@ -68,7 +71,10 @@ export const dialogs = {
   launchInfoDialog: ofType('info'),
   launchWarningDialog: ofType('warning'),
   launchDangerDialog: ofType('danger'),
-  /** With its own buttons, "primary" stays and "secondary" leaves; with a caller's, the meaning is the caller's. */
+  /**
+   * Asks whether to leave a page with unsaved changes. With the default buttons, "primary" means stay and "secondary" means leave. With
+   * other buttons, the caller decides what they mean.
+   */
   launchDirtyPrompt: (...given: [dialog?: Partial<SystemDialog>] | InOrder) =>
     ask('warning', { ...unsaved, closeByEscape: false, ...dialogIn(given as [Partial<SystemDialog>]) }),
 };

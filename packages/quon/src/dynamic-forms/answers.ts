@@ -2,9 +2,9 @@ const isChosenBranch = (key: string) => /cr\(\S+\)/.test(key);
 const isRepeatedBranch = (key: string) => /mr\(\S+\)/.test(key);
 
 /**
- * Looks for an answer anywhere in the nested answers; the first that is not empty counts. Of branches that stand for
- * alternatives it enters only the chosen one, and of repeated ones those whose dotted path the selection holds.
- * Null when there is none; the empty text when the topmost one is empty.
+ * Searches nested answers for a key, and returns the first answer that isn't empty. Where branches are alternatives, only the chosen one is
+ * searched. Of repeated branches, only those in `repeats` are searched, by their dotted paths. Returns null if there is no answer, and an
+ * empty string if the top-level answer is empty.
  */
 export function findValueDFS(
   node: unknown,

@@ -1,4 +1,4 @@
-/** What a question asks for. More may follow in a question's type, such as the columns that it takes. */
+/** The start of a question's type. The type may contain more after it, such as the number of columns. */
 export const QuestionType = {
   TEXT_QUESTION: 'TEXT_QUESTION',
   DATE_QUESTION: 'DATE_QUESTION',
@@ -13,6 +13,6 @@ export const ValidationRuleKey = {
   MIN_LENGTH: 'minLength',
   MAX_LENGTH: 'maxLength',
   MAX_DIGITS: 'maxDigits',
-  /** A question may have several; their keys begin with this. */
+  /** A question can have several patterns. Their keys begin with this word. */
   PATTERN: 'pattern',
 } as const;

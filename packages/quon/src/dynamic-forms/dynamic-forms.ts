@@ -1,4 +1,4 @@
-// For forms that are made from a questionnaire of the server; the parts lie beside this file.
+// Functions for forms that are built from a questionnaire of the server.
 export * from './answers';
 export * from './constants';
 export * from './field-value';

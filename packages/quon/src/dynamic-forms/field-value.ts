@@ -3,19 +3,18 @@ import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { formats } from '../formats/formats';
 import { QuestionType } from './constants';
 
-/** What cannot belong to a decimal number. */
 export const nonDecimalCharsRegex = /[^\d.-]/g;
 
-/** Like amounts, in one way in every language: what a field shows is read again, and "1.234" would become another number. */
+/** Uses the English format in all languages. The field's text is parsed again, and the Spanish "1.234" would become another number. */
 const numbers = new Intl.NumberFormat('en-US');
 
-/** "12345" or "12345-6789", as far as it is typed. */
+/** Formats a ZIP code as "12345" or "12345-6789". It may still be incomplete. */
 export function toZipCode(text: string): string {
   const digits = text.replace(/\D/g, '');
   return digits.length > 5 ? `${digits.slice(0, 5)}-${digits.slice(5, 9)}` : digits;
 }
 
-/** "12/31/2026". What is no such date stays for the validators to judge. */
+/** Formats a date as "12/31/2026". Other text isn't changed, so that the validators can reject it. */
 function toDate(text: string): string {
   const [, year, month, day] = /^(\d{4})-(\d{1,2})-(\d{1,2})(?:T|$)/.exec(text) ?? [];
   const parts = year ? [month!, day!, year] : text.split(/[/.-]/);
@@ -23,7 +22,9 @@ function toDate(text: string): string {
   return isDate ? parts.map((part) => part.padStart(2, '0')).join('/') : text;
 }
 
-/** What begins with a figure shows it, whatever its length: a number would change the digits after the fifteenth. */
+/**
+ * Formats the number at the start of the text. It stays a string, because a JavaScript number would change the digits after the fifteenth.
+ */
 const shown = (text: string, figure: RegExp, show: (figure: string) => string) => {
   const [found] = figure.exec(text.replace(nonDecimalCharsRegex, '')) ?? [];
   return found ? show(found) : '';
@@ -39,7 +40,7 @@ const display: readonly (readonly [type: string, show: (text: string) => string]
   [QuestionType.INTEGER_QUESTION, (text) => shown(text, /^-?\d+/, toInteger)],
 ];
 
-/** An answer as its field shows it once the user has left it. A native date field keeps its own form. */
+/** Returns an answer in the format that its field shows when the user leaves it. Native date fields don't use it. */
 export function formatFieldValue(type: string, text?: string | null): string {
   const trimmed = (text ?? '').trim();
   const show = display.find(([start]) => type.startsWith(start))?.[1];

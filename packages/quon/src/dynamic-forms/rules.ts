@@ -1,13 +1,13 @@
 import { QuestionType, ValidationRuleKey } from './constants';
 
-/** By rule key: what the answer is compared with, and what to say when it does not conform. */
+/** By rule key: the value that the answer is compared with, and the error message. */
 export type ValidationRules = Readonly<Record<string, readonly [compValue: string, message: string]>>;
 
 export type Rule =
   | { type: string; compValue: string; message: string; stripNumeralFormat: boolean }
   | { type: string; compValues: string[]; messages: string[]; stripNumeralFormat: boolean };
 
-/** A question's rules as its form's validators take them: one by one, and the patterns together, last. */
+/** Returns the rules of a question as the form's validators expect them. All patterns are combined in one rule at the end. */
 export function asValidators(controlType: string, rules?: ValidationRules | null, isCalculated = false): Rule[] {
   const stripNumeralFormat = controlType === QuestionType.INTEGER_QUESTION;
   const isPattern = ([key]: [string, unknown]) => key.startsWith(ValidationRuleKey.PATTERN);

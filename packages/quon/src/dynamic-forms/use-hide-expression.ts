@@ -23,7 +23,6 @@ export function useHideExpression(name: string, expression?: string, clearToAbse
   const isHiddenBy = (values: Answers | undefined) =>
     isFieldHidden(expression ?? '', () => findValueDFS(values?.[name.split('.')[0]!], key, name));
   const [hidden, setHidden] = useState(() => !canChange || isHiddenBy(form.getState().values));
-  /** What was decided last, and for which answers. */
   const last = useRef<{ hidden: boolean; values?: Answers; saved: unknown }>({ hidden, saved: null });
 
   const follow = useStableCallback((values: Answers, saved: Answers | undefined) => {
@@ -31,7 +30,7 @@ export function useHideExpression(name: string, expression?: string, clearToAbse
     const now = { hidden: isHiddenBy(values), values, saved };
     last.current = now;
     setHidden(now.hidden);
-    // A form that is filled or reset holds its saved answers themselves.
+    // When a form is filled or reset, `values` and `saved` are the same object. Then the user hasn't changed anything.
     const isAnswered = before.values !== values && before.saved === saved && values !== saved;
     if (now.hidden === before.hidden || !isAnswered) return;
     const own = getIn(values, name);

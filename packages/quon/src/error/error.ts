@@ -35,9 +35,9 @@ const texts = {
 export class QuonError extends LitElement {
   static override styles = [elementStyles, errorStyles];
 
-  /** The failure. What it says is for us, not for the user. */
+  /** The error. Its message is for developers and isn't shown to the user. */
   @property({ attribute: false }) error?: unknown;
-  /** "minimal" for a small place, "message" for one among messages; else it comes with a picture. */
+  /** "minimal" for small spaces, "message" for a list of messages. By default, the error is shown with a picture. */
   @property({ attribute: 'data-variant' }) variant?: 'minimal' | 'message';
 
   @query('.failed') private readonly failed?: HTMLElement;
@@ -50,7 +50,7 @@ export class QuonError extends LitElement {
 
   protected override willUpdate(changed: PropertyValues<this>): void {
     if (!changed.has('error') || !this.error) return;
-    // The last retry may still be running while its control is spent already: only another failure ends it.
+    // The last retry may still be running when its button is already used up. Only this error ends it.
     const retry = this.retryControl?.querySelector('quon-retry-behavior');
     retry?.fail();
     this.isExhausted = retry?.exhausted ?? false;
@@ -79,7 +79,7 @@ export class QuonError extends LitElement {
     return html`<quon-illustrated-message>${errorIllustration}${parts}</quon-illustrated-message>`;
   }
 
-  /** Only when nobody else has it. */
+  /** Focuses the error message, but only if no other element has the focus. */
   private async takeFocus() {
     await (this.failed?.firstElementChild as LitElement | null)?.updateComplete;
     if (!this.failed || activeElement()) return;

@@ -1,6 +1,5 @@
 import { html } from 'lit';
 
-/** What should have come did not. */
 export const errorIllustration = html`
   <svg class="illustration" slot="top" viewBox="0 0 100 100" aria-hidden="true" fill="none" stroke="var(--zrt-critical)" stroke-width="2.5" stroke-linecap="round">
     <path stroke="none" fill="var(--zrt-critical-tint)" d="M0 0h100v100H0z" />

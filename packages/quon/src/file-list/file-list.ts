@@ -17,14 +17,12 @@ const texts = {
   es: { remove: 'Quitar @', view: 'Ver' },
 };
 
-/** A file as `zrt-file-picker` hands it on, or any record like it. */
+/** A file from `zrt-file-picker`, or any object with the same members. */
 export interface FileRecord {
   name: string;
-  /** Its MIME type. */
   type: string;
-  /** An "error" makes it invalid. */
+  /** Messages about the file. One with the severity "error" marks the file as invalid. */
   notifications?: readonly FileNotification[];
-  /** Where it can be seen. */
   url?: string;
 }
 
@@ -49,12 +47,11 @@ export class QuonFileList extends LitElement {
   static override styles = [elementStyles, fileListStyles];
 
   @property({ attribute: false }) files: readonly FileRecord[] = [];
-  /** Takes a file off the list. Without it there is no button for that. */
+  /** Removes a file from the list. Without it, there is no remove button. */
   @property({ attribute: false }) removeFile?: (file: any) => unknown;
 
   private readonly texts = new ElementTexts(this, texts);
   private readonly ids = new WeakMap<FileRecord, string>();
-  /** The file that somebody is taking off the list. */
   private leaving?: { file: FileRecord; position: number };
 
   protected override updated(): void {
@@ -62,7 +59,7 @@ export class QuonFileList extends LitElement {
     const rows = [...this.renderRoot.querySelectorAll('zrt-file')];
     const place = rows[Math.min(this.leaving.position, rows.length - 1)] ?? this;
     this.leaving = undefined;
-    // The focus went with the button.
+    // Moves the focus to the next row, because the focused button was removed.
     const [next] = focusableWithin(place);
     if (next && !activeElement()) setFocus(next);
   }
@@ -105,7 +102,7 @@ export class QuonFileList extends LitElement {
   private button(file: FileRecord, id: string) {
     const dismiss = (event: Event) => {
       event.stopPropagation();
-      // The row goes when its record does.
+      // Keeps the row until the page has removed the file from `files`.
       event.preventDefault();
       this.leaving = { file, position: this.files.indexOf(file) };
       this.removeFile?.(file);
@@ -141,7 +138,7 @@ function notice({ severity, caption, message }: FileNotification) {
   `;
 }
 
-/** What a record brings along may be any text, and a link of another kind could run as a script of ours. */
+/** Allows only web links. The URL may come from outside, and a `javascript:` link would run as a script of the page. */
 const isWebAddress = (url = ''): url is string =>
   url !== '' && URL.canParse(url, location.href) && /^(https?|blob):$/.test(new URL(url, location.href).protocol);
 

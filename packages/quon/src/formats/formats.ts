@@ -4,7 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { dateFormat, dates } from '@vandrel/framework/kit/dates';
 import { LocaleService } from '@vandrel/framework/locale';
 
-/** A text without a time, such as "2026-12-31", is that calendar day wherever it is read. */
+/** A string without a time, such as "2026-12-31", means this calendar day in every time zone. */
 type AnyDate = Date | string | number | null | undefined;
 
 const american = create({ locale: 'en-US' });
@@ -22,10 +22,13 @@ function relativeDay(date: Date): string | undefined {
   return relativeDays[inject(LocaleService).getLocaleId() === 'es' ? 'es' : 'en'][daysAgo];
 }
 
-/** Display texts of the current language; nothing for nothing. */
+/** Formats values in the current language. Missing values give an empty result. */
 export const formats = {
   currency: {
-    /** "$1,234.50" in every language, as on pay statements and everywhere else in the portal: "1.234" must not read as two amounts. */
+    /**
+     * Formats amounts as "$1,234.50" in all languages, like pay statements and the rest of the portal. Otherwise "1.234" could mean two
+     * different amounts.
+     */
     display: (amount: number | string): string => american.toCurrency(Number(amount)),
   },
   date: {
@@ -48,7 +51,7 @@ export const formats = {
     },
   },
   phone: {
-    /** Numbers of other forms stay as they were given. */
+    /** Formats US phone numbers. Other numbers aren't changed. */
     display(phone: string): string {
       const parts = /^1?(\d{3})(\d{3})(\d{4})$/.exec(phone.replace(/\D/g, ''));
       return parts ? `(${parts[1]}) ${parts[2]}-${parts[3]}` : phone;

@@ -9,25 +9,28 @@ import { type FormValues, fieldsOf, readForm } from './form-values';
 export type ValidFormHandler = (data: Record<string, any>) => unknown;
 export type InvalidFormHandler = (errors: FieldError[]) => unknown;
 
-/** The state of one form on the page, judged by what its fields hold, whoever drew them. */
+/** The state of a form on the page. It reads the values from the form's fields, so it works with any view library. */
 export class AgnosticForm {
   schema: FormSchema = {};
   private form?: HTMLFormElement;
   private state = defaultFormStatus();
-  /** What the form held when it was opened or reset. */
+  /** The values when the form was opened or reset. */
   private saved: FormValues = {};
-  /** What it was submitted with since. Whether that was saved, only the page knows. */
+  /** The values of the last submit. The form doesn't know whether they were saved. */
   private sent?: FormValues;
   private runs = 0;
-  /** Counts what makes errors that are still being looked for pointless: submits and resets. */
+  /** Increases with each submit and reset. Errors from a validation that began before are then ignored. */
   private turns = 0;
   private isSubmitting = false;
-  /** A press on a button ends the entry in a field. If an error came or went before the release, the button would have moved away. */
+  /**
+   * Delays error messages while the mouse button is pressed. A press on a button makes a field lose the focus; if its error appeared at
+   * once, the button would move before the click ends.
+   */
   private readonly released = manualReset(true);
 
   constructor(private readonly follow: (state: FormState) => void) {}
 
-  /** For the `ref` of the form. */
+  /** The `ref` of the form. */
   readonly attach = (form: HTMLFormElement | null) => {
     if (!form) return;
     const attached = new AbortController();
@@ -41,7 +44,7 @@ export class AgnosticForm {
     for (const end of ['pointerup', 'pointercancel']) window.addEventListener(end, () => setTimeout(this.released.set), everywhere);
     form.addEventListener(
       'reset',
-      // The fields return to their defaults only after the event, unless somebody prevents it.
+      // The browser resets the fields only after this event, unless a listener prevents it.
       (event) => setTimeout(() => event.defaultPrevented || signal.aborted || this.reset(form)),
       { signal },
     );
@@ -58,7 +61,10 @@ export class AgnosticForm {
     if (!this.isSubmitting) await this.validate(false, ({ property }) => property === detail.field, target as Element);
   }
 
-  /** Shows what is wrong in `target`, of that what `keep` lets through. `full` has it read out at once. */
+  /**
+   * Validates the form and shows the errors. `keep` selects which errors are shown, and old ones are removed from `target`. With `full`,
+   * screen readers announce them immediately.
+   */
   readonly validate = async (full = true, keep: (error: FieldError) => boolean = () => true, target?: Element): Promise<void> => {
     const { form } = this;
     if (!form) return;
@@ -69,17 +75,16 @@ export class AgnosticForm {
     if (run === this.runs) this.update({ busy: false, invalid: errors.length > 0 });
   };
 
-  /** For the `submit` event. Takes the user to the first error. Rejects with what the callback fails with. */
+  /** Handles the `submit` event, and moves the focus to the first invalid field. Rejects if the callback fails. */
   async submit(event: Pick<Event, 'target' | 'preventDefault'>, onValid: ValidFormHandler, onInvalid?: InvalidFormHandler): Promise<void> {
     const { form } = this;
-    // The event of a form in a dialog inside this one comes by here too.
+    // React also passes on submit events from a form in a dialog inside this form.
     if (!form || event.target !== form) return;
     event.preventDefault();
-    // What is on its way must not be sent twice.
     if (this.isSubmitting) return;
     this.isSubmitting = true;
     this.turns += 1;
-    // No validation that is still out may say that the form is free.
+    // Makes running validations outdated, so that they can't end the busy state.
     this.runs += 1;
     this.update({ busy: true });
     try {
@@ -96,7 +101,7 @@ export class AgnosticForm {
     } finally {
       this.runs += 1;
       this.update({ busy: false });
-      // Fields that change with the end of the submit are no entries either.
+      // Fields may change at the end of the submit. This must not count as user input.
       setTimeout(() => {
         this.isSubmitting = false;
       });
@@ -110,7 +115,7 @@ export class AgnosticForm {
     do {
       data = readForm(form);
       errors = (await findErrors(form, saved, this.schema)).filter(keep);
-      // A slow validator may have judged what is no longer there.
+      // Validates again if the values changed while a slow validator was running.
     } while (!isEqual(data, readForm(form)));
     if (turns === this.turns) {
       clearFieldErrors(target);

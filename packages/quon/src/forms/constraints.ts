@@ -41,8 +41,8 @@ const text = i10n<Key>({ en, es });
 const isOfTime = (type: string) => /^(date|datetime-local|month|week|time)$/.test(type);
 
 /**
- * What is wrong with a field by its own attributes, such as `required` or `max`, in the language of the page: the browser's
- * messages are in its own.
+ * Returns what is wrong with a field according to its attributes, such as `required` or `max`. The message is in the language of the page;
+ * the browser's own messages are in the language of the browser.
  */
 export function constraintMessageOf(field: Field): string | undefined {
   if (!field.willValidate || field.validity.valid) return undefined;
@@ -59,6 +59,6 @@ export function constraintMessageOf(field: Field): string | undefined {
   if (validity.rangeUnderflow) return limited(isOfTime(type) ? 'early' : 'low', min);
   if (validity.rangeOverflow) return limited(isOfTime(type) ? 'late' : 'high', max);
   if (validity.stepMismatch) return limited('step', step || 1);
-  // The title of a field with a pattern says what the pattern asks for.
+  // The `title` of a field explains its pattern.
   return validity.patternMismatch && pattern ? field.title || text('pattern') : field.validationMessage;
 }

@@ -5,17 +5,17 @@ import type { FormError } from '@vandrel/zarnet/form-error';
 const MARKED = 'zrt-form-error, [data-invalid], [aria-invalid], [aria-errormessage]';
 const MARKS = ['data-invalid', 'aria-invalid', 'aria-describedby', 'aria-errormessage'];
 
-/** What a view has drawn is the view's to take away: React stumbles over an element that is gone. */
+/** Only elements from this file may be removed. React fails if one of its own elements is missing. */
 const placed = new WeakSet<Element>();
 const nextId = counter();
 
 /**
- * Puts an error into the container, a form field or input container, and ties it to its field. `index` and `total` tell its
- * place among the errors that are shown together. Only a single one may be an alert: several would cut one another short.
+ * Adds an error message to the container of a field, and links it to the field for screen readers. `index` and `total` are the position and
+ * number of the errors that are shown together. Use `alert` only for a single error, because several alerts would interrupt one another.
  */
 export function showFieldError(container: Element, field: Element, error: FormError, index: number, total: number, alert: boolean): void {
   const message = document.createElement('zrt-form-error');
-  // References are lists of ids, so none may hold a blank.
+  // Ids can't contain spaces, because attributes such as `aria-describedby` separate ids by spaces.
   message.id = `${field.getAttribute('name') ?? ''}${nextId()}`.replace(/\s/g, '-');
   message.slot = 'error';
   message.alert = alert && total < 2;
@@ -31,7 +31,7 @@ export function showFieldError(container: Element, field: Element, error: FormEr
   }
 }
 
-/** Takes the errors away that were put below the element, and every mark of them from it and what is in it. */
+/** Removes the error messages in the element, and the attributes that link them to their fields. */
 export function clearFieldErrors(element: Element): void {
   for (const marked of [element, ...element.querySelectorAll(MARKED)]) {
     for (const mark of MARKS) marked.removeAttribute(mark);

@@ -5,14 +5,16 @@ import { showFieldError } from './field-errors';
 import { type FormValues, fieldsOf, readForm } from './form-values';
 
 export interface FormSchema {
-  /** By the names of the fields. Each gets the value, the one that was saved, and the whole data of the form. */
+  /** Validators by field name. Each gets the current value, the saved value and all values of the form. */
   inputs?: Readonly<Record<string, Validator>>;
 }
 
-/** What is wrong with one field, which `property` names. */
 export type FieldError = Error & { property: string; inner?: any[] };
 
-/** At most one error for each field: of its own constraints, such as `required`, else of the schema. Fields that are not there are not asked for. */
+/**
+ * Returns at most one error for each field. Its attributes, such as `required`, are checked before the schema. The schema is applied only
+ * to fields that exist.
+ */
 export async function findErrors(form: HTMLFormElement, saved: FormValues, { inputs = {} }: FormSchema): Promise<FieldError[]> {
   const data = readForm(form);
   const judge = async (name: string) => {
@@ -32,7 +34,7 @@ export async function findErrors(form: HTMLFormElement, saved: FormValues, { inp
   return found.flat();
 }
 
-/** Each error stands under its field; one whose field lies out of reach, at the end of the form. */
+/** Shows each error below its field, or at the end of the form if the field can't be reached. */
 export function placeErrors(form: HTMLFormElement, errors: readonly FieldError[], alert: boolean): void {
   errors.forEach((failure, index) => {
     const fields = fieldsOf(form, failure.property);

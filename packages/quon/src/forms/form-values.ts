@@ -1,9 +1,9 @@
-/** What the fields of a form hold, by their names, as the form would send it. Where a name may stand for several values, they are a list. */
+/** The values of a form by field name, as the form would submit them. A name that can have several values has a list. */
 export type FormValues = Record<string, FormDataEntryValue | FormDataEntryValue[]>;
 
 export type Field = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement;
 
-/** The fields that count. Several may share a name, such as the options of a choice. */
+/** Returns the enabled fields. Several can have the same name, such as the options of a choice. */
 export function fieldsOf(form: HTMLFormElement, name?: string): Field[] {
   const fields = ([...form.elements] as Field[]).filter((field) => field.matches('input, select, textarea') && !field.matches(':disabled'));
   return fields.filter((field) => (name === undefined ? field.name : field.name === name));
@@ -12,7 +12,7 @@ export function fieldsOf(form: HTMLFormElement, name?: string): Field[] {
 export function readForm(form: HTMLFormElement): FormValues {
   const data = new FormData(form);
   const read = (name: string): [string, FormValues[string]][] => {
-    // A file field in which nothing was chosen sends an empty file.
+    // An empty file field would submit an empty file.
     const values = data.getAll(name).filter((value) => typeof value === 'string' || value.name !== '');
     if (mayHoldSeveral(fieldsOf(form, name))) return [[name, values]];
     return values.slice(0, 1).map((value) => [name, value]);

@@ -57,7 +57,6 @@ const press = (name: string) => page.getByRole('button', { name }).click();
 const field = (name: string) => page.getByRole('textbox', { name });
 const errors = () => [...document.querySelectorAll('zrt-form-error')].map(({ error, textContent }) => error?.message ?? textContent);
 const clean = { busy: false, dirty: false, invalid: false };
-/** Enters a text and leaves the field. */
 async function enter(name: string, text: string) {
   await userEvent.fill(field(name), text);
   await userEvent.tab();
@@ -87,7 +86,7 @@ test('an invalid one says what is wrong, once, and is valid when that is mended'
 
   await enter('name', 'Omar');
   await expect.poll(errors).toEqual(['Only digits']);
-  // The press takes the focus from the field, whose error must not move the button away from under it.
+  // The press on the button takes the focus from the field. The new error message must not move the button before the click ends.
   await userEvent.fill(field('phone'), '555');
   await press('Save');
   await expect.poll(() => onValid).toHaveBeenCalledOnce();
@@ -120,7 +119,7 @@ test('a reset takes back entries, errors and state; a prevented one nothing', as
   await expect.poll(() => state.invalid).toBe(true);
   await press('Undo');
   await expect.poll(() => [state, errors()]).toEqual([clean, []]);
-  // The fields tell of their return as of a change, and that is no entry.
+  // A reset makes the fields fire change events, which must not count as user input.
   await new Promise(requestAnimationFrame);
   expect(state).toEqual(clean);
   end();

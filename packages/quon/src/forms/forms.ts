@@ -16,13 +16,13 @@ export type MakeFormProps = (onValid: ValidFormHandler, onInvalid?: InvalidFormH
 const anything: FormSchema = {};
 
 /**
- * Keeps the state of a plain form, whose fields hold their own values, and shows the errors of its fields:
+ * Keeps the state of a form whose fields store their own values, and shows the errors of the fields:
  *
  *     const [form, { busy }] = useAgnosticForm({ inputs: { phone: matches(/^\d{10}$/, text('phone.digits')) } });
  *     return <form {...form(save)}> … <ZrtButton type="submit" aria-busy={busy}>Save</ZrtButton></form>;
  *
- * A field is judged when somebody has changed it (`zrt-form-field` says so) and when the form is submitted. The state also
- * reaches a `zrt-form-status` around the form.
+ * A field is checked when `zrt-form-field` reports that the user has changed it, and when the form is submitted. A `zrt-form-status` around
+ * the form gets the state, too.
  */
 export function useAgnosticForm(
   schema: FormSchema = anything,

@@ -30,7 +30,7 @@ const glyphs = new Map<string | undefined, string>([
 export class QuonHeader extends LitElement {
   static override styles = [elementStyles, headerStyles];
 
-  /** Puts the glyph of its kind before the heading. */
+  /** Shows the icon of this variant before the heading. */
   @property({ attribute: 'data-variant', reflect: true }) variant?: 'error' | 'warning' | 'info' | 'success';
 
   private readonly content = new LightDomObserver(this);

@@ -2,38 +2,35 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { createContext, useContext } from 'react';
 import { quon } from '../quon/quon';
 
-/** Shows one article: `quon.api.loadBulldozer(ARTICLE_PANE, { id: 'payroll-submit' })`. */
+/** The help pane that shows an article: `quon.api.loadBulldozer(ARTICLE_PANE, { id: 'payroll-submit' })`. */
 export const ARTICLE_PANE = 'vandrel.app.helpcenter.shared.fab.article';
-/** The same for a press: help itself tells what goes wrong. */
+/** Opens an article when the user clicks. The help pane itself shows errors. */
 export const showArticle = (id: string): void =>
   void quon.api.loadBulldozer(ARTICLE_PANE, { id }).catch(logAndSwallow('The article stays closed.'));
 
 /**
- * The pane of help that a view stands in, beside the page. Manifests name such views in `helpPanes`, by the pane's id; anybody opens one
- * with `quon.api.loadBulldozer(paneId, context)`. Its frame, with the ways out, is `HelpPaneFrame` of `view/help-pane-frame`.
+ * The help pane that contains a view. Manifests list such views in `helpPanes`, by the id of the pane. Any code can open one with
+ * `quon.api.loadBulldozer(paneId, context)`. Put the view into a `HelpPaneFrame` of `view/help-pane-frame`, which has the buttons to go
+ * back and to close.
  *
  *     const { context, open } = useHelpPane<{ id: string }>()!;
  */
 export interface OpenHelpPane<C = any> {
-  /** As the registry knows it. */
   readonly id: string;
-  /** With what it was opened. It may be opened anew with something else while it is there. */
+  /** The context that the pane was opened with. It can change while the pane is open. */
   readonly context: C | undefined;
-  /** Help is open, and nothing lies on top of this pane. */
+  /** True if help is open and no other pane covers this one. */
   readonly isInSight: boolean;
-  /** There is no room for the page beside it, as on a phone: who leads somewhere in the page closes help. */
+  /** True if help covers the whole page, as on a phone. Links to the page must then close help. */
   readonly coversPage: boolean;
-  /** There is a pane below to go back to. */
   readonly hasWayBack: boolean;
-  /** Puts another one on top of this, which `back` leaves again. */
+  /** Opens another pane above this one. `back` closes it again. */
   open(paneId: string, context?: unknown): Promise<void>;
   back(): void;
-  /** Help goes out of sight, and is as it was when it is opened again. `source`: what was pressed, for the reports. */
+  /** Hides help. Its panes keep their state until it is opened again. `source` is the button that was pressed, for analytics. */
   close(source?: string): void;
 }
 
-/** Set around each pane. */
 export const HelpPaneContext = createContext<OpenHelpPane | undefined>(undefined);
 
-/** Nothing for a view that stands somewhere else. */
 export const useHelpPane = <C = any>(): OpenHelpPane<C> | undefined => useContext(HelpPaneContext);

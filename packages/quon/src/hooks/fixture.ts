@@ -2,7 +2,7 @@ import { createElement, type ReactNode, StrictMode } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 
-/** For tests: draws as in development, where React mounts every view twice. */
+/** Renders in strict mode, where React mounts each view twice. For tests. */
 export function draw(content: ReactNode) {
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   const redraw = (next: ReactNode) => flushSync(() => root.render(createElement(StrictMode, null, next)));
@@ -10,7 +10,7 @@ export function draw(content: ReactNode) {
   return { redraw, end: () => flushSync(() => root.unmount()) };
 }
 
-/** Runs a hook in a view of its own; `now` is what it gave last. Whatever it is asked to do is drawn at once. */
+/** Runs a hook in its own view. `now` is the latest return value. Updates are rendered immediately. */
 export function drawHook<T>(use: () => T) {
   let now!: T;
   function View() {

@@ -74,7 +74,7 @@ describe('useDataCall', () => {
 describe('timing', () => {
   beforeEach(() => void vi.useFakeTimers());
 
-  /** Calls at the given times, and tells when which argument arrived. */
+  /** Calls the hook's function at the given times, and returns which arguments arrived when. */
   function run(use: typeof useDebounce, at: number[], then?: (pending: ReturnType<typeof useDebounce>[1]) => void, unmount = false) {
     const start = performance.now();
     const seen: [argument: number, at: number][] = [];
@@ -142,7 +142,7 @@ describe('searches', () => {
     expect(found()).toEqual(['Ana']);
     expect(hook.now.searchTriggered).toBe(true);
     type('an');
-    // Some fields tell of the same text again when they are left.
+    // Some fields fire another event with the same text when they lose the focus.
     type('an');
     expect(found()).toEqual(['Ann', 'Ana']);
     expect(localStorage.getItem('people')).toBe('an');

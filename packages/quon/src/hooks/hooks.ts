@@ -1,4 +1,3 @@
-// For what recurs in the views of micro-applications; each hook lies in a file beside this one.
 export * from './use-breakpoints';
 export * from './use-data-call';
 export * from './use-persistent-state';

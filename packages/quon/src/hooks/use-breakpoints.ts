@@ -8,12 +8,13 @@ export type Breakpoints = [ref: (element: Element | null) => void, ...flags: boo
 const OFF = "'false'";
 
 /**
- * Tells which of the theme's breakpoints hold for an element, by the names of their custom properties:
+ * Returns which breakpoints of the theme apply to an element. Breakpoints are given by the names of their custom properties:
  *
  *     const [ref, isNarrow] = useBreakpoints(['--quon-breakpoint-tiger']);
  *     return <div ref={ref}>{isNarrow ? <List /> : <Table />}</div>;
  *
- * A breakpoint that is a width holds while the element is no wider; any other one holds wherever the theme defines it.
+ * If the value of a breakpoint is a width, it applies while the element isn't wider. Any other breakpoint applies wherever the theme
+ * defines it.
  */
 export function useBreakpoints(
   names: readonly string[],
@@ -31,7 +32,7 @@ export function useBreakpoints(
   const [throttled] = useThrottle(evaluate, wait);
   const resized = useStableCallback(method === 'throttle' ? throttled : debounced);
 
-  // Most callers write the list where they call, so it is another one at each drawing.
+  // Most callers create a new list for each render, so the effect depends on the joined names instead.
   const list = names.join();
   useLayoutEffect(() => {
     if (!element) return;
@@ -48,6 +49,6 @@ export function useBreakpoints(
 function holds(name: string, element: HTMLElement): boolean {
   const value = getComputedStyle(element).getPropertyValue(`${name}-active`).trim();
   const width = /^([\d.]+)px$/.exec(value)?.[1];
-  // Safari writes it with the other quotes.
+  // Safari returns the value with double quotes.
   return width ? element.offsetWidth <= Number(width) : value.replaceAll('"', "'") !== OFF;
 }

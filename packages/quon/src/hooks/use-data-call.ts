@@ -5,13 +5,13 @@ import { useStableCallback } from './use-stable-callback';
 export type DataCall<A extends any[], T> = [call: (...args: A) => void, loading: boolean, error: any, data: T | null];
 
 /**
- * A request with what became of it. Only the latest call counts; its error stays until a later one succeeds, and its data
- * stays through an error. `call` is the same function at every drawing:
+ * Calls a service, and returns the state of the request. Only the latest call counts. Its error stays until a later call succeeds, and the
+ * data stays after an error. `call` is the same function in each render:
  *
  *     const [load, loading, error, dates] = useDataCall(getUpcomingDates);
  *     useEffect(() => load(caid), [load, caid]);
  *
- * `loading` is on from the start unless `initialLoading` is false, for calls that wait for the user.
+ * `loading` is true from the start. Set `initialLoading` to false if the call waits for a user action.
  */
 export function useDataCall<A extends any[], T>(
   run: (...args: A) => Promise<T>,
@@ -26,7 +26,7 @@ export function useDataCall<A extends any[], T>(
 
   const load = async (args: A) => {
     setState((before) => ({ ...before, loading: true }));
-    // In a function of its own, so that what it throws at once is a failure like any other.
+    // The async function turns an error that is thrown immediately into a rejection.
     const running = async () => run(...args);
     try {
       const answer = await calls.take(running());
@@ -35,7 +35,7 @@ export function useDataCall<A extends any[], T>(
       setState((before) => ({ ...before, loading: false, error: failure }));
     }
   };
-  // Nothing to return, or an effect that only calls would take it for its end.
+  // Returns nothing, because an effect would use a returned value as its cleanup function.
   const call = useStableCallback((...args: A) => void load(args));
   return [call, loading, error, data];
 }

@@ -3,13 +3,13 @@ import { useState } from 'react';
 import { quon } from '../quon/quon';
 import { useStableCallback } from './use-stable-callback';
 
-/** A text that outlives the view: it is still there when the view is shown the next time. */
+/** A state that is stored in the browser, so that it is still there when the view is shown again. */
 export function usePersistentState(
   key: string,
   initial: string,
   storage: Storage = localStorage,
 ): [value: string, set: (value: string) => void] {
-  // Session storage ends with the user anyway.
+  // The key needs no user id in `sessionStorage`, because that is cleared when the user signs out.
   const place = storage === localStorage ? userStorageKey(key) : key;
   const [kept, keep] = useState({ place, value: storage.getItem(place) ?? initial });
   const value = kept.place === place ? kept.value : (storage.getItem(place) ?? initial);
@@ -19,7 +19,7 @@ export function usePersistentState(
     try {
       storage.setItem(place, next);
     } catch (failure) {
-      // A full or forbidden storage costs the memory, not the view.
+      // If the storage is full or blocked, the value isn't stored, but the view still works.
       quon.tracker.error(failure);
     }
   });

@@ -5,7 +5,7 @@ import { useEffect, useState } from 'react';
 import { quon } from '../quon/quon';
 import { useDataCall } from './use-data-call';
 
-/** Whoever cannot be known is nobody, but the view goes on. */
+/** Loads the data, and logs an error. The view then continues without the data. */
 function useKnown<T>(ask: () => Promise<T>): { known?: T; busy: boolean } {
   const [load, busy, error, known] = useDataCall(ask);
   useEffect(() => load(), [load]);
@@ -15,19 +15,17 @@ function useKnown<T>(ask: () => Promise<T>): { known?: T; busy: boolean } {
   return { known: known ?? undefined, busy };
 }
 
-/** The signed-in user. */
 export function useQuonUserContext(): { quonUserContext?: QuonUserContext; busy: boolean } {
   const { known, busy } = useKnown(() => quon.getUserInfoService().quonUserContext);
   return { quonUserContext: known, busy };
 }
 
-/** The user's companies. */
 export function useQuonClientAccountContext(): { quonClientAccountContext?: QuonClientAccountContext; busy: boolean } {
   const { known, busy } = useKnown(() => quon.getUserInfoService().quonClientAccountContext);
   return { quonClientAccountContext: known, busy };
 }
 
-/** Application, companies and mode, as they change. Busy until the first state has settled. */
+/** Returns the current application, companies and mode, and updates when they change. Busy until the first state is known. */
 export function useQuonNavigationContext(): { quonNavigationContext?: GlobalState; busy: boolean } {
   const [state, follow] = useState<GlobalState>();
   useEffect(() => inject(GlobalStateService).subscribe(follow), []);

@@ -3,7 +3,7 @@ import { get } from 'es-toolkit/compat';
 import { useMemo, useState } from 'react';
 import { usePersistentState } from './use-persistent-state';
 
-/** The paths of the members that are searched, such as `['name', 'address.city']`, or a judgement of one's own. */
+/** The paths of the members to search, such as `['name', 'address.city']`, or a function that compares an item with the search term. */
 export type SearchBy<T> = readonly string[] | ((item: T, term: string) => boolean);
 
 type ChangeOfField = { target: EventTarget & { value?: string } };
@@ -21,12 +21,12 @@ export interface SearchFilter<T> {
   filteredData: readonly T[];
   searchTerm: string;
   setSearchTerm(term: string): void;
-  /** For the key events of the field: Enter searches for whatever stands there. */
+  /** The handler for key events of the search field. Enter searches even if the text is shorter than the minimum length. */
   searchEnterHandler(event: KeyInField): void;
   searchTermChangeHandler(event: ChangeOfField): void;
 }
 
-/** The part of a list that a term finds, from so many characters on. An initial term finds at any length, also one that comes later. */
+/** Filters a list by a search term with at least `minLength` characters. An initial term is used at any length, even if it is set later. */
 export function useSearchFilter<T>(list: readonly T[], by: SearchBy<T>, minLength: number, initialTerm = ''): SearchFilter<T> {
   const [searchTerm, setTerm] = useState(initialTerm);
   const [sought, seek] = useState(initialTerm);
@@ -52,8 +52,8 @@ export function useSearchFilter<T>(list: readonly T[], by: SearchBy<T>, minLengt
 export type PersistentSearch<T> = Omit<SearchFilter<T>, 'setSearchTerm'> & { searchTriggered: boolean };
 
 /**
- * A search that is still there when the view is shown again. It starts at the minimum length or with Enter; from then on
- * every term counts, until the field is emptied.
+ * A search whose term is stored in the browser. It starts at the minimum length or when the user presses Enter. After that, every change
+ * searches again, until the field is empty.
  */
 export function usePersistentSearch<T>(
   list: readonly T[],

@@ -2,14 +2,12 @@ import { useEffect, useState } from 'react';
 import { useStableCallback } from './use-stable-callback';
 
 export interface PendingCall {
-  /** Runs at once what is still waiting. */
   flush(): void;
-  /** Drops what is still waiting. */
   cancel(): void;
 }
 export type Timed<A extends any[]> = [call: (...args: A) => void, pending: PendingCall];
 
-/** The call that waits for its time. A later one takes its place. */
+/** A delayed call. A later call replaces it. */
 function waitingCall() {
   let timer: ReturnType<typeof setTimeout> | undefined;
   let waiting: (() => void) | undefined;
@@ -30,7 +28,10 @@ function waitingCall() {
   return { put, flush, cancel };
 }
 
-/** Runs the function once its callers have paused for so many milliseconds, with the last arguments. The view takes it along when it goes. */
+/**
+ * Delays a function until it hasn't been called for `wait` milliseconds, and then runs it with the last arguments. The call is cancelled
+ * when the view unmounts.
+ */
 export function useDebounce<A extends any[]>(run: (...args: A) => unknown, wait = 300): Timed<A> {
   const [pending] = useState(waitingCall);
   useEffect(() => pending.cancel, [pending]);
@@ -38,7 +39,7 @@ export function useDebounce<A extends any[]>(run: (...args: A) => unknown, wait 
   return [call, pending];
 }
 
-/** Runs the function at once, then at most once in so many milliseconds; the last call of the time between is made up for at its end. */
+/** Runs a function immediately, and then at most once every `wait` milliseconds. The last call within that time runs at its end. */
 export function useThrottle<A extends any[]>(run: (...args: A) => unknown, wait = 300): Timed<A> {
   const [throttle] = useState(() => {
     const trailing = waitingCall();

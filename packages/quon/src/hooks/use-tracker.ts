@@ -5,12 +5,12 @@ import { quon } from '../quon/quon';
 
 const TrackerContext = createContext<Tracker>(quon.tracker);
 
-/** The tracker of the nearest `useChildTracker` above, else the page's. */
+/** Returns the tracker of the closest `useChildTracker` above this view, or else the tracker of the page. */
 export const useTracker = (): Tracker => useContext(TrackerContext);
 
 /**
- * A tracker whose records tell where they come from, and the component that hands it to the views below. The component stays
- * the same one, so what stands in it keeps its state; the tracker is another one when the context says something else.
+ * Returns a tracker that adds the context to its records, and a provider that passes it to child views. The provider always stays the same
+ * component, so that its children keep their state. The tracker changes when the context does.
  */
 export function useChildTracker(context: TrackingData): [tracker: Tracker, Provider: ComponentType<{ children?: ReactNode }>] {
   const parent = useTracker();

@@ -52,5 +52,4 @@ const es: Translated<typeof en> = {
   },
 };
 
-/** Words that many applications need. */
 export const globalLocales = { en, es };

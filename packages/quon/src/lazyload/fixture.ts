@@ -1,8 +1,8 @@
 import type { LazyloadDetail } from '@vandrel/framework/hosted-component';
 
 /**
- * Answers the `lazyload` events of a test page. Each component writes down what becomes of it, stays when it is among those
- * that `stay`, and shows the markup given under its id. The one called "broken" cannot be had until it is fixed.
+ * Loads test components for `lazyload` events. Each component logs its calls, refuses to unload if it is in `stay`, and shows its `markup`.
+ * The component "broken" fails to load until `fixed` is set.
  */
 export function hostTestComponents(root: EventTarget = document.body) {
   const log: string[] = [];

@@ -18,12 +18,12 @@ const texts = {
   es: { messages: { loading: 'cargando…', complete: 'carga completa' } },
 };
 
-/** After this time, and again each time it has passed, a screen reader says that the component is still loading. */
+/** How often a screen reader announces that a component is still loading, in milliseconds. */
 export const LONG_LOAD_INTERVAL = 30_000;
 
 /**
- * The place of a component that is loaded when it is needed. It asks the page for it with a bubbling `lazyload` event, and
- * asks the component before another one takes its place.
+ * Shows a component that is loaded on demand. It requests the component with a bubbling `lazyload` event. Before it replaces the component,
+ * it asks whether the component can be left.
  */
 @customElement('quon-lazyload')
 export class QuonLazyload extends LitElement {
@@ -47,9 +47,9 @@ export class QuonLazyload extends LitElement {
     `,
   ];
 
-  /** The id of the component. Without one there is nothing. */
+  /** The id of the component. If it is empty, nothing is shown. */
   @property() component = '';
-  /** What its `load` is given; others make it load again. */
+  /** The arguments for the component's `load`. It is loaded again when they change. */
   @property({ attribute: false }) args: readonly unknown[] = [];
 
   @state() private busy = false;
@@ -57,19 +57,19 @@ export class QuonLazyload extends LitElement {
   private readonly texts = new ElementTexts(this, texts);
   private readonly loads = latestCallGuard();
   private hosted?: HostedComponent;
-  /** What was shown last, whatever the properties ask for by now. */
+  /** The component and arguments that are shown now. The properties may already have newer values. */
   private shown: [component: string, args: readonly unknown[]] = ['', []];
 
   get hasFailed(): boolean {
     return this.error !== undefined;
   }
 
-  /** Rejects when the component would rather stay. */
+  /** Rejects if the component must not be left, for example because of unsaved changes. */
   mayLeave(): Promise<void> {
     return this.hosted?.mayLeave() ?? Promise.resolve();
   }
 
-  /** Shows a component, asking nobody. Resolves once its `load` has; a failure shows in its place as well. */
+  /** Shows a component without asking the current one. Resolves when the component is loaded. Errors are also shown on the page. */
   async show(component: string, args: readonly unknown[] = []): Promise<void> {
     Object.assign(this, { component, args, shown: [component, args], error: undefined, busy: component !== '' });
     const reminder = setInterval(() => announce(this.texts.current.messages.loading, getLocale(this)), LONG_LOAD_INTERVAL);
@@ -77,7 +77,7 @@ export class QuonLazyload extends LitElement {
       if ((await this.loads.take(this.load(component, args))) !== OVERTAKEN) this.busy = false;
     } catch (error) {
       Object.assign(this, { error: error || coreError('The component has failed to load.'), busy: false });
-      // Another try begins with a new one.
+      // Removes the failed component. A retry creates a new one.
       void this.end();
       throw error;
     } finally {
@@ -93,7 +93,7 @@ export class QuonLazyload extends LitElement {
   override disconnectedCallback(): void {
     super.disconnectedCallback();
     queueMicrotask(() => {
-      // It may only have moved.
+      // The element may only have been moved within the page.
       if (!this.isConnected) void this.end();
     });
   }
@@ -116,7 +116,7 @@ export class QuonLazyload extends LitElement {
     `;
   }
 
-  /** The page asks for something else: it comes unless the user stays with what is there. */
+  /** Shows the new component, unless the user stays with the current one. */
   private async follow() {
     try {
       await this.mayLeave();
@@ -129,7 +129,7 @@ export class QuonLazyload extends LitElement {
   }
 
   private retry(event: Event) {
-    // A view around it would take it for its own.
+    // Stops the event, because a view around this element would handle it as its own retry.
     event.stopPropagation();
     this.showAgain();
   }
@@ -140,7 +140,7 @@ export class QuonLazyload extends LitElement {
 
   private async load(component: string, args: readonly unknown[]) {
     if (this.hosted?.id !== component) await this.end();
-    // Asked for something else meanwhile, or gone: what it shows then comes with its return.
+    // Stops if another component was requested meanwhile, or if the element was removed. It loads when the element is added again.
     if (this.shown[0] !== component || (this.hasUpdated && !this.isConnected)) return;
     if (component) this.hosted ??= new HostedComponent(this, component);
     await this.hosted?.load(...args);
@@ -152,7 +152,7 @@ export class QuonLazyload extends LitElement {
     try {
       await hosted?.unload();
     } catch (error) {
-      // It is gone all the same.
+      // The component is removed even if `unload` fails.
       Tracker.errors.log(error);
     }
   }

@@ -33,7 +33,7 @@ export class QuonMessage extends LitElement {
     `,
   ];
 
-  /** Other severities look like "info". */
+  /** Other values look like "info". */
   @property({ attribute: 'data-variant' }) variant?: 'error' | 'warning' | 'info' | (string & {});
 
   protected override render() {

@@ -33,7 +33,7 @@ export class QuonNavContainer extends LitElement {
   override connectedCallback(): void {
     super.connectedCallback();
     setDefaultAttribute(this, 'role', 'link');
-    // A list item is no control. Pages that make it one would have people stop at it twice.
+    // In a list, only the link inside can have the focus. With a `tabindex` here, keyboard users would stop twice.
     if (this.isListed) this.removeAttribute('tabindex');
     else setDefaultAttribute(this, 'tabindex', '0');
   }

@@ -16,15 +16,15 @@ import type { NavigateDetail } from '../router/router';
  */
 @customElement('quon-navigate-behavior')
 export class QuonNavigateBehavior extends BehaviorElement {
-  /** Which container shows what: `main:payroll.summary`, or with a context as JSON `main:payroll.summary:{"id":7}`. */
+  /** The container and the component to show in it: `main:payroll.summary`, or with a context as JSON `main:payroll.summary:{"id":7}`. */
   @property() route = '';
 
   protected override bind(trigger: HTMLElement, _target: HTMLElement, signal: AbortSignal): void {
     const press = (event: Event) => {
       if (disabled(trigger)) return;
-      // A link would lead away.
+      // If the button is a link, the browser would open its URL.
       event.preventDefault();
-      // Who stays is not to blame, and what cannot be loaded says so in its place.
+      // Doesn't log an error if the user chose to stay. If the component can't be loaded, its container shows that.
       const reject = (reason: unknown) => isQuiet(reason) || Tracker.errors.log(reason);
       const detail: NavigateDetail = { ...parseRoute(this.route), resolve: () => undefined, reject };
       emit(this, 'navigate', detail);

@@ -63,7 +63,7 @@ export class QuonNotificationBanner extends LitElement {
     `,
   ];
 
-  /** Any other variant shows the information glyph. */
+  /** Other values show the information icon. */
   @property({ attribute: 'data-variant' }) variant?: 'new' | 'monetary' | 'benefits' | (string & {});
   @property({ type: Boolean, attribute: 'data-has-default' }) dismissible = false;
 
@@ -88,7 +88,7 @@ export class QuonNotificationBanner extends LitElement {
   }
 
   private dismiss(event: Event) {
-    // By itself the button would close the popup around the banner.
+    // Without this, the button would close the popup around the banner.
     event.preventDefault();
     const next = getNextFocusable(this, true);
     this.hidden = true;

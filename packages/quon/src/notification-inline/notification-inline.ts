@@ -15,7 +15,7 @@ const variants = new Map<string | undefined, [drawing: string, label: keyof type
   ['info', [InfoGlyph, 'info']],
   ['warning', [IconWarning, 'warning']],
   ['danger', [IconDanger, 'error']],
-  // Some pages pass the severity of what they tell.
+  // Some pages use the severity "error" instead of the variant "danger".
   ['error', [IconDanger, 'error']],
   ['success', [IconAffirmative, 'success']],
   ['timeout', [TimeoutGlyph, 'timeout']],

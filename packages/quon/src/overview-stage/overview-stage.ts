@@ -1,7 +1,7 @@
 import { error, ignore } from '@vandrel/core/errors';
 import { quon } from '../quon/quon';
 
-/** Back to the company's copy jobs. Whoever cannot get there stays where they are; nobody waits for it. */
+/** Opens the overview of the company's copy jobs. If that fails, the user stays on the page, and the error is only logged. */
 export function navigateToOverviewStage(): void {
   quon.api.loadApplication('PeopleMultiWorkerCopyOverviewApp').catch((failure: unknown) => {
     const told = failure instanceof Error ? failure : error('The overview could not be opened.', { cause: failure });

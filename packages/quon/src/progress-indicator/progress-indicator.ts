@@ -18,10 +18,10 @@ import { progressIndicatorStyles } from './progress-indicator.styles';
 export class QuonProgressIndicator extends LitElement {
   static override styles = [elementStyles, progressIndicatorStyles];
 
-  /** Percentage done. */
+  /** The progress in per cent. */
   @property({ type: Number }) value = 0;
   @property({ attribute: 'data-variant' }) variant: 'normal' | 'circular' = 'normal';
-  /** The label stands above the bar, not beside it. */
+  /** Places the label above the bar instead of beside it. */
   @property({ type: Boolean, reflect: true }) stacked = false;
 
   private readonly internals = this.attachInternals();
@@ -48,7 +48,7 @@ export class QuonProgressIndicator extends LitElement {
         </div>
       `;
     }
-    // One progress bar in another would be read twice.
+    // If the element itself is the progress bar, the inner one gets no role. Otherwise a screen reader would read both.
     const isNamed = this.getAttribute('role') === 'progressbar';
     return html`
       <div class="label" id="label">

@@ -1,8 +1,8 @@
 import { QueryClient } from '@tanstack/react-query';
 import { onBroadcast } from '@vandrel/framework/eventing';
 
-/** The page's one cache of remote reads. Requests retry by their own rules, so the cache does not. */
+/** The page's cache for loaded data. It doesn't retry, because the requests do that themselves. */
 export const queryClient = new QueryClient({ defaultOptions: { queries: { retry: false, refetchOnWindowFocus: false } } });
 
-// What was read for one user is not there for the next.
+// Removes the data of the previous user.
 onBroadcast('VANDREL_USER_LEFT', () => queryClient.clear());

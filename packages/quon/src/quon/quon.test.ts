@@ -7,7 +7,7 @@ test('whoever fires an event and goes on loses nothing to a listener that fails;
   quon.bus.on('saved', () => {
     throw new Error('Broken');
   });
-  // Unhandled, it would fail the test.
+  // An unhandled rejection would fail the test.
   void quon.bus.fire('saved');
   await expect.poll(() => tracked).toHaveBeenCalledOnce();
   await expect(quon.bus.fire('saved')).rejects.toThrow('Broken');

@@ -13,7 +13,7 @@ import { dialogs } from '../dialogs/dialogs';
 import { formats } from '../formats/formats';
 import { createOpeners } from '../openers/openers';
 
-/** One store, also for those who call for it. */
+/** The session store. Some callers use it as an object, others call it as a function first. */
 const session = Object.assign(() => session, {
   get: <T = any>(key: string): Promise<T | undefined> => sessionStore().get(key),
   set: (key: string, value: unknown) => sessionStore().set(key, value),
@@ -29,13 +29,13 @@ const pageBus: Bus = {
   },
 };
 
-/** What component micro-applications reach of the framework; also the page global `quon`. */
+/** The functions of the framework that micro-applications can use. It is also the global variable `quon`. */
 export const quon = {
   api: {
-    /** Resolves once the application has loaded; the context is the second argument of its `load`. */
+    /** Resolves when the application has loaded. `context` is the second argument of its `load`. */
     loadApplication: (id: string, context?: unknown): Promise<unknown> => inject(GlobalStateService).setState({ app: id }, context),
     ...createOpeners(pageBus),
-    /** The name of an application by its id, as reports tell it; anything else stays as it is. */
+    /** Returns the name of an application for analytics, by its id. An unknown id is returned unchanged. */
     makeFriendly: (key: string): string => UserInfoHelper.helper?.getApplicationInfoForApplicationId(key)?.name ?? key,
     dialogs,
   },
@@ -54,7 +54,7 @@ export const quon = {
     async load(loader: () => Promise<unknown>): Promise<void> {
       await loader();
     },
-    /** Entitlements are kept once, in the form they come in. */
+    /** Returns the entitlements unchanged. There is only one format. */
     from: { v2: (entitlements: unknown) => entitlements },
   },
   auth: { getUserAccessToken: () => inject(AuthService).getUserAccessToken() },
@@ -67,7 +67,6 @@ export const quon = {
 
 export type Quon = typeof quon;
 
-/** What a user may do with a component of a company's screens. */
 export async function loadPermissions(caid: string, componentId: string): Promise<{ READ: boolean; EDIT: boolean; FULL: boolean }> {
   const { visible, enabled, enabledFull } = await quon.userAccess.permissions(caid, componentId);
   return { READ: visible, EDIT: enabled, FULL: enabledFull };

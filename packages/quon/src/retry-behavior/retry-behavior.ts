@@ -21,18 +21,17 @@ const texts = {
 export class QuonRetryBehavior extends BehaviorElement {
   static override styles = [BehaviorElement.styles, labelStyles];
 
-  /** How many retries there are. Without it they never end. */
+  /** The highest number of retries. Unlimited if missing. */
   @property({ type: Number }) limit?: number;
 
   private readonly texts = new ElementTexts(this, texts);
   private retries = 0;
 
-  /** No retry is left. */
   get exhausted(): boolean {
     return typeof this.limit === 'number' && this.retries >= this.limit;
   }
 
-  /** To be called when what was tried again has failed again: only its view knows. */
+  /** The view must call this when a retry has failed, because only the view knows it. */
   fail(): void {
     if (this.retries > 0) this.say(this.exhausted ? 'retryLimitReached' : 'retryFailed');
   }

@@ -24,39 +24,38 @@ export class QuonRouteContainer extends LitElement {
     `,
   ];
 
-  /** The name under which routes reach it. Addresses hold it, so it is the only one of its name in the portal. */
+  /** The name that routes use for this container. It must be unique in the whole portal, because URLs contain it. */
   @property({ attribute: 'route-id' }) routeId = '';
   /**
-   * Its route stands in the address: the back button returns to it, and a link leads to it. So does its context, which then is
-   * no place for secrets or figures.
+   * Adds the route to the URL, so that links and the back button work. The URL then also contains the context, so it must not hold secrets
+   * or pay data.
    */
   @property({ type: Boolean }) mirrored = false;
 
-  /** In the page's own tree, where the page's styles reach the component. */
+  /** The component is a child element, not in the shadow root, so that the page's styles apply to it. */
   private readonly place = document.createElement('quon-lazyload');
   private shown: BackupRoute = {};
 
-  /** What it shows, as a route; nothing while it is empty. */
   get route(): Route | undefined {
     const { component, context } = this.shown;
     return component ? { target: this.routeId, component, context } : undefined;
   }
 
-  /** Whether the route asks for anything but what is there. */
+  /** Returns whether the route needs another component or context than the one that is shown. */
   changes({ component, context }: BackupRoute): boolean {
     if (component === undefined) return false;
     if (this.place.hasFailed || component !== (this.shown.component ?? null)) return true;
-    // The address holds only what is data: callbacks in the context are none the worse for it.
+    // The URL contains only data. If that is the same, functions in the context don't matter.
     const isSame = this.mirrored && JSON.stringify(context) === JSON.stringify(this.shown.context);
     return !isSame && !isEqual(context, this.shown.context);
   }
 
-  /** Rejects when the component would rather stay. */
+  /** Rejects if the component must not be left, for example because of unsaved changes. */
   mayLeave(): Promise<void> {
     return this.place.mayLeave();
   }
 
-  /** Shows the component, loaded with the context; null takes away what is there. */
+  /** Shows a component and passes it the context. `null` removes the current component. */
   async navigate(component?: string | null, context?: unknown): Promise<void> {
     if (component && this.place.parentNode !== this) this.append(this.place);
     if (!this.changes({ component, context })) return;
@@ -64,7 +63,7 @@ export class QuonRouteContainer extends LitElement {
     await this.place.show(component ?? '', component ? [context] : []);
   }
 
-  /** Completes new arguments, in place, by those that the component has now. */
+  /** Adds the current component's arguments to `args` where they are missing. Changes `args` in place. */
   async mergeInArgs(args: Record<string, unknown>): Promise<void> {
     complete(args, this.shown.context);
   }
@@ -84,18 +83,18 @@ export class QuonRouteContainer extends LitElement {
   }
 }
 
-/** Records are completed, anything else stands for itself: half of an old list would help nobody. */
+/** Objects are merged member by member. Other values, such as lists, are kept as they are. */
 function complete(args: unknown, former: unknown) {
   if (!isPlainObject(args) || !isPlainObject(former)) return;
   for (const [name, value] of Object.entries(former)) {
-    // Contexts come from addresses too, where somebody may have written this name.
+    // Contexts can come from URLs, where an attacker could use this name.
     if (name === '__proto__') continue;
     if (Object.hasOwn(args, name)) complete(args[name], value);
     else args[name] = value;
   }
 }
 
-/** The containers right below a router or another container. */
+/** Returns the containers directly below a router or another container. */
 export const routeContainersIn = (parent: Element): QuonRouteContainer[] =>
   [...containers].filter((container) => {
     const [, ...around] = ancestors(container);

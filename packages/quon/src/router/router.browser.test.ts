@@ -13,7 +13,6 @@ afterEach(() => {
   page.end();
 });
 
-/** A page with two regions, as a person sees it at an address. */
 function open(hash = '#?app=PAYROLL&clients=A1') {
   history.replaceState(null, '', hash);
   document.body.innerHTML = `
@@ -28,7 +27,7 @@ const regions = () => [...document.querySelectorAll('quon-route-container')].map
 const show = (...texts: string[]) => expect.poll(regions).toEqual(texts);
 const routes = () => new URLSearchParams(location.hash.slice(2)).getAll('route');
 
-/** What a component does that wants to be somewhere else. */
+/** Requests a component in another container, as components do. */
 const ask = (target: string, component: string | null, context?: unknown) =>
   new Promise<void>((resolve, reject) => {
     emit(document.querySelector('quon-route-container')!, 'navigate', { target, component, context, resolve, reject });
@@ -144,7 +143,7 @@ test('whoever prevents a request refuses it', async () => {
   await show('list', '');
 });
 
-/** Holds every navigation at its vote until the test lets it go. */
+/** Delays all navigations at their vote until the test allows them. */
 function holdVotes() {
   const votes: ((agreed: unknown) => void)[] = [];
   onVote(({ register }) => register(() => new Promise((resolve) => votes.push(resolve))));

@@ -19,11 +19,9 @@ import { html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
 import { type QuonRouteContainer, routeContainersIn } from '../route-container/route-container';
 
-/** A request to show a component in a container. */
 export interface NavigateDetail extends Route {
-  /** Called once the component is there and the address says so. */
+  /** Called when the component is shown and the URL is updated. */
   resolve(): void;
-  /** Called with the reason when it does not come. */
   reject(reason: unknown): void;
 }
 
@@ -31,10 +29,9 @@ type Vote = () => unknown;
 type Routes = readonly Readonly<Route>[];
 
 export interface RouterNavigateDetail {
-  /** Adds votes, which are called one after the other. The first that throws or rejects keeps everything as it is. */
+  /** Adds functions that can stop the navigation. They are called one after the other. If one throws or rejects, nothing changes. */
   register(...votes: Vote[]): number;
   proposed: Routes;
-  /** What was asked for before. */
   current: Routes;
 }
 
@@ -51,14 +48,14 @@ export class QuonRouter extends LitElement {
   private lastRoutes: readonly Route[] = [];
   private chain: Promise<unknown> = Promise.resolve();
   private inFlight?: AbortController;
-  /** What events have asked for, until a navigation has brought all of it. */
+  /** Routes that events have requested and that aren't all shown yet. */
   private queue: readonly Route[] = [];
-  /** The hash that the page did not follow, since somebody stayed where they were. */
+  /** A URL hash that wasn't applied, because the user chose to stay. */
   private refusedHash?: string;
 
   constructor() {
     super();
-    // Once everybody on the event's way has had a look at it.
+    // Waits until all other listeners have seen the event, because they may prevent it.
     this.addEventListener('navigate', (event) => queueMicrotask(() => this.onNavigationRequested(event)));
   }
 
@@ -73,8 +70,8 @@ export class QuonRouter extends LitElement {
   }
 
   /**
-   * Brings the containers in line with the routes; those without one get the backup. One navigation runs at a time, and a new
-   * one gives up the one before it, unless that is already changing what the containers show.
+   * Shows the routes in their containers. Containers without a route get the backup. Only one navigation runs at a time. A new one cancels
+   * the previous one, unless that is already replacing components.
    */
   navigate(routes: readonly Route[], backup: BackupRoute): Promise<void> {
     const current = this.lastRoutes;
@@ -99,7 +96,7 @@ export class QuonRouter extends LitElement {
 
   protected override firstUpdated(): void {
     setTimeout(() => {
-      // One that is under way began with the routes of the address.
+      // A navigation that has already started includes the routes of the URL.
       if (this.isConnected && this.lastRoutes.length === 0) this.onBrowserNavigation();
     });
   }
@@ -112,7 +109,7 @@ export class QuonRouter extends LitElement {
     if (!leavesApplication(oldURL, newURL)) this.onBrowserNavigation();
   };
 
-  /** The address has the say here, so it stays as it is, also when somebody refuses to leave. */
+  /** Applies the routes of the URL. The URL isn't changed, even if the user refuses to leave a component. */
   private onBrowserNavigation() {
     if (!isValidHash(location.hash)) return;
     const { hash } = location;
@@ -139,7 +136,7 @@ export class QuonRouter extends LitElement {
       .then(() => detail.resolve(), detail.reject);
   }
 
-  /** Containers that nobody has asked for keep what the address gives them, or what they show where it was refused. */
+  /** Adds a route to the requested ones. Other containers keep the route from the URL, or their current one if the URL wasn't applied. */
   private enqueueRoute(route: Route) {
     const kept = () => (location.hash === this.refusedHash ? mirroredRoutes(this) : routesFromHash());
     const queue = this.queue.length > 0 ? this.queue : kept();
@@ -157,7 +154,7 @@ export class QuonRouter extends LitElement {
   private updateHashWithCurrentRoutes() {
     if (!this.isConnected) return;
     const hash = this.getUpdatedHash();
-    // Without an event: it is no link that anybody has to follow.
+    // `pushState` fires no `hashchange` event, so the router doesn't react to its own change.
     if (isDifferentHash(hash)) history.pushState(null, '', Object.assign(new URL(location.href), { hash }));
   }
 
@@ -168,7 +165,7 @@ export class QuonRouter extends LitElement {
 
 const nextFrame = () =>
   new Promise<unknown>((resolve) => {
-    // A page that nobody sees draws no frames.
+    // Browsers don't call `requestAnimationFrame` in a hidden tab.
     if (document.hidden) setTimeout(resolve);
     else requestAnimationFrame(resolve);
   });
@@ -183,7 +180,9 @@ const mirroredRoutes = (parent: Element): Route[] =>
 
 type RouteOf = (container: QuonRouteContainer) => BackupRoute;
 
-/** Asks the components that are about to go, one question at a time. What stands in one that goes, goes with it. */
+/**
+ * Asks all components that will be removed whether they can be left, one after the other. This includes components inside a removed one.
+ */
 async function invokeBeforeUnloadsBottomUp(containers: QuonRouteContainer[], routeOf: RouteOf, signal: AbortSignal, withParent = false) {
   for (const container of containers) {
     const goes = withParent || container.changes(routeOf(container));
@@ -193,7 +192,7 @@ async function invokeBeforeUnloadsBottomUp(containers: QuonRouteContainer[], rou
   }
 }
 
-/** Containers in what a container shows come after it: they may have come with it. */
+/** Shows the components of outer containers first, because they may contain the inner containers. */
 async function invokeNavigatesTopDown(containers: QuonRouteContainer[], routeOf: RouteOf): Promise<void> {
   const outcomes = await Promise.allSettled(
     containers.map(async (container) => {

@@ -19,9 +19,8 @@ const texts = {
 export class QuonSeeMoreLessBehavior extends BehaviorElement {
   static override styles = [BehaviorElement.styles, labelStyles];
 
-  /** All of it shows. */
   @property({ type: Boolean, reflect: true }) open = false;
-  /** How many lines show while it is closed. */
+  /** The number of visible lines while it is closed. */
   @property({ type: Number }) lines = 3;
 
   private readonly texts = new ElementTexts(this, texts);
@@ -32,7 +31,8 @@ export class QuonSeeMoreLessBehavior extends BehaviorElement {
     if (target === trigger) return;
     Object.assign(this, { trigger, target });
     trigger.addEventListener('click', () => this.toggle(), { signal });
-    // Its lines break anew with its width. Another text may be as high while it is cut off.
+    // Checks again whether text is cut off when the width or the text changes. A new text can have the same height, so the size alone isn't
+    // enough.
     const resizes = new ResizeObserver(() => this.fit());
     resizes.observe(target);
     const changes = new MutationObserver(() => this.fit());

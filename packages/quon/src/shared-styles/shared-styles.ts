@@ -1,7 +1,6 @@
 import { phoneQuery } from '@vandrel/zarnet/widths';
 import { css, unsafeCSS } from 'lit';
 
-/** For elements that are a card of their own. */
 export const cardStyles = css`
   :host {
     border: 1px solid var(--zrt-line);
@@ -13,7 +12,7 @@ export const cardStyles = css`
   }
 `;
 
-/** For elements with a caption over a description. The page may put a heading there, which brings a size of its own. */
+/** Styles for elements with a caption above a description. The caption can be a heading, whose own font size is removed. */
 export const captionStyles = css`
   ::slotted([slot='caption']) {
     font-size: inherit;
@@ -26,7 +25,7 @@ export const captionStyles = css`
   }
 `;
 
-/** For elements that draw a `zrt-notification`: on a phone its buttons go below the text, except those that are just a glyph. */
+/** Styles for elements that contain a `zrt-notification`. On phones, buttons move below the text, except those with only an icon. */
 export const actionStyles = css`
   @media ${unsafeCSS(phoneQuery)} {
     zrt-notification {
@@ -41,7 +40,7 @@ export const actionStyles = css`
   }
 `;
 
-/** For behaviour elements that label their control where the page does not. */
+/** Styles for behaviour elements that provide the default label of their button. */
 export const labelStyles = css`
   /* Tests that look for a control by its name take an element without a box and without children for hidden. */
   :host(:empty) {

@@ -1,4 +1,4 @@
 import { isSwitchedOn } from '@vandrel/framework/switches';
 
-/** The page's feature switches, for code that has no injector at hand. Asked anew at each use. */
+/** The feature toggles, for code without an injector. They are read again for each call. */
 export const FeatureSwitchService = { isActive: isSwitchedOn };

@@ -1,7 +1,7 @@
-/** Also with points, and as Spanish writes them: "p. m." */
+/** Matches "am" and "pm", also with periods and spaces, as in the Spanish "p. m." */
 const halves = /([ap])\.?\s?(?:m\.?)?$/;
 
-/** Reads a time of day as people type it ("930", "5:30 PM", "9p") into the form "17:30"; nothing when it is none. */
+/** Converts a time that the user typed, such as "930", "5:30 PM" or "9p", to the form "17:30". Returns undefined if it isn't a time. */
 export function parseTimeInput(typed: string): string | undefined {
   const text = typed.trim().toLowerCase();
   const half = halves.exec(text)?.[1];
@@ -16,7 +16,7 @@ export function parseTimeInput(typed: string): string | undefined {
   return minutes <= 59 && hours <= 23 ? [hours, minutes].map((part) => String(part).padStart(2, '0')).join(':') : undefined;
 }
 
-/** "17:30" as it is shown, and read again: "5:30 PM". */
+/** Converts "17:30" to "5:30 PM". `parseTimeInput` can read that again. */
 export function displayTime(time: string | undefined): string {
   const [, hours, minutes] = /^(\d{1,2}):(\d{2})/.exec(time ?? '') ?? [];
   if (!minutes) return '';

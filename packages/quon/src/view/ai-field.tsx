@@ -11,10 +11,12 @@ const en = { show: 'Show the AI-recommended value' };
 const es: typeof en = { show: 'Mostrar el valor recomendado por la IA' };
 const text = i10n<keyof typeof en>({ en, es });
 
-/** "ai-default": the field holds the recommendation; "active": it has the focus; "user-edited": the value is the user's. */
+/**
+ * "ai-default": the field has the recommended value. "active": the field has the focus. "user-edited": the user has entered another value.
+ */
 export type Treatment = 'ai-default' | 'active' | 'user-edited';
 
-/** Whether a field still holds what was recommended. `leave` takes the value that it is left with. */
+/** Follows whether a field has the recommended value. Call `leave` with its value when it loses the focus. */
 export function useRecommendationState(startsRecommended: boolean, isRecommended: (value: string) => boolean) {
   const [treatment, setTreatment] = useState<Treatment>(startsRecommended ? 'ai-default' : 'user-edited');
   return {
@@ -24,7 +26,6 @@ export function useRecommendationState(startsRecommended: boolean, isRecommended
   };
 }
 
-/** The id that was given, else one of its own. */
 export function useFieldId(prefix: string, given?: string): string {
   const own = useId();
   return given ?? `${prefix}${own}`;
@@ -34,7 +35,7 @@ export interface AiFieldProps {
   id: string;
   label: ReactNode;
   treatment: Treatment;
-  /** Stands behind the sparkle; without it there is none. */
+  /** The text that opens from the AI icon. Without it, there is no icon. */
   tooltipText?: ReactNode;
   error?: ReactNode;
   onFocus?(event: FocusEvent): void;
@@ -42,7 +43,7 @@ export interface AiFieldProps {
   children: ReactNode;
 }
 
-/** What the fields with a recommendation have in common: the look, the label and the sparkle. */
+/** The frame of all fields with a recommended value: its styles, the label and the AI icon. */
 export function AiField({ id, label, treatment, tooltipText, error, onFocus, onBlur, children }: AiFieldProps) {
   return (
     <ZrtFormField id={`formField-${id}`}>

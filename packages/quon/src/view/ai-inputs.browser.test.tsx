@@ -42,7 +42,7 @@ test('a choice does too, and the form around it reads it', async () => {
       <button type="button">Next</button>
     </form>,
   );
-  // Until its own list is there, the browser's opens, which no test can reach.
+  // Waits for the element's own list. Until then the browser's list would open, which tests can't use.
   await expect.poll(() => document.querySelector('zrt-input-container')!.shadowRoot!.querySelector('[part~=dropdown]')).toBeTruthy();
   const read = () => new FormData(document.querySelector('form')!).get('frequency');
   const choose = async (option: string) => {

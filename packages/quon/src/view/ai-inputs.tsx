@@ -17,16 +17,16 @@ interface AiControlProps {
 
 export interface AiInputProps extends AiControlProps {
   aiRecommendedValue?: string;
-  /** The id, unless it is given. */
+  /** The name of the field. By default, its id. */
   name?: string;
-  /** What does not match it cannot be typed. */
+  /** The user can't type text that doesn't match this pattern. */
   valuePattern?: RegExp;
   onChange?(value: string): void;
   error?: string;
   showDollarSign?: boolean;
 }
 
-/** A text, an amount of money unless told otherwise, that starts out as recommended. */
+/** A text field that starts with a recommended value. It shows a dollar sign by default. */
 export function AiInput({ aiRecommendedValue = '', valuePattern, onChange, error, showDollarSign = true, ...props }: AiInputProps) {
   const id = useFieldId('ai-input-', props.id);
   const [value, setValue] = useState(aiRecommendedValue);
@@ -65,19 +65,22 @@ export function AiInput({ aiRecommendedValue = '', valuePattern, onChange, error
 
 export interface AiSelectInputProps extends AiControlProps {
   options: readonly { value: string; label: string }[];
-  /** The recommendation. */
+  /** The recommended value. */
   defaultValue?: string;
   name?: string;
 }
 
-/** A choice that starts out as recommended. The form around it reads it. */
+/** A drop-down list that starts with the recommended option. The surrounding form reads its value. */
 export function AiSelectInput({ options, defaultValue = '', ...props }: AiSelectInputProps) {
   const id = useFieldId('ai-select-', props.id);
   const [value, setValue] = useState(defaultValue);
   const { treatment, enter, leave } = useRecommendationState(defaultValue !== '', (left) => defaultValue !== '' && left === defaultValue);
 
   const select = useRef<HTMLSelectElement>(null);
-  /** The container opens a list of its own, where the focus is still in the field; the sparkle beside it is not. */
+  /**
+   * Returns whether the event comes from the field. The list that the container opens belongs to the field, but the AI icon next to it
+   * doesn't.
+   */
   const isField = (target: EventTarget | null, { currentTarget }: FocusEvent) => target === select.current || target === currentTarget;
   return (
     <AiField
@@ -101,15 +104,15 @@ export function AiSelectInput({ options, defaultValue = '', ...props }: AiSelect
 }
 
 export interface AiTimeInputProps extends AiControlProps {
-  /** Such as "17:30". */
+  /** A time such as "17:30". */
   aiRecommendedValue?: string;
   onChange?(time: string): void;
-  /** Who the time comes from, when it is not a recommendation. */
+  /** The person or system that provided the time, if it isn't a recommendation. */
   providerName?: string;
   isAiSuggested?: boolean;
 }
 
-/** A time of day, typed freely, that starts out as recommended. What is no time gives way to the last one that was. */
+/** A time field that starts with a recommended time. Invalid input is replaced by the last valid time. */
 export function AiTimeInput({ aiRecommendedValue, onChange, providerName, isAiSuggested = true, ...props }: AiTimeInputProps) {
   const id = useFieldId('ai-time-', props.id);
   const [typed, setTyped] = useState(displayTime(aiRecommendedValue));

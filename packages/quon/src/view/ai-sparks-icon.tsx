@@ -1,8 +1,7 @@
 import { type SVGProps, useId } from 'react';
 
-/** Marks what artificial intelligence recommends. */
 export function AiSparksIconSm(attributes: SVGProps<SVGSVGElement>) {
-  // Of its own, since a gradient is found by its id in the whole page.
+  // A unique id, because the page can contain several of these icons.
   const gradient = `AiSparksIconSm_${useId()}`;
   return (
     <svg xmlns="http://www.w3.org/2000/svg" width="20" height="20" viewBox="0 0 20 20" aria-hidden="true" {...attributes}>

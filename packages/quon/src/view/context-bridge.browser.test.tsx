@@ -27,7 +27,7 @@ test('a value reaches a tree that is mounted below, through shadow roots, and as
   const below = draw(<Application />);
   const mounted = document.body.lastElementChild!;
   const text = () => mounted.textContent;
-  // Moved as the shell does it, which appends the element of an application to its host.
+  // Moves the element as the shell does, which appends an application's element to its host.
   below.end();
   document.querySelector('#host')!.attachShadow({ mode: 'open' }).append(mounted);
   const { createRoot } = await import('react-dom/client');

@@ -6,8 +6,8 @@ type Published = Map<Context<any>, unknown>;
 const publishedAt = new WeakMap<Node, Published>();
 
 /**
- * Hands the value of a context over to applications that are mounted further down in the page, each in a tree of its own,
- * which contexts don't reach. There `useBridgedContext` reads it.
+ * Passes the value of a React context to applications further down in the page. They have separate React roots, which contexts don't reach.
+ * They read the value with `useBridgedContext`.
  */
 export const ContextBridge = {
   Provider({ value: context, children }: { value: Context<any>; children?: ReactNode }) {
@@ -26,13 +26,13 @@ export const ContextBridge = {
   },
 };
 
-/** The context's value at the nearest bridge above the element, as it changes; nothing where there is none. */
+/** Returns the current value of the context at the closest `ContextBridge` above the element, or undefined if there is none. */
 export function useBridgedContext<T>(context: Context<T>, element: RefObject<Element | null>): T | undefined {
   const [value, setValue] = useState<T>();
   useLayoutEffect(() => {
     const read = () => {
       const bridge = element.current && ancestors(element.current).find((node) => publishedAt.get(node)?.has(context));
-      // By function, since React would call a value that is one.
+      // Uses a function, because React would call the value itself if it is a function.
       if (bridge) setValue(() => publishedAt.get(bridge)!.get(context) as T);
     };
     const listen = (event: Event) => {

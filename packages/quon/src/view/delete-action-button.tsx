@@ -6,7 +6,7 @@ import { type MouseEvent, useState } from 'react';
 import { i10n } from '../i10n/i10n';
 import { queryClient } from '../query-client/query-client';
 
-/** The time library registers it as "TimeDataService". */
+/** The service for time data. The time library registers it under the name "TimeDataService". */
 export interface TimeDataService {
   deletePunches(punchIds: readonly number[], note: string, kind: unknown): Promise<{ Success?: boolean }>;
 }
@@ -20,9 +20,7 @@ export interface DeleteActionButtonProps {
   mgrNote: string;
   isDisabled?: boolean;
   dataTestId?: string;
-  /** Called once the punches are deleted. */
   deleteHandler?(): void;
-  /** While there is one, the button is disabled. */
   loadError?: unknown;
   setLoadError(error?: unknown): void;
   noteRegex: RegExp;
@@ -30,12 +28,12 @@ export interface DeleteActionButtonProps {
   deletePunchesType?: unknown;
 }
 
-/** Deletes time punches, with the manager's note, from within a dialog. */
+/** A button in a dialog that deletes time punches. The manager's note is sent along. */
 export function DeleteActionButton({ mgrNote, noteRegex, mgrNoteRequired = false, setLoadError, ...props }: DeleteActionButtonProps) {
   const { timeSlicePreIdsToDelete, isDisabled, dataTestId = '', deleteHandler, loadError, deletePunchesType } = props;
   const [busy, setBusy] = useState(false);
 
-  // A missing note first: many a pattern takes the empty text too.
+  // Checks for a missing note first, because many patterns also accept an empty text.
   const isNoteFit = mgrNote.trim() === '' ? !mgrNoteRequired : mgrNote.search(noteRegex) >= 0;
 
   const deletePunches = async (event: MouseEvent) => {

@@ -51,7 +51,7 @@ test('unsaved work is asked about before an action, which runs only when the use
   expect(action.mock.calls).toHaveLength(1);
   expect(setDirty.mock.calls).toEqual([[true]]);
 
-  // The boundary is clean before the action may lead away, or it would ask again.
+  // The form must be marked as clean before the action runs. Otherwise the user would be asked a second time.
   action.mockImplementation(() => setDirty.mock.lastCall);
   await press('Back');
   await press('Leave without saving');

@@ -3,11 +3,10 @@ import { useStableCallback } from '../hooks/use-stable-callback';
 import { quon } from '../quon/quon';
 import { LazyloadContext } from './lazyload-boundary';
 
-/** Gives the question time to close before what was asked about happens. */
+/** The time that the dialog needs to close before the action starts, in milliseconds. */
 const ACTION_DELAY = 200;
 
 interface DirtyPrompt {
-  /** There is unsaved work. */
   shouldShowDirtyPrompt: boolean;
   markAsDirty(): void;
   markAsClean(): void;
@@ -16,7 +15,10 @@ interface DirtyPrompt {
 
 const DirtyPromptContext = createContext<DirtyPrompt | undefined>(undefined);
 
-/** Keeps whether the views below hold unsaved work, and tells the boundary around them, which asks before the user leaves. */
+/**
+ * Stores whether child views have unsaved changes, and passes this on to the surrounding boundary. The boundary asks before the user
+ * leaves.
+ */
 export function DirtyPromptProvider({ children }: { children?: ReactNode }) {
   const [shouldShowDirtyPrompt, setShouldShow] = useState(false);
   const { setDirty } = useContext(LazyloadContext);
@@ -37,8 +39,8 @@ export function useDirtyPromptContext(): DirtyPrompt {
 }
 
 /**
- * The unsaved work of a view. With `clearOnUnmount` it is gone when the view is.
- * What leads away from it inside the application goes through `runWithDirtyPrompt`, which asks as the boundary would.
+ * Tells whether the view has unsaved changes. With `clearOnUnmount`, they are forgotten when the view unmounts. Use `runWithDirtyPrompt`
+ * for actions that leave the view: it asks the user first.
  */
 export function useDirtyPrompt(clearOnUnmount = false) {
   const { shouldShowDirtyPrompt: isDirty, setIsDirty } = useDirtyPromptContext();
@@ -51,7 +53,7 @@ export function useDirtyPrompt(clearOnUnmount = false) {
     isShown.current = true;
     return () => {
       isShown.current = false;
-      // In development React takes every view away once and brings it back at once: that is no leave.
+      // In development, React unmounts and remounts each view once. This must not clear the unsaved changes.
       queueMicrotask(leave);
     };
   }, [leave]);

@@ -19,13 +19,13 @@ const text = i10n<keyof typeof en>({ en, es });
 
 export interface ErrorBoundaryFallbackProps {
   onRetry?(): void;
-  /** `count` is how often it has been reported. */
+  /** The error. Its `count` is the number of times it was reported. */
   error?: unknown;
   maxRetries?: number;
   testId?: string;
 }
 
-/** A panel in place of what could not be drawn. After so many reports of the same error another try is not worth offering. */
+/** An error message that replaces a view that couldn't be rendered. After `maxRetries` reports of the same error, it offers no retry. */
 export function ErrorBoundaryFallback({ onRetry, error, maxRetries = 3, testId = '' }: ErrorBoundaryFallbackProps) {
   const reports = (error as { count?: number } | undefined)?.count ?? 1;
   const id = `${testId}.errorContainer`;
@@ -58,13 +58,13 @@ const Illustration = () => (
 );
 
 export interface ErrorBoundaryProps {
-  /** Makes ready for another try, such as the error reset of a query cache; then the content is drawn again. */
+  /** Prepares a retry, for example by resetting the errors of a query cache. The content is then rendered again. */
   retry?(): unknown;
   testId?: string;
   children?: ReactNode;
 }
 
-/** Catches what cannot be drawn, failed queries included, and reports it. */
+/** Catches and reports errors while rendering, including failed queries. */
 export function ErrorBoundary({ retry, testId, children }: ErrorBoundaryProps) {
   const tracker = useTracker();
   const fallback = (error: unknown, again: () => void) => {

@@ -13,14 +13,14 @@ const icons = {
 
 export interface IconMessageDialogProps {
   open: boolean;
-  /** The user wants it closed; it stays until `open` is false. */
+  /** Called when the user wants to close the dialog. It stays open until `open` is false. */
   onClose?(): void;
   icon: keyof typeof icons;
   title: ReactNode;
   description?: ReactNode;
   primaryButtonText: ReactNode;
   onPrimaryAction?(): void;
-  /** Shown when it has an action too. */
+  /** Only shown if `onSecondaryAction` is set, too. */
   secondaryButtonText?: ReactNode;
   onSecondaryAction?(): void;
   primaryButtonDisabled?: boolean;
@@ -28,13 +28,12 @@ export interface IconMessageDialogProps {
   primaryButtonChildren?: ReactNode;
 }
 
-/** A short message under an icon, with one or two answers. */
 export function IconMessageDialog({ open, onClose, icon, title, description, ...buttons }: IconMessageDialogProps) {
   if (!open) return null;
   const [glyph, color] = icons[icon];
   const { secondaryButtonText, onSecondaryAction } = buttons;
   const close = (event: Event) => {
-    // It is closed by being taken away, or it would be gone while its owner still shows it.
+    // Only the owner closes the dialog, by `open`. Otherwise it would disappear while the owner still treats it as open.
     event.preventDefault();
     onClose?.();
   };
@@ -75,7 +74,7 @@ export interface ErrorDialogProps {
   onClose(): void;
 }
 
-/** Says that something failed. A retry that works closes it; after the third that fails there is only the way out. */
+/** An error dialog with a retry button. A successful retry closes it. After three failed retries, it can only be closed. */
 export function ErrorDialog({ onRetry, onClose }: ErrorDialogProps) {
   const [failedRetries, setFailedRetries] = useState(0);
   const [busy, setBusy] = useState(false);
@@ -98,7 +97,7 @@ export function ErrorDialog({ onRetry, onClose }: ErrorDialogProps) {
     icon: 'warning',
     title: text('errorDialog.title'),
     description: text(failedRetries < MAX_RETRIES ? 'errorDialog.workingOnIt' : 'errorDialog.havingTrouble'),
-    // Nor by Escape: the retry would go on unseen.
+    // Ignores Escape during a retry, because the retry would continue without being seen.
     onClose: () => busy || onClose(),
   } as const;
   if (!onRetry || failedRetries >= MAX_RETRIES) {

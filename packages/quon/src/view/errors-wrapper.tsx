@@ -4,10 +4,10 @@ import { QuonError } from '../react/error';
 const errorStyle = 'zrt-container zrt-layout-flexbox zrt-justify-center quon-layout-padding-block-10';
 
 export interface ErrorsWrapperProps {
-  /** What each request failed with, if it did: the first failure shows in place of the children. */
+  /** The error of each request, if it failed. The first error replaces the children. */
   errors?: readonly unknown[];
   additionalClassName?: string;
-  /** Draws the failure as a card. */
+  /** Shows the error as a card. */
   useErrorStyle?: boolean;
   children?: ReactNode;
 }

@@ -6,13 +6,12 @@ import { useHelpPane } from '../help-pane/help-pane';
 
 export interface HelpPaneHeaderProps {
   title: ReactNode;
-  /** Beside the title, before the cross. */
+  /** Buttons between the title and the close button. */
   actions?: ReactNode;
-  /** For a pane with several views: from all but its first one back to the one before. */
+  /** For panes with several views: goes back to the previous view. Leave it out for the first view. */
   onBack?(): void;
 }
 
-/** Names a pane, and has the ways out: back to the pane below, if there is one, and out of help. */
 export function HelpPaneHeader({ title, actions, onBack }: HelpPaneHeaderProps) {
   const own = useOwnText();
   const pane = useHelpPane();
@@ -28,12 +27,12 @@ export function HelpPaneHeader({ title, actions, onBack }: HelpPaneHeaderProps) 
 }
 
 export interface HelpPaneFrameProps extends HelpPaneHeaderProps {
-  /** Stays at the foot while the content scrolls, such as the field that one writes in. */
+  /** Content that stays at the bottom while the rest scrolls, such as an input field. */
   foot?: ReactNode;
   children?: ReactNode;
 }
 
-/** The usual pane of help: its title with the ways out, what scrolls, and what stays at the foot. */
+/** The usual layout of a help pane: a header, scrolling content, and a fixed part at the bottom. */
 export function HelpPaneFrame({ foot, children, ...header }: HelpPaneFrameProps) {
   return (
     <div className="help-pane">

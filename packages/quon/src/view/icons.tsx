@@ -1,6 +1,6 @@
 import type { ReactNode, SVGProps } from 'react';
 
-/** Drawn in the colour of the text around it. The caller's attributes win. */
+/** Creates an icon in the colour of the surrounding text. Attributes of the caller replace the default ones. */
 const icon = (drawing: ReactNode) => (attributes: SVGProps<SVGSVGElement>) => (
   <svg
     xmlns="http://www.w3.org/2000/svg"

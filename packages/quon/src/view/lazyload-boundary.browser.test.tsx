@@ -32,7 +32,7 @@ function host(mapLoadToProps: (name: string) => any): HostedElement {
     hostComponent(
       withLazyloadBoundary<{ name: string }, [string]>(Company, Frame, mapLoadToProps, {
         onError,
-        // As callers pass on what they were not given.
+        // Callers often pass on options that are undefined.
         BusyComponent: undefined,
       }),
     ),
@@ -123,14 +123,14 @@ test('leaving asks only while something is unsaved, and a refusal reaches the ho
   expect(prompt).not.toHaveBeenCalled();
   edit(true);
   await expect(app.beforeunload()).rejects.toThrow('Stay');
-  // The page knows of it, too, and leaves the question to the host.
+  // `FormManager` knows about the unsaved changes, but leaves the question to the host.
   expect(inject(FormManager).hasUnsavedWork).toBe(true);
   await inject(FormManager).mayLeave();
   edit(false);
   expect(inject(FormManager).hasUnsavedWork).toBe(false);
   await app.beforeunload();
   edit(true);
-  // Another load takes the view away, and there is nothing left to ask about.
+  // Loading again removes the view and its unsaved changes, so there is nothing to ask.
   await app.load();
   await app.beforeunload();
   expect(prompt).toHaveBeenCalledOnce();

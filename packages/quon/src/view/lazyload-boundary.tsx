@@ -15,18 +15,18 @@ import { QuonRetryBehavior } from '../react/retry-behavior';
 import { RenderFailureBoundary } from './render-failure-boundary';
 
 export interface LazyloadBoundaryOptions {
-  /** Told of every failure, of a load as of the drawing. When it throws, the load fails for the host too. */
+  /** Called for every error while loading or rendering. If it throws, the load also fails for the host. */
   onError?(error: unknown): void;
-  /** Asked before the user leaves unsaved work; a rejection keeps them here. */
+  /** Called before the user leaves unsaved changes. Reject to stay. */
   onDirtyPrompt?(): Promise<unknown>;
   ErrorComponent?: ComponentType<{ error: unknown; children?: ReactNode }>;
   BusyComponent?: ComponentType;
 }
 
-/** How anything below a boundary says that there is unsaved work. The last call wins, at every level. */
+/** Tells all surrounding boundaries whether there are unsaved changes. Each keeps only the last call. */
 export const LazyloadContext = createContext({ setDirty: (_dirty: boolean): void => undefined });
 
-/** The micro-application's own answer to "may I leave?": the framework's prompt. */
+/** Asks the user whether to leave unsaved changes. Rejects if the user stays. */
 export async function dirtyPrompt(): Promise<void> {
   const answer = await quon.api.dialogs.launchDirtyPrompt();
   if (answer === 'primary') throw coreError('User chose to stay on the page', ignore());
@@ -36,13 +36,13 @@ interface Loaded<P> {
   busy: boolean;
   error: unknown;
   props?: P;
-  /** Counts the loads, so that each draws its view afresh. */
+  /** Counts the loads. Each load creates the view again. */
   call: number;
 }
 
 /**
- * Makes a hosted micro-application of a view: busy until its props are ready, a failure shown in place with a retry, and a
- * guard against leaving unsaved work. Of overlapping loads the latest wins.
+ * Turns a view into a hosted micro-application. It shows a placeholder while the props load, shows errors with a retry, and asks before the
+ * user leaves unsaved changes. If several loads overlap, only the latest is used.
  */
 export function withLazyloadBoundary<P extends object, A extends any[] = [change: StateChange, context: any]>(
   View: ComponentType<P>,
@@ -78,18 +78,19 @@ export function withLazyloadBoundary<P extends object, A extends any[] = [change
         await Promise.resolve();
         outcome = { error: null, props: await mapLoadToProps(...args) };
       } catch (error) {
-        // Whatever it failed with, a failure shows.
+        // Some code rejects without an error. The view must still show a failure.
         outcome = { error: error || coreError('The view has failed to load.') };
       }
       if (call !== latest.current.call) return latest.current.outcome;
-      // The host goes on in the next line with a view that is in the page.
+      // Renders immediately, because the host expects the view to be in the page when `load` resolves.
       flushSync(() => setLoaded((before) => ({ ...before, ...outcome, busy: false, call })));
       if (outcome.error) onError(outcome.error);
     };
     const load = (...args: A) => {
       const call = latest.current.call + 1;
       latest.current = { args, call, outcome: Promise.resolve() };
-      // The view goes now, and with it what nobody has saved. Boundaries around this one may hold more.
+      // Loading removes the view and its unsaved changes. Outer boundaries aren't changed, because other views may have unsaved changes,
+      // too.
       dirty.current = false;
       latest.current.outcome = run(args, call);
       return latest.current.outcome;
@@ -102,12 +103,13 @@ export function withLazyloadBoundary<P extends object, A extends any[] = [change
 
     const id = useId();
     useLayoutEffect(() => {
-      // Its host asks, by `beforeunload`. Whoever signs people out or loads the page anew has to know of it.
+      // Only tells `FormManager` that there are unsaved changes, for example before signing out or reloading. It doesn't ask, because the
+      // host asks by `beforeunload`.
       const guard = { isDirty: () => dirty.current, prompt: async () => undefined };
       return inject(FormManager).registerGuard(`boundary-${id}`, guard);
     }, [id]);
 
-    // Another try would bring the same.
+    // Offers no retry if the user has no permission, because the result would be the same.
     const retry =
       refusalReasonOf(loaded.error) === 'notAllowed' ? (
         <>

@@ -5,20 +5,19 @@ import { QuonMultipleMessage } from '../react/multiple-message';
 import { QuonMultipleMessageSummary } from '../react/multiple-message-summary';
 
 interface MessagePagesProps {
-  /** Of each message: "error", "warning" or another. */
+  /** The severity of each message: "error", "warning" or another. */
   severities: readonly string[];
   isOpenAtFirst?: boolean;
   testId?: string;
-  /** Draws the one that is shown. */
   children(index: number): ReactNode;
 }
 
-/** Several messages, one at a time, with how many there are of each kind; a single one stands alone. */
+/** Shows several messages one at a time, with the number of errors and warnings. A single message is shown without these controls. */
 export function MessagePages({ severities, isOpenAtFirst = true, testId, children }: MessagePagesProps) {
   const [turnedTo, turnTo] = useState(0);
   const [isOpen, setOpen] = useState(isOpenAtFirst);
   const { length: pages } = severities;
-  // Some may have been settled.
+  // The index can be too high, because messages may have been removed.
   const index = Math.min(turnedTo, pages - 1);
   if (pages < 2) return pages === 1 && children(0);
   const { error = 0, warning = 0 } = countBy(severities, (severity) => severity);

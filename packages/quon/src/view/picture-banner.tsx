@@ -3,18 +3,17 @@ import type { ComponentProps, ReactNode } from 'react';
 import { QuonHeroBanner } from '../react/hero-banner';
 
 interface PictureBannerProps extends Omit<ComponentProps<typeof QuonHeroBanner>, 'title'> {
-  /** "quon-i-time-calendar-01" */
+  /** The name of an illustration, such as "quon-i-time-calendar-01". */
   icon: string;
-  /** Keys or ready texts. */
+  /** The key of a text, or the text itself. */
   title: string;
   text?: string | undefined;
-  /** For tests and automation. */
   partIds?: { picture?: string; title?: string; text?: string };
-  /** What to do, or what counts. */
+  /** Buttons or other content below the text. */
   children?: ReactNode;
 }
 
-/** What a page is about, or how far something is, with a picture. */
+/** A banner with a picture that introduces a page or shows the progress of something. */
 export function PictureBanner({ icon, title, text, partIds = {}, children, ...outer }: PictureBannerProps) {
   const translate = useText();
   return (

@@ -14,10 +14,10 @@ export interface StageHeaderProps {
   headerDescription?: ReactNode;
   navigateBackFn?(): unknown;
   showNavigateBackButton?: boolean;
-  /** The texts are still on their way. */
+  /** True while the texts are loading. */
   isSkeleton?: boolean;
   dataTestId?: string;
-  /** Names the back button, in place of the standing text. */
+  /** The label of the back button. It replaces the default text. */
   ariaLabel?: string;
   actions?: ReactNode;
 }

@@ -23,7 +23,7 @@ test('the views of a live report are asked for by all companies, and changed as 
   const [own] = (await liveReports().views(caids)).filter(({ isOwner }) => isOwner);
   await liveReports().renameView(caids, own!, 'By hire date');
   expect(await liveReports().views(caids, 'employeelist')).toContainEqual({ ...own, name: 'By hire date' });
-  // A service that has no such call has deleted nothing.
+  // A 404 may mean that the service doesn't support this request, so the view may still exist.
   conditions.add({ address: `/templates/${own!.id}`, status: 404, times: 1 });
   await expect(liveReports().deleteView(caids, own!)).rejects.toThrow();
   await liveReports().deleteView(caids, own!);

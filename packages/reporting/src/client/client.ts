@@ -23,12 +23,12 @@ import type {
 
 const benchmarks = '/livereports-rem/internal/datamart/hiringandturnover/benchmark';
 
-/** In milliseconds: so long the figures of a company may be a little older than they could be. Cards that show the same ones share them. */
+/** How long figures are cached, in milliseconds. Cards with the same figures share one request. */
 const cache = 60_000;
-/** Somebody has renamed or deleted a view. */
+/** Reported when a view was renamed or deleted. */
 const VIEWS = 'vandrel.reporting.views.changed';
 
-/** `{ templates }`, or the list itself. */
+/** Some services send `{ templates }`, others the templates themselves. */
 type Listed<Template> = { templates?: Template[] } | Template;
 const templatesIn = <Template extends { id: string }>(found: readonly Listed<Template>[]): Template[] =>
   found.flatMap((one) => ('id' in one ? one : (one.templates ?? [])));
@@ -36,7 +36,7 @@ const templatesIn = <Template extends { id: string }>(found: readonly Listed<Tem
 const remote = restService(
   'quon.reporting.remote.url',
   {
-    // Only what may be left out is repeated for each element of a list.
+    // The parameters for lists are marked as optional, because only optional ones are repeated for each element.
     templates: mapAnswer(
       rows(
         get<Listed<LiveReportTemplate>>()(
@@ -60,7 +60,7 @@ const remote = restService(
         tells: VIEWS,
       }),
     ),
-    /** Only what the user has saved. */
+    /** Only views that the user has saved can be changed. */
     remove: done(post<unknown, { metadata: object }>()('/livereports-rem/internal/templates/:id?_method=delete', { tells: VIEWS })),
 
     report: record(get<LiveReportRows>()('/livereports-rem/internal/templates/:id/rows?qelCaid=:caid', { retryCount: 1 })),
@@ -80,7 +80,6 @@ const remote = restService(
   { ...inLanguage, ...idsAsStrings },
 );
 
-/** A company's live reports. */
 export class LiveReports {
   static readonly registeredName = 'LiveReportsHRDataService';
 
@@ -88,7 +87,7 @@ export class LiveReports {
     const version = htmlregistry.versions?.['liveReportsTemplate'] ?? 4;
     return remote.templates({ types, lob: 'HRC', version, templateType: 'LOB_TEMPLATES', caid });
   }
-  /** In which ways a live report can be looked at. Left out, those of all. */
+  /** Returns the views of a live report, or of all reports if `type` is missing. */
   views(caids: readonly string[], type: string = 'all'): Promise<LiveReportView[]> {
     const groups = ['USER_TEMPLATES', 'SYSTEM_TEMPLATES', 'CLIENT_TEMPLATES'];
     return remote.views({ types: [type], groups, version: 8, caids });
@@ -100,12 +99,11 @@ export class LiveReports {
     const look = async () => (await this.views(caids)).some((view) => view.id === id);
     return ensureDeleted(remote.remove({ id }, { metadata: { shared, isOwner, isPrivate, version: 0 } }), look);
   }
-  /** As it is now. */
   async rows(caid: string, id: string): Promise<LiveReportRows> {
     const report = await remote.report({ caid, id });
     return { ...report, rows: report.rows ?? [] };
   }
-  /** None where the company has no figures yet. */
+  /** Returns undefined if the company has no figures yet. */
   async recentTurnover(caid: string): Promise<RecentTurnover | undefined> {
     const [row] = await this.summary<RecentTurnover>(caid, datamarts.hiringAndTurnover, { period: 'LAST_30_DAYS' });
     return row;
@@ -119,14 +117,14 @@ export class LiveReports {
     return row?.avg;
   }
 
-  /** What is usual in the company's trade; none where nothing compares. */
+  /** Returns the usual turnover in the company's industry, or undefined if there is no benchmark. */
   async benchmark(caid: string, day: Day): Promise<{ industry: string; values: number[] } | undefined> {
     const best = await remote.bestBenchmark({ caid });
     if (!best?.industry) return undefined;
     const { industry } = best;
     const months = await remote.benchmark({ caid, day, industry });
     const values = months.flatMap(({ value }) => value ?? []);
-    // Each belongs to its month.
+    // The values have to be complete, because each one belongs to a month.
     return values.length > 0 && values.length === months.length ? { industry, values } : undefined;
   }
 
@@ -137,13 +135,13 @@ export class LiveReports {
 
 export const liveReports = (): LiveReports => inject(LiveReports);
 
-/** Whether the people analytics of a company have come together: that takes some days at first. */
+/** Returns whether the people analytics of a company are ready. For a new company, this takes some days. */
 export async function areAnalyticsReady(caid: string): Promise<boolean> {
   const readiness = await remote.readiness({ caid });
   return readiness?.isLoadComplete === true;
 }
 
-/** `coming`: they are still coming together. `closed`: they have, but not for this user. */
+/** `coming`: the data is still being prepared. `closed`: the data is ready, but the user has no access. */
 export type AnalyticsStatus = 'ready' | 'coming' | 'closed';
 
 export async function analyticsStatusOf(caid: string): Promise<AnalyticsStatus> {

@@ -1,6 +1,6 @@
-/** What the live reports and the page call by the same names. */
+/** Names and codes that the report services and the portal share. */
 
-/** Of which whole lists of figures are asked for. */
+/** The data sources for lists of figures. */
 export const datamarts = { hiringAndTurnover: 'hiringandturnover', employees: 'employeelist' } as const;
 
 export const reportTypes = {
@@ -9,7 +9,7 @@ export const reportTypes = {
   performance: 'perfmanagement',
 } as const;
 
-/** The templates that other screens lead to. */
+/** The report templates to which other screens link. */
 export const liveReportTemplates = {
   recentTurnover: 'HRC_HiringTurnoverRecent',
   yearOfTurnover: 'HRC_HiringTurnover12Mos',
@@ -17,5 +17,5 @@ export const liveReportTemplates = {
   employeesByType: 'HRC_EEListings_WorkerType',
 } as const;
 
-/** The products of the people analytics: of the second the first is a part. */
+/** The products for people analytics. `premiumPlus` includes `premium`. */
 export const analyticsProducts = { premium: 'VISIER_PRM', premiumPlus: 'VISIER_PRM_PLS' } as const;

@@ -8,32 +8,32 @@ import type { LiveReportTemplate, ReportType } from '../records/records';
 
 const app = ApplicationConstants.HTML_REPORTING_APP_CODE;
 
-/** Not every user has reports. Ask before you offer a way to one. */
+/** Returns whether the user has reports. Check this before showing a link. */
 export function canOpenReports(): boolean {
   const state = inject(GlobalStateService);
-  // A page that has just been opened asks before it stands.
+  // Uses the state that a running change leads to, because a new page may ask before the change has finished.
   const reports = state.getAvailable('app', state.getComingState()).find(({ id }) => id === app);
   return reports !== undefined && !UserInfoHelper.helper.isUnavailable(reports);
 }
 
-/** Whether the people analytics open, too: they are a screen of their own, which not every portal has. */
+/** Returns whether the people analytics can be opened, too. Not every portal has their screen. */
 export const canOpenAnalytics = (): boolean => canOpenReports() && findScreen('components', 'PeopleAnalytics') !== undefined;
 
-/** With this, the reports open one of them. */
+/** Opens one of the live reports. */
 export interface LiveReportAppContext {
   currentView: 'liveReport';
   liveReport: { id: ReportType; name: string; templateMeta: Pick<LiveReportTemplate, 'id' | 'templateType'> & { name: string } };
-  /** The application that the way leads back to, and what that is called: a key. */
+  /** The application to which the link at the top leads back, and its title as a translation key. */
   breadcrumb: { app: string; title: string };
 }
 
-/** With these, the people analytics. The last one opens a report of theirs, about these companies. */
+/** Opens the people analytics. The last variant opens one of their reports for these companies. */
 export type AnalyticsAppContext =
   | { currentView: 'companyInsights' }
   | { currentView: 'dashboard'; currentTabId: 'premiumAnalyticsLanding' }
   | { currentView: 'reportBuilder'; selectedReportPath: string; selectedCaids?: readonly string[] };
 
-/** `title` names where somebody comes from: the way leads back there. */
+/** `title` is the title of the current page, for the link back to it. */
 export function openReports(title: string, appContext: LiveReportAppContext | AnalyticsAppContext): void {
   openAppWithTrail(title, { app }, { appContext });
 }

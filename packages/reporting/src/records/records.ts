@@ -1,7 +1,7 @@
 import type { OneOf } from '@vandrel/core/one-of';
 import type { liveReportTemplates, reportTypes } from '../codes/codes';
 
-/** Whatever the live reports answer. Where there is nothing, the list is empty. */
+/** The response to every request for live reports. The list is empty if there is no data. */
 export interface LiveReportAnswer<Content> {
   content: Content[];
 }
@@ -17,27 +17,33 @@ export interface LiveReportTemplate {
   templateType: string;
 }
 
-/** Of the datamart `hiringandturnover`. The first answers one `RecentTurnover`, the second a `MonthlyTurnover` for each month, the present one last. */
+/**
+ * The request for `hiringandturnover`. "LAST_30_DAYS" returns one `RecentTurnover`. "LAST_12_MONTHS" returns a `MonthlyTurnover` for each
+ * month, the current one last.
+ */
 export type TurnoverRequest = { period: 'LAST_30_DAYS' } | { period: 'LAST_12_MONTHS' };
 export interface RecentTurnover {
   averageHeadcount?: number;
   endingHeadcount?: number;
-  /** 0.12 is 12 %. A text is to be shown as it is. */
+  /** 0.12 is 12 %. A string is shown unchanged. */
   turnoverRatio?: number | string;
 }
 export interface MonthlyTurnover {
-  /** "2026-03". Not every service says so. */
+  /** Such as "2026-03". Some services don't send it. */
   month?: string;
   count?: number;
   /** 0.12 is 12 %. */
   turnover?: number;
 }
 
-/** By what the employees of a company can be counted. */
+/** The fields by which a company's employees can be counted. */
 export type DemographicField = 'wrkrGenrtn' | 'waWorkCatgTypeNm' | 'wrkrTypeNm' | 'wrkrBenfClssTypeNm' | 'wrkrGender' | 'wrkrAge';
-/** Of `employeelist`. The first answers a `DemographicRow` for each value, the second one `AverageAge`, or none where no age is known. */
+/**
+ * The request for `employeelist`. `groupBy` returns a `DemographicRow` for each value. `average` returns one `AverageAge`, or nothing if no
+ * age is known.
+ */
 export type DemographicRequest = { groupBy: DemographicField } | { average: 'wrkrAge' };
-/** Those of whom it is not known are counted without the field. */
+/** The row without the field counts the employees whose value isn't known. */
 export type DemographicRow = { count?: number } & Partial<Record<DemographicField, string>>;
 export interface AverageAge {
   avg?: number;
@@ -46,7 +52,7 @@ export interface AverageAge {
 export interface BestBenchmark {
   industry?: string;
 }
-/** Of one month: there are twelve, that of the day which was asked for last. */
+/** The benchmark for one month. The service sends twelve. The last one is the month of the requested day. */
 export interface BenchmarkValue {
   /** 0.12 is 12 %. */
   value?: number;
@@ -54,17 +60,16 @@ export interface BenchmarkValue {
 
 export interface AnalyticsReadiness {
   isLoadComplete?: boolean;
-  /** The same, for the analytics themselves. */
+  /** Contains the same value for the people analytics. */
   loadCompleteStatus?: { isLoadComplete?: boolean };
-  /** Whether they are open to the user. */
+  /** Whether the user has access to them. */
   userProvisionedStatus?: { isUserProvisioned?: boolean };
 }
 
-/** A way in which a live report can be looked at. */
 export interface LiveReportView {
   id: string;
   name: string;
-  /** `USER` is what somebody has saved for themselves. */
+  /** `USER` is a view that a user has saved for themselves. */
   templateType: 'USER' | 'SYSTEM' | 'CLIENT';
   isOwner?: boolean;
   shared?: boolean;
@@ -72,16 +77,15 @@ export interface LiveReportView {
   reportType: ReportType;
 }
 
-/** The live report itself, as one of its templates lays it out. */
 export interface LiveReportRows {
   name?: string;
-  /** In their order. */
+  /** In the order in which they are shown. */
   columns?: { id: string; name?: string; dataType?: 'TEXT' | 'DATE' | 'NUMBER' }[];
   rows: LiveReportRow[];
 }
 export interface LiveReportRow {
-  /** Of the person that it is about. */
+  /** The id of the person whom the row is about. */
   weid?: string;
-  /** By the ids of the columns. Where nothing is known, there is none. */
+  /** The values by column id. Unknown values are missing. */
   cells?: Record<string, string | number>;
 }

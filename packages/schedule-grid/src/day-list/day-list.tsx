@@ -5,29 +5,27 @@ import { parseISO } from 'date-fns';
 import { type ReactNode, useRef, useState } from 'react';
 import { useGridText } from '../texts/texts';
 
-/** Something that concerns a day as a whole, such as a holiday. */
+/** Something that applies to the whole day, such as a holiday. */
 export interface DayMark {
   text: string;
-  /** Something cannot be had on it. */
+  /** True if the day isn't available, for example for time off. */
   isBlocked?: boolean;
-  /** For tests and automation. */
   autoId?: string;
 }
 
 export interface DayListProps<Item> {
-  /** What it shows, for a screen reader. */
+  /** The label for screen readers. */
   label: string;
   days: readonly Day[];
   today: Day;
   items(day: Day): readonly Item[];
-  /** Within a button: texts and pictures. */
+  /** Returns the content of a button: only text and images. */
   render(item: Item, day: Day): ReactNode;
   mark?(day: Day): DayMark | undefined;
-  /** A day was pressed. */
   onOpen(day: Day): void;
 }
 
-/** Days below one another, for a phone. What is over does not stand before today. */
+/** A list of days for phones. Past days are folded at first, so that the list begins with today. */
 export function DayList<Item>(props: DayListProps<Item>) {
   const { label, days, today } = props;
   const text = useGridText();
@@ -36,7 +34,7 @@ export function DayList<Item>(props: DayListProps<Item>) {
   const isFolded = days.indexOf(today) > 0 && opened !== days[0];
   const unfold = () => {
     setOpened(days[0]);
-    // The button that was pressed goes.
+    // Moves the focus to the list, because the pressed button is removed.
     list.current!.focus({ preventScroll: true });
   };
   return (
@@ -57,7 +55,7 @@ export function DayList<Item>(props: DayListProps<Item>) {
   );
 }
 
-/** "Thu 5", which a screen reader says in full. */
+/** Shows a short date such as "Thu 5". Screen readers get the full one. */
 export function DayName({ day }: { day: Day }) {
   const dates = useDates();
   return (

@@ -1,6 +1,6 @@
 import { addDays, type Day } from '@vandrel/core/day';
 
-/** Minutes from the window's first instant, by the clock on the wall: a day has 1440, also when the clocks change. */
+/** Minutes from the start of the window, in local clock time. Each day has 1440, even when daylight saving time begins or ends. */
 export type Minutes = number;
 
 export interface MinuteRange {
@@ -8,28 +8,28 @@ export interface MinuteRange {
   to: Minutes;
 }
 
-/** What is in sight. */
+/** The visible period. */
 export interface TimeWindow {
-  /** The day that it shows. A part of the day before or after it may be in sight, too. */
+  /** The day that is shown. Parts of the previous or next day can also be visible. */
   day: Day;
-  /** Counted from that day's midnight: -4 is eight in the evening before. */
+  /** The first visible hour, relative to midnight of `day`. -4 is 8 p.m. on the previous day. */
   startHour: number;
-  /** 168 is a week, where each item lies over the whole day on which it starts. */
+  /** The visible hours. 168 is a week, in which each item covers the whole day on which it starts. */
   hours: 12 | 14 | 24 | 168;
 }
 
-/** "2026-03-05T08:00:00", without a zone. */
+/** Start and end of an item in local time without a time zone, such as "2026-03-05T08:00:00". */
 export interface TimeSpan {
   start: string;
   end: string;
 }
 
-/** Within the window, cut at its edges. */
+/** An item's position in the window. Parts outside of the window are cut off. */
 export interface PlacedItem<Item> extends MinuteRange {
   item: Item;
   cutStart: boolean;
   cutEnd: boolean;
-  /** The line within the row, where items overlap. Whoever comes first has the upper one. */
+  /** The line within the row, from 0. Overlapping items are on different lines; the first item in the list gets the upper one. */
   lane: number;
 }
 
@@ -44,7 +44,6 @@ export const minutesIn = ({ hours }: TimeWindow): Minutes => hours * 60;
 export const minutesIntoWindow = (time: string, window: TimeWindow): Minutes => minutesOf(time) - startOf(window);
 export const timeAt = (minutes: Minutes, window: TimeWindow): string => textOf(startOf(window) + minutes);
 
-/** As long as before, so many minutes later. */
 const later = ({ start, end }: TimeSpan, by: Minutes): TimeSpan => ({
   start: textOf(minutesOf(start) + by),
   end: textOf(minutesOf(end) + by),
@@ -73,7 +72,7 @@ export function placeItems<Item>(items: readonly Item[], span: (item: Item) => T
   });
 }
 
-/** Where nothing lies; in a week day by day. */
+/** Returns the free periods of a row. In a week, these are whole days. */
 export function freeRanges(placed: readonly MinuteRange[], window: TimeWindow): MinuteRange[] {
   const length = minutesIn(window);
   if (window.hours === week) {
@@ -90,7 +89,7 @@ export function freeRanges(placed: readonly MinuteRange[], window: TimeWindow): 
   return found;
 }
 
-/** So many hours on, or back. It shows the day on which its middle lies. */
+/** Moves the window by a number of hours. `day` becomes the day in the middle of the window. */
 export function moveWindow(window: TimeWindow, by: number): TimeWindow {
   const startHour = window.startHour + by;
   const days = Math.floor((startHour + window.hours / 2) / 24);
@@ -99,16 +98,16 @@ export function moveWindow(window: TimeWindow, by: number): TimeWindow {
     : { ...window, day: addDays(window.day, days), startHour: startHour - days * 24 };
 }
 
-/** The ends of an item that are moved: both of them, or one. */
+/** The part of an item that the user moves: the whole item, or only its start or end. */
 export type Grip = 'whole' | 'start' | 'end';
 
-/** Where an item is when it has been moved by so many minutes, to the nearest step. A part of it stays in sight. */
+/** Returns the new time of an item that was moved by some minutes, rounded to the nearest step. Part of the item always stays visible. */
 export function movedSpan(span: TimeSpan, placed: MinuteRange, grip: Grip, by: Minutes, step: Minutes, window: TimeWindow): TimeSpan {
   const nearest = (minutes: Minutes) => Math.round(minutes / step) * step;
   const between = (least: Minutes, minutes: Minutes, most: Minutes) => Math.min(most, Math.max(least, minutes));
   const length = minutesIn(window);
   const { from, to } = placed;
-  // What is only handed to somebody else keeps its minutes.
+  // Doesn't round the time of an item that was only moved to another row.
   if (Math.abs(by) < step / 2) return span;
   if (grip === 'start') return { ...span, start: timeAt(between(0, nearest(from + by), to - step), window) };
   if (grip === 'end') return { ...span, end: timeAt(between(from + step, nearest(to + by), length), window) };

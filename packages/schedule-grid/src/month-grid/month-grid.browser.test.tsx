@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { MonthGrid } from './month-grid';
 
-/** A month with four things on the 13th, at a width of so many pixels. */
+/** Opens a month with four items on the 13th, in a container with this width in pixels. */
 async function monthOf(width: number) {
   const opened = vi.fn();
   const Month = () => {
@@ -50,7 +50,7 @@ test('days are walked with the keyboard, over the ends of months, and opened', a
   await expect.poll(focused).toContain('March 5');
   await userEvent.keyboard('{Enter}');
   expect(opened).toHaveBeenCalledExactlyOnceWith('2026-03-05');
-  // One stop for the whole month.
+  // The whole month has only one tab stop.
   expect(document.querySelectorAll('table [tabindex="0"]')).toHaveLength(1);
 });
 

@@ -14,34 +14,32 @@ export type { DayMark } from '../day-list/day-list';
 export { daysOf, type Month, monthOf, moveMonth, weeksOf } from './month';
 
 export interface MonthGridProps<Item> {
-  /** What it shows, for a screen reader. */
+  /** The label for screen readers. */
   label: string;
   month: Month;
-  /** Somebody wants another one. */
+  /** Called when the user selects another month. */
   onMonthChange(month: Month): void;
-  /** Where the company is. Without it, where the browser stands. */
+  /** The current day in the company's time zone. By default, the browser's day. */
   today?: Day;
-  /** The first day of a week. 0 is Sunday. */
+  /** The first weekday of the calendar. 0 is Sunday. */
   weekStart: number;
   items(day: Day): readonly Item[];
-  /** Within a button: texts and pictures. */
+  /** Returns the content of a button: only text and images. */
   render(item: Item, day: Day): ReactNode;
   mark?(day: Day): DayMark | undefined;
-  /** So many items show in a cell; of the others their number. */
+  /** The highest number of lines in a cell. If there are more items, the last line shows how many are hidden. */
   maxItems?: number;
-  /** "2 more". */
+  /** Returns the text for hidden items, such as "2 more". */
   moreText(count: number, day: Day): ReactNode;
-  /** A day was pressed. */
   onOpen(day: Day): void;
-  /** Its days are on their way. */
   isLoading?: boolean;
-  /** Beside the month. */
+  /** Buttons next to the name of the month. */
   children?: ReactNode;
 }
 
 /**
- * A month with what is on each day; where there is no room for a table, a list that begins with today. It knows no area's
- * records, and stays while they are on their way: who walks it with the keyboard keeps the focus.
+ * A calendar month with the items of each day. On narrow screens, it is a list that begins with today. It works with any kind of items. It
+ * stays visible while items are loading, so that keyboard users keep the focus.
  */
 export function MonthGrid<Item>({ isLoading, children, ...props }: MonthGridProps<Item>) {
   const text = useGridText();

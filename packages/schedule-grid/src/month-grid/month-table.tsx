@@ -22,7 +22,7 @@ const steps: Record<string, (day: Day, first: number) => Day> = {
   PageDown: (day) => sameDayInMonth(day, moveMonth(monthOf(day), 1)),
 };
 
-/** Each day is a button; one of them can be reached by Tab, the others from there. */
+/** The month as a table. Each day is a button. Tab moves to one of them, and the arrow keys move to the others. */
 export function MonthTable<Item>(props: MonthTableProps<Item>) {
   const { label, month, onMonthChange, today, weekStart: first } = props;
   useDates();
@@ -32,7 +32,7 @@ export function MonthTable<Item>(props: MonthTableProps<Item>) {
   const weeks = weeksOf(month, first);
   const stop = [chosen, today].find((day) => monthOf(day) === month) ?? `${month}-01`;
 
-  // The day may stand in another month, which is drawn now.
+  // Sets the focus after rendering, because the arrow keys can lead to another month.
   useLayoutEffect(() => {
     if (!isWalking.current) return;
     isWalking.current = false;
@@ -99,7 +99,7 @@ function DayCell<Item>({
   const dates = useDates();
   const all = items(day);
   const marked = mark?.(day);
-  // A line for the others would hide one that has room.
+  // The line "2 more" takes the place of an item, so one item less is shown.
   const shown = all.length > maxItems ? all.slice(0, maxItems - 1) : all;
   return (
     <button

@@ -1,7 +1,7 @@
 import './need-block.css';
 import { useGridText } from '../texts/texts';
 
-/** In the order of the legend. */
+/** The states of a block, in the order of the legend. */
 const needStates = ['none', 'below', 'above', 'met'] as const;
 type NeedState = (typeof needStates)[number];
 
@@ -13,20 +13,19 @@ export function needState(wanted: number, there: number): NeedState {
 
 interface NeedBlockProps {
   state: NeedState;
-  /** The same in words, of `useNeedText`: a grid has hundreds of blocks. */
+  /** The state in words, from `useNeedText`. It is passed in, because a grid has hundreds of blocks. */
   stateText: string;
-  /** Who is there, of how many: "2 of 3". */
+  /** How many of the needed people are scheduled, such as "2 of 3". */
   count: string;
   times: string;
-  /** Who they are. */
   people?: string;
-  /** Nobody but those who plan knows of it. */
+  /** True if only schedulers can see it, because it isn't published. */
   isDraft?: boolean;
-  /** It is about nobody whom the user is looking for. */
+  /** True if it doesn't match the user's search. */
   isFaded?: boolean;
 }
 
-/** How many people are needed for some hours, and whether they are there. */
+/** Shows how many people are needed for some hours, and whether enough are scheduled. */
 export const NeedBlock = ({ state, stateText, count, times, people, isDraft, isFaded }: NeedBlockProps) => (
   <span
     className="need-block"
@@ -48,7 +47,6 @@ export function useNeedText(): (state: NeedState, isDraft?: boolean) => string {
   return (state, isDraft) => [text(`schedule.grid.need.${state}`), isDraft && text('schedule.grid.draft')].filter(Boolean).join(', ');
 }
 
-/** What the colours mean. */
 export function NeedLegend() {
   const text = useGridText();
   return (

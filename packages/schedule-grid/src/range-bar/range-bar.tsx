@@ -6,21 +6,17 @@ import type { ReactNode } from 'react';
 import { useGridText } from '../texts/texts';
 
 interface RangeBarProps {
-  /** The days in sight. */
+  /** The visible days. */
   title: string;
-  /** What the arrows do, for a screen reader. */
+  /** The label of the button for screen readers. */
   previous: string;
   next: string;
-  /** -1 for the range before, 1 for the one after. */
   onMove(by: -1 | 1): void;
   onToday(): void;
-  /** The days are on their way. */
   isLoading?: boolean;
-  /** At the end of the line. */
   children?: ReactNode;
 }
 
-/** Which days a calendar shows, with the way to others. */
 export function RangeBar({ title, previous, next, onMove, onToday, isLoading = false, children }: RangeBarProps) {
   const text = useGridText();
   return (

@@ -14,7 +14,7 @@ const day: TimeWindow = { day: '2026-03-05', startHour: 6, hours: 14 };
 const hours = Array.from({ length: 14 }, (_, hour) => `${hour + 6}`);
 const say = ({ start, end }: TimeSpan) => `${start.slice(11, 16)}-${end.slice(11, 16)}`;
 
-/** So many people with a shift each; the second is not to be moved, the third takes nothing. */
+/** Opens a grid with one shift for each person. The second shift can't be moved, and the third person accepts no shifts. */
 async function gridOf(count: number, tools?: () => ReactNode) {
   const people = Array.from({ length: count }, (_, person) => person);
   const changes: string[] = [];
@@ -51,7 +51,7 @@ async function gridOf(count: number, tools?: () => ReactNode) {
       />
     );
   };
-  // 50 pixels an hour.
+  // This width gives 50 pixels per hour.
   draw(
     <div style={{ width: 942, position: 'absolute', inset: '0 auto auto 0' }}>
       <Grid />
@@ -73,7 +73,7 @@ const fire = (name: string, { x, y }: At, target: EventTarget = document) =>
   target.dispatchEvent(new MouseEvent(name, { clientX: x, clientY: y, bubbles: true, cancelable: true }));
 const frame = () => new Promise(requestAnimationFrame);
 
-/** Presses an element, and goes by so many pixels without letting go. */
+/** Presses the mouse on an element and moves it by some pixels, without releasing it. */
 async function drag(element: Element, by: At) {
   const from = middleOf(element);
   fire('mousedown', from, element);
@@ -106,7 +106,7 @@ test('what is fixed stays, nobody is given what they do not take, and Escape put
   await frame();
   expect(held()).toBeUndefined();
   expect(changes).toEqual([]);
-  // A tremor is a click.
+  // A very small movement still counts as a click.
   await userEvent.click(shift(0));
   expect(onOpen).toHaveBeenCalledOnce();
 });

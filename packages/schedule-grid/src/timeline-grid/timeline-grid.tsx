@@ -23,68 +23,67 @@ import { layOutLines, lineIndexAt, scrollTo } from './line-layout';
 export type { TimeSpan, TimeWindow } from '../geometry/geometry';
 
 export interface TimelineGridProps<Row, Item> {
-  /** What it shows, for a screen reader. */
+  /** The label for screen readers. */
   label: string;
   rows: readonly Row[];
   rowKey(row: Row): string | number;
   rowHeader(row: Row): ReactNode;
-  /** Said when the keyboard has moved something into it. */
+  /** Returns the name of a row. Screen readers announce it when an item is moved there by keyboard. */
   rowName?(row: Row): string;
-  /** Above the row headers. */
   corner?: ReactNode;
-  /** Whoever comes first has the upper line where they overlap. */
+  /** Returns the items of a row. If items overlap, the first in the list is on the upper line. */
   items(row: Row): readonly Item[];
-  /** The same for as long as the item is there, also when its service gives it another id. */
+  /** Returns a key that stays the same as long as the item exists, even if the service gives it a new id. */
   itemKey(item: Item): string | number;
-  /** An item may stand in several rows, as the nights of a template do, each with its own days. */
+  /** Returns the time of an item. An item can be in several rows with different times, such as a template's night shifts. */
   span(item: Item, row: Row): TimeSpan;
   window: TimeWindow;
-  /** In minutes. 1440 in a week. */
+  /** The smallest change of time, in minutes. Use 1440 for a week. */
   step: 15 | 30 | 60 | 1440;
-  /** What stands above the window, in equal parts. */
+  /** The column headers. All columns have the same width. */
   columns: readonly string[];
-  /** The part that holds the present, where it is in sight. */
+  /** The index of the column that contains the current time, if it is visible. */
   currentColumn?: number;
-  /** The times while something is moved, and those of a free place. */
+  /** Returns the times for screen readers, for an item that is being moved or for a free period. */
   timesText(to: TimeSpan, row: Row): string;
-  /** Within a button that it fills: texts and pictures. */
+  /** Returns the content of an item's button: only text and images. */
   render(placed: PlacedItem<Item>, row: Row): ReactNode;
-  /** In pixels, where nobody has enlarged the text. */
+  /** The height of an item in pixels, at normal text size. */
   itemHeight?(item: Item): number;
-  /** What lies behind the items. */
+  /** Coloured periods behind the items. */
   background?(row: Row): readonly (MinuteRange & { kind: string })[];
-  /** Lines of small print below the items, for which the row is higher. */
+  /** Lines of small text below the items. They make the row higher. */
   notes?(row: Row): readonly (MinuteRange & { lines: readonly ReactNode[] })[];
-  /** Asked before something is moved, so that the pointer tells the truth. Not given: fixed. */
+  /** Returns whether an item can be moved, so that the mouse pointer can show it. By default, items can't be moved. */
   canMove?(item: Item): boolean;
   canResize?(item: Item): boolean;
-  /** Whether an item of another row may be put into this one. Not given: it may not. */
+  /** Returns whether a row accepts an item from another row. By default, it doesn't. */
   canTake?(item: Item, row: Row): boolean;
-  /** The model shows it there at once, and puts it back when the service refuses. */
+  /** Called when an item was moved. The caller must show the new position immediately, and restore the old one if saving fails. */
   onChange?(item: Item, to: TimeSpan, row: Row): void;
-  /** A free place was pressed: the hour, or the day of a week. */
+  /** Called when the user clicks on a free period, with the start of the hour, or of the day in a week. */
   onAdd?(row: Row, at: string): void;
-  /** Not given: into each row. */
+  /** Returns whether items can be added to a row. By default, they can. */
   canAdd?(row: Row): boolean;
-  /** Of the free places of a row, for tests and automation. */
+  /** Returns the id by which tests find the free periods of a row. */
   addAutoId?(row: Row): string;
   onOpen?(item: Item, row: Row): void;
-  /** Not given: each item can be opened. */
+  /** Returns whether an item can be opened. By default, all can. */
   canOpen?(item: Item): boolean;
-  /** Lies over the upper end of an item, such as its menu. */
+  /** Content above the upper end of an item, such as its menu. */
   tools?(item: Item, row: Row): ReactNode;
-  /** Comes into view; another object brings it there again. */
+  /** Scrolls to this row. Pass a new object to scroll there again. */
   reveal?: { readonly row: string | number };
 }
 
-/** So far above and below what is in sight are rows drawn, in pixels. */
+/** Rows are also rendered this far above and below the visible area, in pixels. */
 const spare = 224;
-/** Of rows that are higher, only the items in sight are drawn. */
+/** In rows that are higher than this, only the visible items are rendered, in pixels. */
 const tall = 300;
 
 /**
- * Rows of what lies in time: shifts of people in a day or a week, or the days of a template. Items are moved and stretched by
- * mouse, finger and keyboard. It knows no area's records, and draws only the rows in sight.
+ * Shows items in rows along a time line, such as the shifts of employees or the days of a template. Users can move and resize items by
+ * mouse, touch and keyboard. It works with any kind of items, and renders only the visible rows.
  */
 export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
   const { label, rows, items, span, window, itemHeight, notes, columns, currentColumn, corner, reveal } = props;
@@ -101,7 +100,7 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
   const { held, press, moveByKey, giveUp } = useItemMoving(props, lines, scroller);
   const adding = useAddedItemFocus(props, lines, scroller);
 
-  // Its row may come only with the next page of them.
+  // Waits for the row, which may be loaded only with the next page.
   const revealed = useRef<TimelineGridProps<Row, Item>['reveal']>(undefined);
   useLayoutEffect(() => {
     const line = reveal !== revealed.current && lines.find(({ key }) => key === reveal?.row);
@@ -117,7 +116,8 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
     const row = target.closest<HTMLElement>('[data-line]');
     if (row) setFocused(Number(row.dataset['line']));
   };
-  // The row of the focus or of a finger stays, or its keys and touches would reach nobody; so do those to which the arrow keys lead.
+  // Also renders the row with the focus or with the item being moved, because they would lose key and touch events. Its neighbours are
+  // rendered for the arrow keys.
   const isPrinting = usePrinting();
   const isDrawn = (index: number) =>
     isPrinting || (index >= first && index <= last) || (focused !== undefined && Math.abs(index - focused) <= 1) || index === held?.from;
@@ -176,12 +176,12 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
   );
 }
 
-/** The space bar has taken the item, or put it down. */
+/** Prevents the click that browsers fire for the space bar, because Space picks up or drops the item. */
 function keepFromClicking(event: KeyboardEvent) {
   if (event.key === ' ' && (event.target as Element).matches('[data-movable]')) event.preventDefault();
 }
 
-/** From where to where rows are drawn, in pixels. */
+/** Returns the part of the grid in which rows are rendered, in pixels. */
 function useSeen(scroller: RefObject<HTMLDivElement | null>): readonly [number, number] {
   const [seen, setSeen] = useState<readonly [number, number]>([0, 1000]);
   useLayoutEffect(() => {
@@ -190,7 +190,7 @@ function useSeen(scroller: RefObject<HTMLDivElement | null>): readonly [number, 
       const { scrollTop, clientHeight } = element;
       const top = scrollTop - spare;
       const bottom = scrollTop + clientHeight + spare;
-      // Others only when half of what is spare is used up.
+      // Changes the range only after scrolling by half of the spare area, to render less often.
       setSeen((old) => (Math.abs(old[0] - top) < spare / 2 && Math.abs(old[1] - bottom) < spare / 2 ? old : [top, bottom]));
     };
     look();

@@ -10,14 +10,14 @@ const { CLOCK_IN, CLOCK_OUT } = punchTypes;
 const hour = 3600;
 const home = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
 
-/** Forty people who build houses, on a Thursday. */
+/** Opens a building company with forty employees, on a Thursday. */
 function open(username = 'group', caid = 'A10140') {
   const { world, company } = signIn(username, caid);
   world.setClock('2026-03-12T12:00:00-04:00');
   const account = timeAccount(company);
   const first = world.company(caid)!.people.length === 40 ? 151_000 : 1000;
   const idAt = (place: number) => first + place;
-  /** All that an action could change for somebody. */
+  /** Returns everything that an action could change for an employee. */
   const standing = async (UserID: number) => {
     const FromDate = '2026-02-10T00:00:00';
     const ToDate = '2026-04-10T00:00:00';
@@ -89,7 +89,7 @@ const bonus = {
 };
 const modifiers = { LaborLevelIds: [], LLDetailIDJC: '0', LLDetailIDLD: '0', OverridenPayRate: '31.50', UseHomeLaborLevels: false };
 const night = { ModifierParam1: 1, ModifierDateTime1: '2026-03-12T21:30', ModifierDateTime2: '2026-03-12T06:00' };
-/** What is sent beside the people, and for whom it is where not everybody can have it. */
+/** Each action with the rest of its request. Some also have the index of an employee for whom the action is possible. */
 const submits: readonly (readonly [Submit, object, place?: number])[] = [
   ['ADMIN.BATCHACTION.ADD_PUNCH', { Punch: punch('2026-03-08T09:00:00', CLOCK_IN) }],
   ['ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT', { Entry: dayOff('2026-03-09') }],
@@ -210,7 +210,7 @@ test('imported hours reach those that they were typed for; one wrong figure, and
   const before = await balancesOf(...ids);
   for (const wrong of [[2, 0], [2, '3'], [2, null], [2, 1000], []])
     await expect(submit(wrong)).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
-  // A single one has to be told twice.
+  // For a single employee, the request has to repeat the data in `Hours` and `UserIDs`.
   await expect(submit([2])).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
   expect(await balancesOf(...ids)).toEqual(before);
 

@@ -19,15 +19,18 @@ const texts = {
   other: { en: 'This can’t be done for this employee.', es: 'No se puede hacer para esta persona.' },
 } as const satisfies Record<string, Localized>;
 
-/** Nobody else can change their time meanwhile. */
+/** True for employees whose time can't be changed, as if their pay was just being calculated. */
 const isBusy = (person: Person) => userIdOf(person) % 100 === 21;
 
-/** What was done, by user and request. */
+/** The results of all requests, by user and `RequestID`. */
 const outcomes = oncePerBook(() => new Map<string, BatchAnswer>());
 export const outcomeOf = ({ book, user }: RequestContext, RequestID: string): BatchAnswer | undefined =>
   outcomes(book, user.guid).get(RequestID);
 
-/** Does for each person what can be done, and says of the others why not. The same request again changes nobody. */
+/**
+ * Changes each of these people, and returns a result for each. If the change isn't possible, the result has the reason. A repeated request
+ * changes nobody.
+ */
 export function changeEach(
   who: RequestContext,
   { RequestID, UserIDs }: { RequestID: string; UserIDs: readonly UserId[] | null },
@@ -58,7 +61,7 @@ export function changeEach(
   return answer;
 }
 
-/** Tells somebody how it has gone. Nobody hears twice of the same. */
+/** Sends the result by e-mail, but only once for each request. */
 export function sendBatchOutcome({ company, world }: TimeBook, to: string | undefined, subject: string, answer: BatchAnswer): BatchAnswer {
   const refused = answer.Results!.filter((one) => !one.Success).length;
   const text = `${company.name}: ${answer.Results!.length - refused} employees changed, ${refused} not changed.`;

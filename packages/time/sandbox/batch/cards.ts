@@ -42,9 +42,9 @@ const texts = {
   long: { en: 'Choose fewer days.', es: 'Elija menos días.' },
 } as const satisfies Record<string, Localized>;
 
-/** So many days back time cards are calculated anew. */
+/** Time cards can be recalculated for this many days in the past. */
 const farthestBack = 365;
-/** For so many days at once. */
+/** The maximum number of days in one request to recalculate. */
 const mostReprocessed = 92;
 const mostForecast = 120;
 export const reprocessableRange = (today: Day) => ({ first: addDays(today, -farthestBack), last: today });
@@ -87,7 +87,7 @@ function workIn(who: RequestContext, person: Person, from: Day, to: Day): Worked
   mustBeOpen(who, person, [days[0]!.day]);
   return days;
 }
-/** 0 leaves a level as it is. */
+/** Moves entries to other units. 0 keeps a level as it is. */
 function rebook(days: readonly WorkedDay[], where: WorkDetails, change: CardChange) {
   const chosen = Object.fromEntries(Object.entries(where).filter(([, id]) => id !== 0));
   for (const { day } of days)
@@ -99,13 +99,12 @@ function addPunches({ Punches, ...asked }: Mine['ADMIN.BATCHACTION.ADD_WORK_SHIF
   const save = adminTimeCardHandlers['ADMIN.TIMECARD.SAVE_WORK_PUNCHES'];
   return changeEach(who, asked, (person) => save({ UserID: userIdOf(person), Kind: 'Add', Punches: [...Punches] }, who, {}));
 }
-/** Refuses at once what is wrong for everybody. */
+/** Refuses the whole request if the units don't exist or have ended. */
 function mustExist(who: RequestContext, where: WorkDetails, last: Day) {
   placeChosen(where, { LaborLevelDetailID: -1, JobCostingDetailID: -1, LaborDistributionDetailID: -1 }, who);
   mustBeBookableOn(where, last, who);
 }
 
-/** One change for the time cards of many people. */
 export const batchCardHandlers: TimeHandlers<Mine> = {
   'ADMIN.BATCHACTION.GET_FINAL_CHECK': ({ UserIDs, EffectiveDate }, who) => {
     mustHave(who, 'TIMECARD', 'view');
@@ -180,7 +179,7 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
     const [from, to] = daysAsked(who, asked);
     return changeEach(who, asked, (person) => {
       const meant = adjustmentsOf(person, book).filter(({ PayAdjustmentID: type, PayAdjustmentDate }) => {
-        // Time off that was paid out goes only when it is meant: the hours come back with it.
+        // With `PayAdjustmentID` 0, payouts of time off aren't deleted, as this would also give back the hours.
         const isOfType = PayAdjustmentID === 0 ? type !== buyoutTypeId : type === PayAdjustmentID;
         return isOfType && from <= dayIn(PayAdjustmentDate!) && dayIn(PayAdjustmentDate!) <= to;
       });
@@ -203,7 +202,7 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
       const change = new CardChange(who, person);
       let isEmpty = true;
       for (const day of workedDaysOf(person, book, from, to)) {
-        // Time off that was asked for goes with its request.
+        // Only deletes time off that was entered in the time card. Requested time off is deleted with its request.
         const typed = entriesOf(day, person, book).filter(({ id }) => enteredDaysOff(book).has(id));
         if (day.worked.length > 0 || day.isMissed) change.draft.clear(day.day);
         if (typed.length > 0) change.remove({ day, entries: typed });
@@ -257,7 +256,7 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
     });
     return sendBatchOutcome(book, address, 'Time cards were forecast', answer);
   },
-  // Hours follow from the punches whenever somebody asks: there is nothing to store.
+  // Nothing to do here, as hours are always calculated from the punches.
   'ADMIN.BATCHACTION.REPROCESS_TIMECARDS': (asked, who) => {
     mustHave(who, 'TIMECARD', 'edit');
     const { book } = who;

@@ -24,7 +24,7 @@ const texts = {
 
 // ---- reminders
 
-/** Whoever is paid a salary and works in their unit, or in the one above it. */
+/** Returns an employee with a salary in the same unit, or in its parent. */
 const managerOf = (person: Person, people: readonly Person[]): Person | undefined =>
   people.find((one) => one !== person && one.pay.type === 'salary' && (one.unit === person.unit || one.unit === person.unit.above));
 
@@ -69,7 +69,7 @@ const reportLines = (name: string, from: Day, to: Day, lines: readonly string[])
 // ---- alerts
 
 const alertsOf = oncePerBook(() => new Map<number, EmployeeAlert>());
-/** Whoever wants to hear of something says how, and where it has hours, how many. */
+/** True if the alert is complete. Users who subscribe have to choose a way to get it, and for some alerts a number of hours. */
 function isWhole(alert: EmployeeAlert): boolean {
   const type = Object.values(alertTypes).find(({ id }) => id === alert.EmployeeAlertType);
   const { Parameter1 = 0, Parameter2 = 0 } = alert;
@@ -79,7 +79,6 @@ function isWhole(alert: EmployeeAlert): boolean {
   return isKnown && hasRange && Parameter1 >= 0 && (!alert.IsSubscribed || (isReachable && (!type.hours || Parameter1 > 0)));
 }
 
-/** What is sent about time, and to whom. */
 export const letterHandlers: TimeHandlers<LetterOperations> = {
   'ADMIN.TIMECARD.GET_REMINDER_USERS': ({ StartDate, EndDate }, who) => {
     mustHave(who, 'TIMECARD', 'view');

@@ -23,7 +23,7 @@ const {
   MODIFIERSTYPE_CANCELSHIFTDIFFERENTIAL: CANCEL,
   MODIFIERSTYPE_OVERRIDE_SHIFT_DIFFERENTIAL_MODIFIER: OVERRIDE,
 } = batchModifierTypes;
-/** Beside those that an entry can be given by itself. */
+/** Modifiers that can only be applied to many entries at once. */
 const forMany: readonly { id: number; type: number; name: Localized }[] = [
   { id: 4, type: ADD_POINTS, name: { en: 'Add points', es: 'Agregar puntos' } },
   { id: 5, type: MODIFY_POINTS, name: { en: 'Change points', es: 'Cambiar puntos' } },
@@ -52,7 +52,6 @@ const isRate = (type: number) => type === OVERRIDE_SHIFT_PAY_RATE || type === OV
 interface Chosen extends ModifierDetail {
   type: number;
 }
-/** Refuses at once what would be wrong for everybody. */
 export function modifiersChosen(
   who: RequestContext,
   { ModifiersDetailsList: details, OverridenPayRate, ActionType }: ModifiersAsked,
@@ -68,7 +67,7 @@ export function modifiersChosen(
   return chosen;
 }
 
-/** Where the entries are to be booked. 0 leaves them where they are. */
+/** Returns where the entries will be booked. 0 keeps a level as it is. */
 export function placeAsked(asked: ModifiersAsked, person: Person, { book }: RequestContext): WorkDetails {
   if (asked.UseHomeLaborLevels) return book.laborLevels.usualFor(person);
   const unit = asked.LaborLevelIds.findLast((id) => Number(id) > 0);
@@ -78,7 +77,10 @@ export function placeAsked(asked: ModifiersAsked, person: Person, { book }: Requ
 }
 export const isPlaceChosen = (place: WorkDetails) => Object.values(place).some((id) => id > 0 || id === unassigned);
 
-/** Answers what is left to do once the card itself was changed: it may still be refused. */
+/**
+ * Changes the card, and returns a function for the remaining changes. Call that after the card was saved, as the service may still refuse
+ * it.
+ */
 export function modify(
   who: RequestContext,
   person: Person,

@@ -27,7 +27,6 @@ type Mine = Pick<
   | 'ADMIN.BATCHACTION.GET_OUTCOME'
 >;
 
-/** The only one that companies have here. */
 const payrollPolicy = 1;
 function filtered(who: RequestContext, filter: BatchEmployeeFilter = {}): readonly Person[] {
   const { SelectedCustomFilterID: custom, SelectedOrganizationIDs: units = [], SelectedPayrollPolicyIDs: policies = [] } = filter;
@@ -35,7 +34,6 @@ function filtered(who: RequestContext, filter: BatchEmployeeFilter = {}): readon
   return filterPeople(who, { UserSearchString: '', LLDetailIDs: units.map(Number), CustomFilterIDs: custom ? [custom] : [] });
 }
 
-/** Whom one change can be for, and what its steps offer. */
 export const batchPeopleHandlers: TimeHandlers<Mine> = {
   GETEMPLOYEES: ({ ShowOnlyEmployeesAssignedToForecastPolicy: isForecast }, who) => {
     mustHave(who, 'TIMECARD', 'view');
@@ -50,7 +48,7 @@ export const batchPeopleHandlers: TimeHandlers<Mine> = {
     };
   },
   GETEMPLOYEELIST: ({ SelectedDate, PayTypeID, AnchorPointValidation, ReturnHomeOrgs, Filter }, who) => {
-    // Also for whoever schedules time off without seeing balances.
+    // Also allowed for users who schedule time off but can't see balances.
     if (!may(who, 'TIMEOFF_REQUEST', 'edit')) mustHave(who, 'TIMEOFF_TAB', 'view');
     const { book } = who;
     const day = dayIn(SelectedDate);
@@ -90,7 +88,7 @@ export const batchPeopleHandlers: TimeHandlers<Mine> = {
     const { first, last } = reprocessableRange(today);
     return {
       NonWorkTypes: timeOffTypes.map(({ id, name }) => ({ PayTypeId: id, PayTypeName: name[language] })),
-      // What is paid out differs from person to person.
+      // Payouts of time off aren't included, as they differ from person to person.
       PayAdjustmentTypes: typesFor({ person: undefined, language, book })
         .filter(({ PayAdjustmentID }) => PayAdjustmentID !== buyoutTypeId)
         .map(({ PayAdjustmentID, PayAdjustmentName, UnitLabel, UseFormula, PayPerUnit, UseEmpPayRate, OperatorType, IsDeduction }) => ({

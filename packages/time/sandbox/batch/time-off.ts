@@ -27,14 +27,13 @@ type Mine = Pick<
   | 'SUBMITIMPORTACCRUALDATAREQUESTS'
 >;
 
-/** Of something that can be counted. */
+/** Returns the kind of time off. Refuses it if its balance is unlimited. */
 function countedFor(who: RequestContext, person: Person, id: number): TimeOffType {
   const { timeOff, today } = who.book;
   const type = typeFor(who, person, today, id);
   return timeOff.earnedOn(person, type, today) === 'unlimited' ? decline(who, texts.endless) : type;
 }
 
-/** One change for the time off of many people. */
 export const batchTimeOffHandlers: TimeHandlers<Mine> = {
   'ADMIN.BATCHACTION.ADJUST_BALANCES': ({ PayTypeID, Date: day, Hours, IsAnchorPoint, Note, ...asked }, who) => {
     mustHave(who, 'TIMEOFF_TAB', 'edit');
@@ -91,7 +90,7 @@ export const batchTimeOffHandlers: TimeHandlers<Mine> = {
     const hours = new Map(entries.map(({ UserID, AccrualHours }) => [UserID, AccrualHours]));
     const isRight = (some: unknown) => typeof some === 'number' && some > importedHoursLimits.least && some <= importedHoursLimits.most;
     if (hours.size === 0 || ![...hours.values()].every(isRight)) decline(who, texts.hours);
-    // A single entry is told twice, several only once.
+    // For a single entry, `Hours` and `UserIDs` must repeat its data. For several entries, they must be empty.
     const [only] = entries.length === 1 ? entries : [];
     if (Hours !== only?.AccrualHours || UserIDs.length !== (only ? 1 : 0) || UserIDs[0] !== only?.UserID)
       refuse(statusCodes.INVALID_REQUEST);

@@ -61,7 +61,7 @@ interface Entry {
   units: number;
   where: WorkDetails;
   note: string;
-  /** Of a buyout: what is paid out. */
+  /** Only for payouts: the kind of time off that is paid out. */
   payTypeId: number;
 }
 type Fields = Omit<EmployeePayAdjustment, 'PayAdjustmentDataID' | 'EmpApproved'>;
@@ -69,13 +69,12 @@ const areSame = (one: Fields, other: Fields) =>
   (['PayAdjustmentID', 'PayAdjustmentDate', 'Unit', 'JCDetailID', 'LDDetailID'] as const).every((name) => one[name] === other[name]) &&
   unitOf(one) === unitOf(other);
 
-/** Nobody without an hourly rate is paid by it. */
+/** Types that depend on the hourly rate are only for employees who have one. */
 const typesOn = (person: Person, day: Day, who: RequestContext): PayAdjustmentType[] =>
   typesFor({ ...who, person }).filter(
     (type) => dayIn(type.StartDateTime!) <= day && day <= dayIn(type.EndDateTime!) && !(type.UseEmpPayRate && !type.EmpPayRate),
   );
 
-/** Nobody is paid for what has no end. */
 const paidOutOn = (person: Person, day: Day, { timeOff }: TimeBook) =>
   timeOff.typesOf(person, day).filter((type) => type.canBePaidOut && timeOff.balance(person, type, day, true) !== unlimitedBalance);
 
@@ -105,7 +104,7 @@ function recordOf(person: Person, adjustment: EmployeePayAdjustment, locks: Time
     Notes,
     PayAdjustmentType: type.PayAdjustmentName,
     PayAdjustmentUnitLabel: type.UnitLabel,
-    // Without a formula the units are the amount.
+    // Without a formula, the units are the amount, so they are hidden, too.
     Unit: type.UseFormula ? Unit : figure(Unit!),
     Rate: type.UseFormula ? figure(rateFor(adjustment, type)) : null,
     Total: figure(Amount!),
@@ -157,7 +156,6 @@ const whereOf = (person: Person, unit: number, job: number, labor: number, who: 
     who,
   );
 
-/** What is to be kept, once all that speaks against it was looked at. */
 function fieldsOf(person: Person, entry: Entry, who: RequestContext, replaced?: EmployeePayAdjustment): Fields {
   const { book } = who;
   const { typeId, day, units, where, payTypeId } = entry;
@@ -203,7 +201,7 @@ function mustBeNew(person: Person, fields: Fields, days: readonly Day[], who: Re
 }
 const furtherDays = (copies: readonly string[] = [], day: Day): Day[] =>
   [...new Set(copies.map(dayIn))].filter((one) => one !== day).sort();
-/** Each for itself: one day that is locked keeps the others from nothing. */
+/** Copies an adjustment to several days. If one day is locked, the others are still copied. */
 const copy = (person: Person, entry: Entry, days: readonly Day[], who: RequestContext): AdjustmentCopyResult[] =>
   days.map((day) => {
     const copied = { Date: midnight(day) };
@@ -228,10 +226,10 @@ function update(asked: PersonAdjustmentOperations['UPDATEPAYADJUSTMENTDATAV2']['
   const before = { ...adjustment };
   mustBeOpen(who, person, [dayIn(adjustment.PayAdjustmentDate!)]);
   const request = buyoutsByAdjustment(book).get(PayAdjustmentDataID);
-  // Time off that was paid out stays that, and nothing else becomes it.
+  // A payout can't become another type, and another type can't become a payout.
   if ((model.PayAdjustmentID === buyoutTypeId) !== (request !== undefined)) decline(who, texts.type);
   const type = typesFor({ ...who, person }).find((one) => one.PayAdjustmentID === model.PayAdjustmentID);
-  // They would write over an amount that they can’t see.
+  // These users can't see the amount, so they must not overwrite it.
   if (!type?.UseFormula && !canSeePay(who)) refuse(statusCodes.ACCESS_DENIED);
   const entry: Entry = {
     typeId: model.PayAdjustmentID,
@@ -253,7 +251,6 @@ function update(asked: PersonAdjustmentOperations['UPDATEPAYADJUSTMENTDATAV2']['
   return { ...successEnvelope, PayAdjustmentDataID, CopyResult: copy(person, entry, copies, who) };
 }
 
-/** One person’s pay adjustments, as those read and change them who are responsible for them. */
 export const personAdjustmentHandlers: TimeHandlers<PersonAdjustmentOperations> = {
   GETPAYADJUSTMENTSBYUSER: ({ EmployeeID, FromDate, ToDate, SortAscending, SortedColumn }, who) => {
     const { book } = who;

@@ -21,7 +21,6 @@ interface Change {
 }
 const changesOf = oncePerBook((): Change[] => []);
 
-/** Writes down what an administrator has made of an adjustment. */
 export function noteChange(who: RequestContext, person: Person, before: EmployeePayAdjustment | null, after: EmployeePayAdjustment): void {
   const { book, user } = who;
   changesOf(book, person.weid).push({
@@ -34,7 +33,10 @@ export function noteChange(who: RequestContext, person: Person, before: Employee
   });
 }
 
-/** The latest first. Nobody has to write down that people enter their own: what an adjustment was like at first tells it. */
+/**
+ * Returns the history, latest change first. When employees add an adjustment themselves, nothing is recorded. That entry is made from the
+ * first version of the adjustment.
+ */
 export function historyOf(person: Person, now: EmployeePayAdjustment, who: RequestContext): AdjustmentAuditEntry[] {
   const changes = changesOf(who.book, person.weid).filter(({ adjustmentId }) => adjustmentId === now.PayAdjustmentDataID);
   const first = changes[0] ? changes[0].before : now;
@@ -59,7 +61,7 @@ export function historyOf(person: Person, now: EmployeePayAdjustment, who: Reque
   }));
 }
 
-/** Level by level, and at last job costing and labor distribution. */
+/** Returns the organization's levels in their order, then job costing and labor distribution. */
 export const laborLevelsOf = (adjustment: EmployeePayAdjustment, book: TimeBook): AdjustmentLaborLevel[] =>
   levelsOf(workDetailsOfBooking(adjustment), book)!.map(({ LLDetailID, OrdinalPosition = 0, IsUnassigned, DetailName = '' }) => ({
     LLDetailID,

@@ -17,20 +17,19 @@ const texts = {
 
 interface Trip {
   id: number;
-  /** On which it began, and for which it is paid as long as that can be changed. */
+  /** The day on which the trip began. It is paid for this day, as long as the day isn't locked. */
   day: Day;
   state: TripState;
   route: RouteStop[];
   details: TripDetails;
 }
 
-/** The last trip of each person. */
 const trips = oncePerBook(() => new Map<string, Trip>());
 const tripsOf = ({ book }: RequestContext) => trips(book);
 const { NONE, UNDER_WAY, ENDED, SUBMITTED } = tripStates;
 let lastId = 0;
 
-/** In whole hundredths of a mile. */
+/** Adds whole hundredths of a mile, to avoid rounding errors. */
 const milesOf = ({ route }: Trip) => route.reduce((sum, { Distance }) => sum + Math.round(Distance * 100), 0) / 100;
 
 function find({ MileageCalculationDataID: id }: { MileageCalculationDataID: number }, who: RequestContext): Trip {
@@ -105,7 +104,7 @@ export const mileageHandlers: TimeHandlers<MileageOperations> = {
     const { book } = who;
     const { PayAdjustmentID, Notes } = details;
     const where = book.laborLevels.bookingOf(details);
-    // A trip has no other day to choose: once its own is locked, the miles are paid with those of today.
+    // The user can't choose a day. If the day of the trip is locked, the miles are paid for today.
     const PayAdjustmentDate = midnight(isOpenFor(who, trip.day) ? trip.day : book.today);
     const adjustment = { ...where, PayAdjustmentID, Notes, PayAdjustmentDate, Unit: new BigDecimal(miles) };
     const answer = payAdjustments['EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA'](adjustment, who, query);

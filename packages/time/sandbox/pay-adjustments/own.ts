@@ -83,23 +83,23 @@ export const typesFor = ({ person, language, book }: Pick<RequestContext, 'perso
     },
   ];
 };
-/** What an hour off is worth that is paid out. A salary is for the usual ones. */
+/** Returns the pay for one hour. A salary is divided by the usual hours. */
 function hourOf({ pay }: Person, { company }: TimeBook): number {
   if (pay.type === 'hourly') return Number(pay.rate);
   return Math.round((Number(pay.rate) / (company.pays === 'BI_WEEKLY' ? 80 : 40)) * 100) / 100;
 }
-/** The others are entered by managers. */
+/** The types that employees can enter. Managers enter the others. */
 const allowed = [1, 2, 3, 4];
-/** Drivers’ work is paid by a rate of its own. */
+/** Units with their own pay rate. 112 is that of the drivers. */
 export const payRateByOrgUnit: Readonly<Record<number, number>> = { 112: 26.35 };
 export const rateFor = (where: Booking, type: Pick<PayAdjustmentType, 'UseEmpPayRate' | 'EmpPayRate' | 'PayPerUnit'>): number =>
   type.UseEmpPayRate ? (payRateByOrgUnit[unitOf(where)] ?? type.EmpPayRate!) : type.PayPerUnit!;
 
-/** Where they usually work, which may have a rate of its own. */
+/** Returns the hourly pay in the employee's usual unit, which may have its own rate. */
 export const buyoutRateOf = (person: Person, book: TimeBook): number =>
   payRateByOrgUnit[unitOf(book.laborLevels.bookingOf(book.laborLevels.usualFor(person)))] ?? hourOf(person, book);
 
-/** In whole numbers: ten-thousandths of units and rates, and cents. */
+/** Calculates with whole numbers, to avoid rounding errors. */
 export function amountOf(change: Booking & { Unit: unknown }, type: PayAdjustmentType): number {
   const units = Number(change.Unit);
   const whole = (figure: number) => Math.round(figure * 10_000);
@@ -118,7 +118,7 @@ const stop = (Address: string, lat: number, lng: number, Distance: number, Time:
   Distance,
   Time,
 });
-/** Drivers of the bakery are paid for the miles of a day on which their van was in the workshop. */
+/** Each driver of the bakery has a paid trip three days ago. */
 function firstTrip(person: Person, book: TimeBook): EmployeePayAdjustment[] {
   if (book.company.caid !== bakery || !/driver/i.test(person.job)) return [];
   const day = addDays(book.today, -3);
@@ -134,7 +134,7 @@ function firstTrip(person: Person, book: TimeBook): EmployeePayAdjustment[] {
   return [{ ...made, Amount: 24.65, EmpApproved: false }];
 }
 
-/** Some of those who work get something for their tools every other week. */
+/** The adjustments of an employee. Some employees get an allowance every other week. */
 const keptFor = oncePerBook((book, weid): EmployeePayAdjustment[] => {
   const person = book.company.everybody.find((one) => one.weid === weid);
   if (!person) return [];
@@ -152,7 +152,7 @@ const keptFor = oncePerBook((book, weid): EmployeePayAdjustment[] => {
       Notes: '',
       Unit: Amount,
       Amount,
-      // With the hours of their pay period.
+      // Approved together with the hours of their pay period.
       EmpApproved: ago > 14,
     };
   });
@@ -161,7 +161,7 @@ const keptFor = oncePerBook((book, weid): EmployeePayAdjustment[] => {
 export const adjustmentsOf = (person: Person, book: TimeBook): EmployeePayAdjustment[] => keptFor(book, person.weid);
 
 export const buyoutsByAdjustment = oncePerBook(() => new Map<number, KeptRequest>());
-/** Whoever has approved the request has approved the money, too. */
+/** Pays out time off. The pay adjustment is already approved, because the request was. */
 export function payOut(person: Person, request: KeptRequest, { book, language }: Pick<RequestContext, 'book' | 'language'>): void {
   const type = typesFor({ person, language, book }).find(({ PayAdjustmentID }) => PayAdjustmentID === buyoutTypeId)!;
   for (const { day, seconds } of request.days) {
@@ -175,10 +175,9 @@ export function payOut(person: Person, request: KeptRequest, { book, language }:
 }
 const dayOf = ({ PayAdjustmentDate }: { PayAdjustmentDate?: string }) => dayIn(PayAdjustmentDate);
 
-/** Units that a person can have of a type on one day. */
 export const dailyUnitLimits: Readonly<Record<number, number>> = { 3: 8 };
 type Entered = Pick<EmployeePayAdjustment, 'PayAdjustmentID' | 'PayAdjustmentDate' | 'Unit'>;
-/** Whoever enters or corrects it. `replaced`: what it takes the place of. */
+/** Refuses units above the daily limit. `replaced` is the previous version of the adjustment, which doesn't count. */
 export function mustBeWithinDailyLimit(who: RequestContext, person: Person, entered: Entered, replaced?: EmployeePayAdjustment): void {
   const { PayAdjustmentID: type } = entered;
   const isBeside = (one: EmployeePayAdjustment) => one !== replaced && one.PayAdjustmentID === type && dayOf(one) === dayOf(entered);
@@ -226,7 +225,7 @@ export const payAdjustments: Handlers = {
     if (!replaced) adjustmentsOf(ownPersonOf(who), book).push(saved);
     else {
       Object.assign(replaced, saved);
-      // What was acknowledged was another amount.
+      // The amount has changed, so the old acknowledgement isn't valid any more.
       approvedAdjustmentIds(ownPersonOf(who), book).delete(PayAdjustmentDataID);
     }
     return { value: PayAdjustmentDataID };

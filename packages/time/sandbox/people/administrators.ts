@@ -11,13 +11,12 @@ export function bookForAdmin({ user, book }: RequestContext): TimeBook {
   if (!administrators.includes(user.kind)) refuse(statusCodes.ACCESS_DENIED);
   return book;
 }
-/** Whoever runs a company without working there has a number of their own in time. */
+/** The time service's id for an administrator who isn't an employee of the company. */
 export const administratorIdOf = (user: User, { world }: TimeBook): number => 900 + world.users.indexOf(user);
-/** Supervisors see only the people of their own unit. */
+/** Supervisors only see the employees of their own unit. */
 const isSeenBy = ({ user, person: supervisor }: RequestContext, person: Person): boolean =>
   user.kind !== 'supervisor' || (person.unit === supervisor?.unit && person !== supervisor);
 export const peopleFor = (who: RequestContext): readonly Person[] => bookForAdmin(who).people.filter((person) => isSeenBy(who, person));
-/** Whom the user can schedule. */
 export const crewFor = (who: RequestContext): readonly Person[] => bookForAdmin(who).crew.filter((person) => isSeenBy(who, person));
 export function crewWith(who: RequestContext, ids: readonly number[]): Person[] {
   const wanted = new Set(ids);
@@ -27,7 +26,6 @@ export function personFor(who: RequestContext, userId: number): Person {
   const person = bookForAdmin(who).roster.personBy(userId);
   return person && isSeenBy(who, person) ? person : refuse(statusCodes.USER_NOT_FOUND);
 }
-/** As all lists of them are sorted. */
 export function byName(people: readonly Person[], language: string): Person[] {
   const { compare } = new Intl.Collator(language);
   return people.toSorted(
@@ -35,7 +33,7 @@ export function byName(people: readonly Person[], language: string): Person[] {
   );
 }
 
-/** What people get beside their hours is none of their advisors’ and supervisors’ business. */
+/** Advisors and supervisors can't see pay adjustments and other pay. */
 export const canSeePay = ({ user }: RequestContext): boolean => user.kind === 'admin' || user.kind === 'staff';
 
 const roles: Partial<Record<RequestContext['user']['kind'], number>> = {
@@ -43,18 +41,18 @@ const roles: Partial<Record<RequestContext['user']['kind'], number>> = {
   admin: approvalRoles.ADMIN,
   staff: approvalRoles.ADMIN,
 };
-/** Where managers approve level by level, whoever sees to everybody says as whom. */
+/** The approval role that an administrator has chosen. Needed if managers approve on several levels. */
 const chosen = oncePerBook((): { role?: number } => ({}));
 export const chooseRole = ({ book, user }: RequestContext, role: number) => Object.assign(chosen(book, user.guid), { role });
 export const canChooseApprovalRole = ({ user }: RequestContext): boolean => roles[user.kind] === approvalRoles.ADMIN;
-/** -1 for whoever looks, and approves nothing. */
+/** -1 if the user can only view. */
 export const roleOf = ({ book, user }: RequestContext): number => chosen(book, user.guid).role ?? roles[user.kind] ?? -1;
 export const nameOfUser = ({ firstName, lastName }: User): string => `${firstName} ${lastName}`;
 export const approverOf = (who: RequestContext) => ({ by: nameOfUser(who.user), role: roleOf(who) });
 
-/** Whom somebody may mean who types parts of a name or a number. */
+/** Returns a function that finds employees by parts of their name or number. */
 export function searchMatcher(typed: string): (person: Person) => boolean {
-  // Also as lists write them: "Khalil, Omar".
+  // Commas are ignored, so that "Khalil, Omar" is found as well.
   const words = asSearchText(typed).split(/[\s,]+/);
   return ({ firstName, lastName, employeeNumber }) => {
     const text = asSearchText(`${firstName} ${lastName} ${employeeNumber}`);

@@ -14,7 +14,7 @@ import { administratorIdOf } from './administrators';
 import { chosenFigures } from './hub';
 import { workDetailsOf } from './labor-levels';
 
-/** Where the schedule has somebody work: null where it doesn’t say, and 0 for unassigned. */
+/** Returns the unit in which the employee is scheduled. `null` if the schedule has none, and 0 for unassigned. */
 function scheduledFor(person: Person, { roster, laborLevels, now, wallClock }: TimeBook, day: Day) {
   const shifts = roster.shiftsOn(person, day);
   const { where } = shifts.find(({ end }) => end > wallClock(now)) ?? shifts.at(-1) ?? { where: usualPlace };
@@ -59,7 +59,7 @@ export const employeeHandlers: TimeHandlers<EmployeeOperations> = {
     };
   },
   'EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD': (_, { book, user, person: reader }) => {
-    // Whoever has left, or is still to begin, has no colleagues there.
+    // Former and future employees don't see any colleagues.
     const colleagues = reader || user.weid === undefined ? book.people : [];
     const value = colleagues.map((person) => {
       const { status, last } = book.punchStatusOf(person);

@@ -9,7 +9,7 @@ const hour = 3600;
 const week = { fromDate: '2026-03-02T00:00:00.000', toDate: '2026-03-08T23:59:59.999' };
 const at = (time: string) => new Date(`2026-03-05T${time}:00-05:00`);
 
-/** Of the bakery's week on Thursday at ten, with its baker at work since four, or not come yet. */
+/** Returns the totals of the bakery's week on Thursday at ten. Its baker has been working since four, or hasn't come. */
 async function weekOfBakery(isAtWork: boolean) {
   const { world, company } = signIn('admin');
   const bakery = world.company(company.caid)!;
@@ -28,7 +28,7 @@ async function weekOfBakery(isAtWork: boolean) {
 test('whoever is at work adds to the hours of the week and to what it costs, before they have clocked out', async () => {
   const without = await weekOfBakery(false);
   const together = await weekOfBakery(true);
-  // The clock of the services goes on meanwhile.
+  // The clock of the sandbox runs on between the two requests, so the values are only nearly the same.
   const [before, now] = [without, together].map(({ totals }) => totals as TimeTotals) as [TimeTotals, TimeTotals];
   expect((now.totalActualSeconds - before.totalActualSeconds) / hour).toBeCloseTo(6, 1);
   expect(now.totalRegularSeconds + now.totalOvertimeSeconds).toBe(now.totalActualSeconds);

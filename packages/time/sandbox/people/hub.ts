@@ -10,16 +10,15 @@ import { dayTotalsOf, type PeopleDayTotals } from '../time-cards/hours';
 import { dayIn } from '../wall-clock';
 import { bookForAdmin, canSeePay, peopleFor } from './administrators';
 
-/** What each administrator has chosen to see of a company. */
+/** What each administrator has chosen to see on the overview. */
 const chosen = oncePerBook((): Partial<TimePreference> => ({}));
-/** How times, durations and units are written for them. */
+/** The preferences for the format of times, durations and units. */
 const displayed = ['TimeFormatType', 'TimeDurationType', 'DisplayedOrgUnit', 'LLDetailDisplayType'];
 export const chosenFigures = ({ book, user }: RequestContext): Partial<TimePreference> => chosen(book, user.guid);
 
 const daysAsked = (who: RequestContext, { fromDate, toDate }: { fromDate: string; toDate: string }): PeopleDayTotals[] =>
   dayTotalsOf(peopleFor(who), who.book, ...rangeAsked(who, fromDate, toDate));
 
-/** The answer's members, and what they are of a day. */
 const members = {
   totalActualSeconds: ({ regular, overtime }) => regular + overtime,
   totalScheduledSeconds: ({ scheduled }) => scheduled,
@@ -29,11 +28,11 @@ const members = {
   totalRegularSeconds: ({ regular }) => regular,
 } satisfies Record<keyof TimeTotals, (day: PeopleDayTotals) => Seconds>;
 
-/** By day they have other names, and come in the same order. */
+/** The response by day uses other names for the same totals, in the same order. */
 const namesByDay = ['worked', 'planned', 'unplanned', 'away', 'beyond', 'usual'];
 
 const minute = 60_000;
-/** Since when a clock has been silent, in minutes. Most speak up every few. */
+/** How many minutes ago a time clock has last contacted the service. For most clocks, it is a few minutes. */
 const silence = (id: number) => ({ 2: 19 * 60, 4: 40 })[id % 5] ?? id % 4;
 const limitsOf = oncePerBook(() => ({ idleSeconds: 15 * 60, offlineSeconds: 60 * 60 }));
 function statusAfter(minutes: number, book: TimeBook) {
@@ -43,7 +42,7 @@ function statusAfter(minutes: number, book: TimeBook) {
 }
 const mostClocks = 40;
 
-/** One clock in each department; where there are very many of them, in some. */
+/** One time clock in each department. Large companies have them in some departments only. */
 function clocksOf(book: TimeBook): TimeClock[] {
   const { laborLevels, now } = book;
   const { units } = laborLevels;

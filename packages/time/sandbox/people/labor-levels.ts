@@ -11,15 +11,12 @@ interface Unit extends HierarchyEntry {
   level: number;
 }
 
-/** The deepest of the units that a record names. 0 for none. */
 export function unitOf(details: Partial<OrgDetails>): number {
   const units = Array.from({ length: lastOrganizationLevel }, (_, at) => details[`LLDetailID${at + 1}` as keyof OrgDetails]);
   return units.findLast((unit) => unit) ?? 0;
 }
-/** Of a record that has more to say, where it is booked. */
 export const workDetailsOf = (record: WorkDetails): WorkDetails =>
   pick(record, ['LaborLevelDetailID', 'JobCostingDetailID', 'LaborDistributionDetailID']);
-/** The same of one that names the units level by level. */
 export const workDetailsOfBooking = (booking: Booking): WorkDetails => ({
   LaborLevelDetailID: unitOf(booking) || unassigned,
   JobCostingDetailID: booking.JCDetailID,
@@ -27,9 +24,9 @@ export const workDetailsOfBooking = (booking: Booking): WorkDetails => ({
 });
 
 const endOfTime = '9999-12-31';
-/** Nobody has worked there for a while. */
+/** A unit in which nobody has worked for a while. */
 const ovenOfOtherShop = 121;
-/** Until the shop gives it up. */
+/** The number of weeks until this unit closes. */
 const weeksLeft = 3;
 const detail = (LaborLevelID: number, DetailID: number, DetailName: string): LaborLevelDetail => ({
   DetailID,
@@ -43,7 +40,7 @@ interface Charge {
   name: string;
   endDate?: { day: Day };
 }
-/** Time knows them by numbers of its own: "J12" is 14000012. */
+/** Converts the ids to the numbers of the time service: "J12" becomes 14000012. */
 const numbered = (level: number, charges: readonly Charge[]): LaborLevelDetail[] =>
   charges.length === 0
     ? []
@@ -56,10 +53,9 @@ const numbered = (level: number, charges: readonly Charge[]): LaborLevelDetail[]
       ];
 
 const colors = ['0D6266', '8F5200', '245F9E', '7A3E9D'];
-/** Each unit has one of these. */
 export const colorOf = (unit: number): string => colors[unit % colors.length]!;
 
-/** Where the work of a company can be booked. */
+/** The units, jobs and labor assignments that a company's work can be booked on. */
 export class LaborLevelBook {
   private made:
     | { of: Company['units']; units: readonly Unit[]; byId: ReadonlyMap<number, Unit>; ends: ReadonlyMap<number, WallClock> }
@@ -73,7 +69,7 @@ export class LaborLevelBook {
     if (company.caid === bakery) this.endOfOven = lastSecond(addDays(company.today, weeksLeft * 7));
   }
 
-  /** As the company has them by now. */
+  /** The company's current units. They are calculated again if the company has changed them. */
   private get known() {
     const of = this.company.units;
     if (this.made?.of !== of) {
@@ -96,7 +92,7 @@ export class LaborLevelBook {
     return this.known.byId;
   }
 
-  /** Jobs and labor assignments, as the company has them, without those that had ended by the day. */
+  /** The company's jobs and labor assignments, without those that had ended before this day. */
   private others(day: Day = ''): LaborLevelDetail[] {
     const { jobs, laborAssignments } = this.world.book('company', this.company);
     const [ofJobs, ofLabor] = [jobs, laborAssignments].map((allDetails) => allDetails.chargesBetween(day, endOfTime));
@@ -105,7 +101,7 @@ export class LaborLevelBook {
 
   homeOf = ({ unit }: Person): Unit => this.byId.get(unit.id)!;
 
-  /** From the top down. */
+  /** Returns the unit with all its parents, from the top down. */
   pathTo(id: number): Unit[] {
     const unit = this.byId.get(id);
     return unit ? [...this.pathTo(unit.parent?.LLDetailID ?? unassigned), unit] : [];
@@ -116,17 +112,17 @@ export class LaborLevelBook {
       .map(({ DetailName }) => DetailName)
       .join(' > ');
 
-  /** "Main Street, Bakery": units of one name are in several places. */
+  /** The name with that of the parent, such as "Main Street, Bakery", as several units may have the same name. */
   placeOf = ({ DetailName, parent }: Unit): string => `${this.byId.get(parent?.LLDetailID ?? 0)?.DetailName}, ${DetailName}`;
 
-  /** On what a person's work is booked unless they say otherwise. */
+  /** Returns where an employee's work is booked by default. */
   usualFor = (person: Person): WorkDetails => ({
     LaborLevelDetailID: this.homeOf(person).LLDetailID,
     JobCostingDetailID: unassigned,
     LaborDistributionDetailID: unassigned,
   });
 
-  /** The same where they have said so, or somebody for them. */
+  /** Returns where work is booked: on the chosen details, and by default for the rest. */
   placeFor(person: Person, chosen: WorkDetails): WorkDetails {
     const usual = this.usualFor(person);
     return {
@@ -138,7 +134,7 @@ export class LaborLevelBook {
 
   unitFor = (person: Person, { LaborLevelDetailID }: WorkDetails): Unit => this.byId.get(LaborLevelDetailID) ?? this.homeOf(person);
 
-  /** As a stretch of time names it, level by level. */
+  /** Returns a unit's path by level, as entries of a time card contain it. */
   detailsOf(id: number): OrgDetails {
     const path = this.pathTo(id);
     const levels = Array.from({ length: lastOrganizationLevel }, (_, at) => at + 1);
@@ -146,7 +142,7 @@ export class LaborLevelBook {
     return Object.fromEntries(levels.map((level) => [`LLDetailID${level}`, idOn(level)])) as unknown as OrgDetails;
   }
 
-  /** As an entry of a time card names it. */
+  /** Returns the booking in the format of time card entries. */
   bookingOf = ({ LaborLevelDetailID, JobCostingDetailID: JCDetailID, LaborDistributionDetailID: LDDetailID }: WorkDetails): Booking => ({
     ...this.detailsOf(LaborLevelDetailID),
     JCDetailID,
@@ -157,7 +153,7 @@ export class LaborLevelBook {
     return this.all(new Set(this.pathTo(this.homeOf(person).LLDetailID).map((unit) => unit.LLDetailID)), day);
   }
 
-  /** `home`: the units that are somebody's own. */
+  /** `home` has the ids of the employee's own units. */
   all(home: ReadonlySet<number> = new Set(), day?: Day): LaborLevelDetail[] {
     const { ends } = this.known;
     const own = this.units.map(({ LLDetailID, DetailName, level }) => ({
@@ -172,11 +168,10 @@ export class LaborLevelBook {
     return [...own, ...this.others(day)];
   }
 
-  /** As it travels. */
   get hierarchy(): HierarchyEntry[] {
     return this.units.map(({ level: _level, ...unit }) => unit);
   }
-  /** The last moment for which work can be booked somewhere, if there is one. */
+  /** Returns the last moment at which work can be booked there. Undefined if there is no end. */
   endOf(place: WorkDetails): WallClock | undefined {
     const { LaborLevelDetailID: unit, JobCostingDetailID: job, LaborDistributionDetailID: labor } = place;
     const ofUnit = this.known.ends.get(unit) ?? [];
@@ -187,7 +182,7 @@ export class LaborLevelBook {
       .sort()[0];
   }
 
-  /** Of a job or a labor assignment. None for "unassigned". */
+  /** Returns the name of a job or labor assignment. Empty for "unassigned". */
   nameOf = (level: number, id: number): string =>
     id > 0 ? (this.others().find((one) => one.OrdinalPosition === level && one.DetailID === id)?.DetailName ?? '') : '';
   hasUnit = (id: number) => this.byId.has(id);

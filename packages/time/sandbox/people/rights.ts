@@ -6,7 +6,9 @@ import type { AccessTemplate } from '../../src/records/records';
 import { type RequestContext, refuse, type TimeHandlers } from '../handlers';
 import { searchMatcher } from './administrators';
 
-/** They see to their people’s time, and to nothing else. Of what they plan, they can take back shifts, but not what a shop needs. */
+/**
+ * Supervisors manage the time of their employees, and nothing else. They can delete planned shifts, but not the number of people needed.
+ */
 const ofSupervisors = {
   FeatureAccessTemplateDetails: ['TIMECARD', 'TIMEOFF_REQUEST', 'SCHEDULES_VISUALSCHEDULER', 'SCHEDULES_ADVANCEDSCHEDULER'].map(
     (SectionType) => ({
@@ -30,13 +32,11 @@ const accessOf = ({ kind }: User): AccessTemplate => ({
 });
 
 type Right = 'view' | 'add' | 'edit' | 'delete' | 'assign';
-/** Whether they may do it in a section. */
 export function may({ user }: RequestContext, section: string, right: Right): boolean {
   const { HasFullAccess, FeatureAccessTemplateDetails } = accessOf(user);
   const own = FeatureAccessTemplateDetails.find(({ SectionType }) => SectionType === section);
   return HasFullAccess || own?.[`Allow${capitalize(right)}`] === true;
 }
-/** Refuses whoever may not. */
 export function mustHave(who: RequestContext, section: string, ...rights: readonly Right[]): void {
   if (!rights.every((right) => may(who, section, right))) refuse(statusCodes.ACCESS_DENIED);
 }

@@ -28,7 +28,7 @@ test('board, totals, a person’s details and the punch log speak of the same we
 });
 
 test('whoever is furthest beyond overtime can stand first', async () => {
-  // Who is at work goes further beyond it with each minute.
+  // The clock must stand still, as the overtime of working employees grows every minute.
   vi.useFakeTimers({ toFake: ['Date'] });
   const { company, world } = signIn('group', 'A10120');
   world.setClock('2026-03-06T12:10:00-05:00');

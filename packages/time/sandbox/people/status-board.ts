@@ -40,7 +40,7 @@ const mostPunches = 20_000;
 
 const { compare } = new Intl.Collator('en');
 
-/** The part of a list that is asked for. `fields`: by what it can be ordered. */
+/** Returns the requested part of a list. `fields` are the members by which it can be sorted. */
 function partOf<T>(
   all: readonly T[],
   { skip = 0, top, orderby = '' }: ListQuery,
@@ -68,7 +68,7 @@ function partOf<T>(
   return sorted.slice(skip, top === undefined ? undefined : skip + top).map(({ one }) => one);
 }
 
-/** "StatusType eq 1 OR StatusType eq 0": the numbers; none narrow nothing. */
+/** Reads the numbers from a filter such as "StatusType eq 1 OR StatusType eq 0". An empty result means no filter. */
 const numbersIn = (filter = ''): number[] => Array.from(filter.matchAll(/ eq (\d+)/g), ([, number]) => Number(number));
 const isAmong = <T>(wanted: readonly T[] | undefined, value: T) => !wanted?.length || wanted.includes(value);
 
@@ -89,11 +89,11 @@ const employments: Readonly<Record<Person['status'], EmploymentStatus>> = {
   moved: TERMINATED,
   'to begin': INACTIVE,
 };
-/** Whoever is known to begin can be scheduled like the others. */
+/** Future employees with a known first day count as active, so that they can be scheduled. */
 export const employmentOf = ({ status, firstDay }: Person): EmploymentStatus =>
   status === 'to begin' && firstDay ? ACTIVE : employments[status];
 
-/** Groups that a company might have defined. */
+/** Examples of employee groups that a company has defined. */
 const customFilters: { name: string; has(start: string): boolean }[] = [
   { name: 'Early shift', has: (start) => start < '07:00' },
   { name: 'Late and night shift', has: (start) => start >= '12:00' },
@@ -108,7 +108,7 @@ export function filterPeople(
   const isNamed = searchMatcher(UserSearchString);
   const { units } = book.laborLevels;
   const below = new Set(LLDetailIDs);
-  // Whoever holds others stands before them.
+  // Parents come before their children in this list, so one pass is enough.
   for (const { LLDetailID, parent } of units) if (below.has(parent?.LLDetailID ?? 0)) below.add(LLDetailID);
   return people.filter((person) => {
     const start = scheduleOf(person, book.company)?.start ?? '';
@@ -121,7 +121,7 @@ export function filterPeople(
   });
 }
 
-/** Up to today. */
+/** The days of this week up to today. */
 const daysOfWeek = ({ today, company }: TimeBook): Day[] => daysFrom(weekStart(today, company.weekStartsOn), today);
 const weekOf = (person: Person, book: TimeBook) => sumBy(daysOfWeek(book), (day) => workedSecondsOn(person, book, day));
 
@@ -145,7 +145,7 @@ interface Logged {
   punch: Punch;
 }
 
-/** Most punch at a time clock, some where they are on their way. */
+/** Most employees use a time clock. Drivers use their phone. */
 function sourceOf({ person, punch: { source } }: Logged): TransactionSource {
   if (source === punchSources.PHONE_CALL) return IVR;
   if (source !== punchSources.TIME_CLOCK) return WEB;
@@ -177,7 +177,6 @@ const punchesOf = (person: Person, book: TimeBook, from: Day, to: Day): Logged[]
 
 const names = Object.keys(punchTypes) as PunchName[];
 
-/** What went wrong in the last two weeks. */
 function latestExceptions(person: Person, book: TimeBook, language: 'en' | 'es'): PersonDetails['exceptions'] {
   const days = workedDaysOf(person, book, addDays(book.today, -14), addDays(book.today, -1));
   return exceptionsOf(person, days, book, language)

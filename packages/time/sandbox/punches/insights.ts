@@ -6,7 +6,7 @@ import { hasMissingPunch, workedDaysOf } from '../time-cards/worked-stretches';
 import { dayIn } from '../wall-clock';
 import { hasSent } from './missing-punches';
 
-/** The days that lack a punch, as long as their person can still add it. */
+/** Returns the days with a missing punch that the user can still add. */
 export function ownInsights({ user, book }: SandboxRequest<'time'>): { content: MissingPunchInsight[] } {
   const person = book.personOf(user.guid);
   if (!person) return { content: [] };

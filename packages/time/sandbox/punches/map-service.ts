@@ -1,12 +1,12 @@
 export const mapServiceKey = 'sample-map-key';
 
-/** Runs in the page, in place of an outside map service’s script: a town of square blocks around whatever is marked on it. */
+/** This function runs in the page instead of the external map service's script. It draws a town of square blocks around the markers. */
 function playMapService(knownKey: string) {
   type Position = { lat: number; lng: number };
   const { searchParams } = new URL((document.currentScript as HTMLScriptElement).src);
   const page = window as unknown as Record<string, any>;
   const turn = 256;
-  /** In parts of the whole earth. */
+  /** Converts a position to fractions of the world map. */
   const flat = ({ lat, lng }: Position) => {
     const sine = Math.sin((lat * Math.PI) / 180);
     return { x: (lng + 180) / 360, y: 0.5 - Math.log((1 + sine) / (1 - sine)) / (4 * Math.PI) };

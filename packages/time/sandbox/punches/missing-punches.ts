@@ -24,14 +24,14 @@ import { midnight } from '../wall-clock';
 
 const byManager = { TimeSlicePreId: 0, SupervisorApprovedIn: true, EmployeeApprovedIn: false } as const;
 const { CLOCK_OUT, BEGIN_MEAL, END_MEAL } = punchTypes;
-/** What employees remember, until their managers have looked at it. */
+/** The punches that employees have sent and that managers haven't reviewed yet. */
 const sent = oncePerBook(() => new Map<string, EmployeeMissingPunches['punches']>());
 
-/** Nobody is asked again for what they have sent. */
+/** True if the employee has already sent the missing punch, so that the portal doesn't ask again. */
 export const hasSent = (book: TimeBook, insightId: string): boolean => sent(book).has(insightId);
 
 const idOf = ({ weid }: Person, day: Day) => `${weid}-${day}`;
-/** What the person remembers of a punch that a day lacks after some time. */
+/** Returns the punch that an employee has sent for a missing one. It must be of this type, and later than `since`. */
 export const sentPunchFor = (person: Person, day: Day, book: TimeBook, type: number, since = '') =>
   sent(book)
     .get(idOf(person, day))
@@ -44,14 +44,13 @@ const whoAsks = ({ user, book, language, toJson }: SandboxRequest<'time'>): Requ
   language,
   toJson: toJson,
 });
-/** The days that lack a punch, back to the last one that is closed for whoever asks. */
 function daysOf(person: Person, book: TimeBook, canEditLocked: boolean): Day[] {
   const locks = timeUserOf(person, book);
   return workedDaysOf(person, book, addDays(book.today, -60), book.today)
     .filter((day) => hasMissingPunch(day) && !isShut(day.day, locks, canEditLocked))
     .map(({ day }) => day);
 }
-/** Whose day it is. Managers see those of their people, everybody else their own. */
+/** Returns the employee and the day of an insight. Managers can open those of their employees, other users only their own. */
 function found(asked: SandboxRequest<'time'>, insightId: string) {
   const { book, user } = asked;
   const who = whoAsks(asked);
@@ -66,7 +65,6 @@ const cardOn = (who: RequestContext, person: Person, day: Day) => {
   return adminTimeCardHandlers['ADMIN.TIMECARD.GET_TIMECARD'](range, who, {}).TimeCard!.Days![0]!;
 };
 
-/** Work as it was, with the meals between. */
 function recorded(entries: readonly AdminShift[]): RecordedShift[] {
   const work = entries.filter(({ IsWorkType }) => IsWorkType);
   return work.flatMap((one, at): RecordedShift[] => {
@@ -90,7 +88,6 @@ function recorded(entries: readonly AdminShift[]): RecordedShift[] {
   });
 }
 
-/** For their managers. */
 export function workerInsights(asked: SandboxRequest<'time'>): { content: MissingPunchInsight[] } {
   try {
     const { book, parameters } = asked;
@@ -103,14 +100,13 @@ export function workerInsights(asked: SandboxRequest<'time'>): { content: Missin
   }
 }
 
-/** What was punched, what the person remembers, and when their shift was to end. */
 export function missingPunchDay(asked: SandboxRequest<'time'>): MissingPunchDay {
   const { book, world, parameters, company } = asked;
   const insightId = parameters['insightId'] ?? '';
   const meant = found(asked, insightId);
   if (!meant) return refuseRequest(404);
   const { person, day: date } = meant;
-  // People may look at their own day, too.
+  // Reads the time card with an administrator's permissions, as employees may see their own day, too.
   const reader = { ...meant.who, user: world.users.find(({ kind }) => kind === 'admin')! };
   const { TimeCardShiftDetails, ApplyToDate } = cardOn(reader, person, date);
   const planned = book.roster.expected(person, date).at(-1);
@@ -143,7 +139,7 @@ export function missingPunchDay(asked: SandboxRequest<'time'>): MissingPunchDay 
   };
 }
 
-/** It waits for a manager. */
+/** The punches have to be reviewed by a manager. */
 export function keepEmployeePunches(asked: SandboxRequest<'time'>): { pendingAdminReview: boolean } {
   const { insightId, punches }: EmployeeMissingPunches = asked.body;
   const meant = found(asked, insightId);
@@ -152,7 +148,6 @@ export function keepEmployeePunches(asked: SandboxRequest<'time'>): { pendingAdm
   return { pendingAdminReview: true };
 }
 
-/** Into the card, as any other change of a manager’s. */
 export function saveManagerPunches(asked: SandboxRequest<'time'>): object {
   const { insightId, punches }: ManagerMissingPunches = asked.body;
   try {

@@ -17,17 +17,17 @@ const changed = {
 } as const;
 const mostOnPage = 500;
 
-/** Where the units of a company are: around one town, each always at the same place. */
+/** The addresses of a company's units. They are all around one town, and a unit always has the same one. */
 const shops = [
   { address: '40 Main Street, Columbus, OH 43215', latitude: 39.957, longitude: -82.999 },
   { address: '1 Harbor Market, Columbus, OH 43215', latitude: 39.972, longitude: -83.011 },
   { address: '212 Finch Street, Columbus, OH 43206', latitude: 39.944, longitude: -82.972 },
   { address: '17 Station Road, Delaware, OH 43015', latitude: 40.299, longitude: -83.068 },
 ] as const;
-/** In metres. Some devices don’t say. */
+/** In metres. 0 for devices that don't send it. */
 const accuracies = [8, 12, 25, 0, 40, 180] as const;
 
-/** Most people punch at a time clock, which stays where it is. */
+/** True if the employee punches with a phone. Most use a time clock, which is always at the same place. */
 const takesPhone = (person: Person, { company, punchesHere }: TimeBook) =>
   company.headcount > 100 ? userIdOf(person) % 8 === 0 : punchesHere(person) || /driver/i.test(person.job) || userIdOf(person) % 3 === 0;
 
@@ -36,7 +36,7 @@ function placeOf(person: Person, punch: Punch, book: TimeBook): GeoPunchLocation
   const shop = laborLevels.pathTo(laborLevels.unitFor(person, punch).LLDetailID)[1]?.LLDetailID ?? 0;
   const { address, latitude, longitude } = shops[shop % shops.length]!;
   const { UserID, FirstName, LastName } = book.nameOf(person);
-  // Not two of them stand on the very same spot.
+  // Moves each punch a little, so that no two markers are at the same position.
   const north = (punch.id % 17) - 8;
   const east = (punch.id % 23) - 11;
   return {
@@ -55,7 +55,6 @@ function placeOf(person: Person, punch: Punch, book: TimeBook): GeoPunchLocation
   };
 }
 
-/** Where people have punched. */
 export const placeHandlers: TimeHandlers<PlacesOperations> = {
   'ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE': (asked, who) => {
     const { fromDate, toDate, transactionTypes, userIds, filterId, maxPunchRecords, refTimeSlicePreID } = asked;

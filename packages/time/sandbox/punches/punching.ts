@@ -47,7 +47,7 @@ interface Question {
   choices?: readonly Localized[];
   isRequired: boolean;
 }
-/** What a company asks its people when they clock out. */
+/** The questions that employees have to answer when they clock out. */
 const questions: readonly Question[] = [
   {
     text: { en: 'Did you get your full meal break today?', es: '¿Tuvo hoy su descanso completo para comer?' },
@@ -80,7 +80,7 @@ export const promptsIn = (language: Language): PunchPrompt[] =>
 
 const isIn = (text: string) => (localized: Localized) => Object.values(localized).includes(text);
 const questionOf = ({ QuestionText }: PromptAnswer) => questions.find(({ text }) => isIn(QuestionText)(text));
-/** Managers read what was asked and chosen in their own language, and what somebody has written as it is. */
+/** Translates the questions and the chosen answers into the manager's language. Text that the employee has typed isn't translated. */
 export const answersIn = (language: Language, answers: readonly PromptAnswer[]): PromptAnswer[] =>
   answers.map((one) => {
     const { text, choices = [] } = questionOf(one) ?? {};
@@ -115,7 +115,7 @@ export function addPunch(punch: NewPunch, who: RequestContext): PunchAnswer {
 
 const keys = ['LaborLevelDetailID', 'JobCostingDetailID', 'LaborDistributionDetailID'] as const;
 
-/** Whoever has chosen nothing stays where they were. */
+/** Returns where a punch is booked. Without a choice, it stays where the employee was. */
 export function placeChosen(chosen: WorkDetails, before: WorkDetails, { book, language }: RequestContext): WorkDetails {
   const { laborLevels } = book;
   const [unit, job, distribution] = keys.map((key) => chosen[key] || before[key]) as [number, number, number];
@@ -127,7 +127,7 @@ export function placeChosen(chosen: WorkDetails, before: WorkDetails, { book, la
   return { LaborLevelDetailID: unit, JobCostingDetailID: job, LaborDistributionDetailID: distribution };
 }
 
-/** Refuses what is to be booked on a unit, or a job, that will have ended by the day. */
+/** Refuses a unit or job that has ended before this day. */
 export function mustBeBookableOn(where: WorkDetails, day: Day, { book, language }: RequestContext): void {
   const lastMoment = book.laborLevels.endOf(where);
   if (lastMoment && dayIn(lastMoment) < day) refuse(statusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[language]);

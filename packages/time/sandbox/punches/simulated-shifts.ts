@@ -9,17 +9,17 @@ import { dayNumberOf, userIdOf } from '../schedules/usual';
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER } = punchTypes;
 const minute = 60_000;
-/** `to`: where somebody works from then on. */
+/** A future punch. For a transfer, `to` is where the employee works from then on. */
 type Coming = readonly [at: number, type: PunchType, to?: WorkDetails];
 
 const made = new WeakMap<PlannedShift, Punch[]>();
 
-/** What the plan lets one expect: people come when they should, but for some minutes, and miss a day now and then. */
+/** Simulates the punches for the planned shifts of a day. Employees come a few minutes early or late, and miss a day now and then. */
 export function simulatedShiftsOn(person: Person, book: TimeBook, day: Day): Shift[] {
   const seed = userIdOf(person) * 31 + dayNumberOf(day) * 17;
   if (seed % 29 === 0) return [];
   const planned = sortBy(book.roster.expected(person, day), ['start']);
-  // Nobody is at work twice at the same time.
+  // Leaves out shifts that overlap an earlier one.
   const kept = planned.filter(({ start }, at) => planned.slice(0, at).every(({ end }) => end <= start));
   return kept.map((shift) => {
     const punches = made.get(shift) ?? punchesFor(shift, person, book, seed);

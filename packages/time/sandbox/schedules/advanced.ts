@@ -23,7 +23,7 @@ const everybodyBusy = { en: 'Everyone is already working or off then.', es: 'Tod
 const daysAhead = 28;
 const usualPage = 25;
 
-/** Says why in the member that these operations have for it, too. */
+/** These operations also send the reason for a refusal in `Message`. */
 export const withRefusalMessage =
   <Params, Answer>(handle: (params: Params, who: RequestContext) => Answer) =>
   (params: Params, who: RequestContext) => {
@@ -39,7 +39,7 @@ export interface PersonShift {
   person: Person;
   shift: PlannedShift;
 }
-/** The same shifts some days later. Whoever is off or works by then gets none, so that nobody is planned twice. */
+/** Copies shifts to a later day. Employees who are off or already work at that time get no copy. */
 export function copiesOf(who: RequestContext, shifts: readonly PersonShift[], days: number): NewShift[] {
   const { roster, timeOff } = who.book;
   const copies = shifts.flatMap(({ person, shift }) => {
@@ -51,7 +51,6 @@ export function copiesOf(who: RequestContext, shifts: readonly PersonShift[], da
   return copies;
 }
 
-/** People read what has changed for them as soon as it is published. */
 export function publish(
   who: RequestContext,
   drafts: readonly PlannedShift[],
@@ -128,7 +127,7 @@ export const draftHandlers: TimeHandlers<DraftOperations> = {
     mustHave(who, schedulerSection, 'delete');
     const { shift, person } = shiftFor(who, ScheduleId, ScheduleDraftId);
     who.book.roster.drafts.remove(shift);
-    // There is nothing left to publish.
+    // A deleted shift doesn't need to be published, so the employee is notified at once.
     notify([person], who.book, dayIn(shift.start), dayIn(shift.start));
     return successEnvelope;
   },
@@ -146,7 +145,7 @@ export const draftHandlers: TimeHandlers<DraftOperations> = {
     const { roster } = who.book;
     const { shift } = shiftFor(who, ScheduleId, ScheduleDraftId);
     const day = dayIn(CopyStartDate);
-    // Whoever works just so already needs no second one.
+    // An employee who already has the same shift gets no copy.
     const isNew = (copy: NewShift, person: Person) =>
       !roster.drafts.between(person, day, day).some(({ start, end }) => start === copy.start && end === copy.end);
     const copies = EmployeeUserIDList.flatMap((id) => {

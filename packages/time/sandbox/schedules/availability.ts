@@ -12,7 +12,10 @@ const at = (time: string) => `1900-01-01T${time}:00+00:00`;
 
 const allDay = ['00:00', '00:00'] as const;
 const prefersNotToWork = 'W1021';
-/** Until somebody says otherwise: twelve hours from when their shifts begin, and on their first day all day. */
+/**
+ * The availability until the employee changes it: twelve hours from the usual start of their shifts. On their first working day, it is all
+ * day.
+ */
 function firstOf(person: Person, { company }: TimeBook): AvailabilityEntry[] {
   const { weekdays = [], start = '' } = (person.weid !== prefersNotToWork && scheduleOf(person, company)) || {};
   const beginsAt = Number(start.slice(0, 2));
@@ -22,7 +25,7 @@ function firstOf(person: Person, { company }: TimeBook): AvailabilityEntry[] {
     day,
     ...(day === first ? allDay : ([start, end] as const)),
   ]);
-  // Nights end on the next day.
+  // A night shift goes on into the next day, which needs its own entry.
   if (beginsAt * 60 + shiftMinutes > 1440)
     for (const day of weekdays) if ((day + 1) % 7 !== first) stretches.push([(day + 1) % 7, '00:00', `${beginsAt - 12}${start.slice(2)}`]);
   return stretches.map(([DayIndex, from, to], place) => ({
@@ -34,7 +37,6 @@ function firstOf(person: Person, { company }: TimeBook): AvailabilityEntry[] {
   }));
 }
 
-/** By person. */
 const changed = oncePerBook(() => new Map<string, AvailabilityEntry[]>());
 export const availabilityOf = (person: Person, book: TimeBook) => changed(book).get(person.weid) ?? firstOf(person, book);
 

@@ -7,7 +7,7 @@ import { oncePerBook } from '../once-per-book';
 
 interface Registration extends EmployeeCalendarInfo {
   weid: string;
-  /** Such as "abcd-efgh-ijkl-mnop". Kept is only whether it is one. */
+  /** True if the password has a format like "abcd-efgh-ijkl-mnop". The password itself isn't stored. */
   hasPassword: boolean;
 }
 const { NONE, WAITING, WORKING, FAILED } = calendarStatuses;
@@ -62,7 +62,7 @@ export const calendarSyncHandlers: TimeHandlers<CalendarSyncOperations> = {
   },
 };
 
-/** In place of the page on which a calendar's provider asks who they are. */
+/** Replaces the page on which a calendar provider asks the user to sign in. */
 export async function signInToCalendar({ book, parameters, request }: SandboxRequest<'time'>): Promise<Response> {
   const registration = registrationsOf(book).find((one) => one.EmployeeCalendarInfoID === Number(parameters['id']));
   if (!registration) return refuseRequest(404);

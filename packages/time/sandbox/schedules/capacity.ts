@@ -68,7 +68,7 @@ function assignedIn({ book }: RequestContext, type: number, from: Day, to: Day):
 const assignedTo = (who: RequestContext, { type, ...need }: NewStaffingNeed): Presence[] =>
   assignedIn(who, type, dayIn(need.start), dayIn(need.end))(need);
 
-/** Shifts of people whom the user may plan, each once. */
+/** Returns the shifts of employees whom the user may schedule, each only once. */
 function shiftsOf(who: RequestContext, assigned: readonly Presence[]): PersonShift[] {
   const visible = new Set(crewFor(who));
   const own = assigned.filter(({ person }) => visible.has(person)).map(({ person, shift }) => [shift, { person, shift }] as const);
@@ -79,7 +79,10 @@ interface Staffing {
   taken: readonly PlannedShift[];
   drafted: readonly { shift: NewShift; before?: PlannedShift }[];
 }
-/** What has to change until those work there who shall. Others than the user may see stay as they are. */
+/**
+ * Returns the shifts to add and to remove, so that the selected employees work in the group. Employees whom the user may not see aren't
+ * changed.
+ */
 function staffingOf(who: RequestContext, need: NewStaffingNeed, ids: readonly number[], before?: StaffingNeed): Staffing {
   const { laborLevels } = who.book;
   const own = new Map(crewFor(who).map((person) => [userIdOf(person), person]));
@@ -98,7 +101,7 @@ function staffingOf(who: RequestContext, need: NewStaffingNeed, ids: readonly nu
     const person = own.get(id);
     if (!person) return known ? [] : refuse(statusCodes.USER_NOT_FOUND);
     const times = { start: need.start, end: need.end };
-    // A shift that was made for the need goes along with it.
+    // A shift that was created for this need moves with it.
     if (known && isMade(known)) {
       const { shift } = known;
       return { shift: { ...shift, ...times, segments: withTimesMoved(shift.segments, shift.start, need.start) }, before: shift };
@@ -116,7 +119,7 @@ function staffingOf(who: RequestContext, need: NewStaffingNeed, ids: readonly nu
 
 // ---- drafts and copies
 
-/** What is still to be published of some needs: themselves, and the shifts of those who are assigned. */
+/** Returns what isn't published yet: the needs, and the shifts of the assigned employees. */
 function draftsAsked(who: RequestContext, asked: GroupsAsked & { StartDate: WallClock; EndDate: WallClock }) {
   const range = rangeAsked(who, asked.StartDate, asked.EndDate);
   const needs = needsAsked(who, asked, ...range);
@@ -125,7 +128,7 @@ function draftsAsked(who: RequestContext, asked: GroupsAsked & { StartDate: Wall
   return { needs: needs.filter(({ isDraft }) => isDraft), shifts: shifts.filter(({ draftId }) => draftId) };
 }
 
-/** Copies needs to other days, and with them the shifts of those who are assigned. What is there already stays as it is. */
+/** Copies needs to other days, together with the shifts of the assigned employees. Existing needs and shifts aren't changed. */
 function copyNeeds(who: RequestContext, needs: readonly StaffingNeed[], days: number, withPeople: boolean): void {
   if (needs.length === 0) decline(who, nothingToCopyText);
   const book = needsOf(who.book);
@@ -153,7 +156,7 @@ export const capacityHandlers: TimeHandlers<CapacityOperations> = {
   GET_CAPACITY_SCHEDULE: (asked, who) => {
     mustHave(who, section, 'view');
     const [from, to] = rangeAsked(who, asked.StartDate, asked.EndDate);
-    // One at night may reach into the first day.
+    // A need at night may have begun on the day before.
     const needs = needsAsked(who, asked, addDays(from, -1), to).filter(({ end }) => end > midnight(from));
     const assigned = assignedIn(who, asked.ScheduleByType, from, addDays(to, 1));
     const recordOf = (need: StaffingNeed): CapacityShift => ({
@@ -187,7 +190,7 @@ export const capacityHandlers: TimeHandlers<CapacityOperations> = {
     const need = { type, group, ...validShiftTimes(who, asked.StartDateTime, asked.EndDateTime), total, note, isDraft: true };
     const { taken, drafted } = staffingOf(who, need, asked.AssignedUserIDs, before);
 
-    // Who fills it is no change of the need.
+    // If only the assigned employees change, the need itself doesn't become a draft.
     const isAsBefore = before && (['start', 'end', 'total', 'note'] as const).every((name) => before[name] === need[name]);
     if (!before) needsOf(who.book).add(need);
     else if (!isAsBefore) needsOf(who.book).change(before, need);

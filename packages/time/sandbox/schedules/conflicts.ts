@@ -14,13 +14,13 @@ import type { Roster } from './roster';
 const { BREAK, TRANSFER } = payTypes;
 const tenHours = 600;
 
-/** Whoever is paid a salary sees to that themselves. */
+/** Employees with a salary have no limits. */
 export const limitsOf = ({ pay }: Person): Omit<WorkerSchedulePreferences, 'UserID'> =>
   pay.type === 'salary'
     ? { IsAllowMaxSchMinsInDay: false, IsAllowSchWithInMins: false }
     : { IsAllowMaxSchMinsInDay: true, MaxSchMinsInDayValue: tenHours, IsAllowSchWithInMins: true, SchWithInMinsValue: tenHours };
 
-/** Outside its shift, or over another one. */
+/** True if a meal or break is outside its shift, or overlaps another one. */
 function isMisplaced(one: PlannedSegment, { start, end, segments }: PlannedShift): boolean {
   if (one.type === TRANSFER) return false;
   const others = segments.filter((other) => other !== one && other.type !== TRANSFER);
@@ -37,9 +37,11 @@ function limitsBroken(shift: PlannedShift, shifts: readonly PlannedShift[], pers
   };
 }
 
-/** What speaks against the shifts that begin on these days. `limits`: also how long and how soon again people work. */
+/**
+ * Returns the conflicts of shifts that begin on these days. With `limits`, it also checks the hours per day and the rest between shifts.
+ */
 function conflictsOf(person: Person, { timeOff, roster }: TimeBook, [from, to]: [Day, Day], planned: Roster['between'], limits = false) {
-  // One at night reaches into the next day.
+  // Includes the days before and after, as night shifts go on into the next day.
   const shifts = planned(person, addDays(from, -1), addDays(to, 1));
   const daysOff = timeOff.daysOffBetween(person, addDays(from, -1), addDays(to, 1)).filter(({ status }) => status === 'approved');
   return shifts.flatMap((shift) => {
@@ -66,7 +68,7 @@ export const publishedConflicts = (person: Person, book: TimeBook, range: [Day, 
     };
   });
 
-/** With the drafts. */
+/** Includes drafts. */
 export const plannedConflicts = (person: Person, book: TimeBook, range: [Day, Day]): PeopleShiftConflict[] =>
   conflictsOf(person, book, range, book.roster.drafts.between, true).map(({ shift, others, broken }) => {
     const conflict = {

@@ -14,7 +14,7 @@ const names: Record<number, Record<'en' | 'es', string>> = {
   [BREAK]: { en: 'Break', es: 'Descanso' },
 };
 
-/** A shift from one change to the next: work, its meals and breaks, and work elsewhere. */
+/** Splits a shift into its parts: work, meals, breaks, and work in another unit. */
 export function stretchesOf(shift: PlannedShift, person: Person, book: TimeBook, language: 'en' | 'es' = 'en'): ScheduleDetail[] {
   const { id, start, end, segments, note } = shift;
   const times = [start, end, ...segments.flatMap((one) => [one.start, one.end])].filter((time) => start <= time && time <= end);

@@ -16,7 +16,7 @@ const denied = { statusCode: statusCodes.ACCESS_DENIED };
 const timesOf = (shifts: readonly ScheduleShift[]) =>
   shifts.map(({ StartDateTime, EndDateTime }) => `${StartDateTime.slice(5, 16)} ${EndDateTime.slice(5, 16)}`);
 
-/** On a Wednesday in March, before the clocks change on Sunday. Everybody bakes from 4:00 to 12:30, from Tuesday to Saturday. */
+/** Opens the bakery on a Wednesday in March. On Sunday, the clocks change. Everybody bakes from 4:00 to 12:30, from Tuesday to Saturday. */
 function open(username = 'admin') {
   const { world, company } = signIn(username);
   world.setClock('2026-03-04T12:00:00-05:00');
@@ -66,13 +66,13 @@ test('a changed shift is a draft until it is published, and then the one that it
   const [draft] = await drafted('Dubois', '2026-03-12');
   await change(draft!, 'Khalil', '2026-03-15T06:00:00', '2026-03-15T14:30:00');
   expect(await drafted('Dubois', '2026-03-12')).toEqual([]);
-  // It belongs to the days that it leaves, too.
+  // The shift has moved out of this range. It must still be published, as it changes a day in the range.
   await publish('2026-03-08', '2026-03-14', 'Dubois');
   expect(await published('Dubois', '2026-03-12')).toEqual([]);
   expect(timesOf(await published('Khalil', '2026-03-15'))).toEqual(['03-15T06:00 03-15T14:30']);
   expect(await drafted('Khalil', '2026-03-15')).toEqual(await published('Khalil', '2026-03-15'));
 
-  // Who changes a shift for everybody to see takes its draft away.
+  // If the published shift is changed directly, its draft is deleted.
   const [next] = await published('Dubois', '2026-03-13');
   await change(next!, 'Dubois', '2026-03-13T08:00:00', '2026-03-13T16:30:00');
   const moved = { NewShiftStart: '2026-03-13T05:00:00', NewShiftEnd: '2026-03-13T13:30:00' };
@@ -98,7 +98,7 @@ test('a week is copied to one that nobody has planned, by the clock on the wall,
   expect(await published('Tetteh', '2026-05-04', '2026-05-10')).toEqual([]);
   await publish('2026-05-04', '2026-05-10', 'Tetteh');
   const copied = await published('Tetteh', '2026-05-04', '2026-05-10');
-  // In the night to Sunday the clocks went forward.
+  // The clocks went forward in the night that was copied. The copies must have their full length.
   const nights = ['05', '06', '07', '08', '09'].map((day) => `05-${day}T22:00 05-${`${Number(day) + 1}`.padStart(2, '0')}T06:30`);
   expect(timesOf(copied)).toEqual(nights);
   expect(copied.at(-1)!.ShiftSeconds).toBe(8.5 * 3600);
@@ -120,7 +120,7 @@ test('who is assigned to a need gets a draft there, which is published with it',
   await save(need);
   const [saved] = await needs(sunday, mainShop, '08:00');
   expect({ Note: '', ...saved }).toEqual({ ...need, CapacityDetailID: saved!.CapacityDetailID });
-  // The baker is lent to the shop, where she is at home.
+  // Dubois works at the bakery, so her shift is booked on the shop. Ishii belongs to the shop, so his has no special unit.
   expect([await drafted('Dubois', sunday), await drafted('Ishii', sunday)].map(([shift]) => shift!.LLDetailID)).toEqual([mainShop, 0]);
 
   await save({ ...saved!, EndDateTime: `${sunday}T13:00:00`, AssignedUserIDs: [idOf('Ishii')] });

@@ -5,17 +5,17 @@ import { dayIn } from '../wall-clock';
 import type { NewShift, PlannedShift } from './planned-shift';
 import type { Roster } from './roster';
 
-/** Shifts that only those who plan know of: new ones, and changes of shifts that have been published. */
+/** Shifts that only planners see: new ones, and unpublished changes of published shifts. */
 export class Drafts {
   private readonly byId = new Map<number, PlannedShift>();
-  /** By person. */
+  /** By employee. */
   private readonly own = new Map<string, Set<PlannedShift>>();
-  /** By the published shift that they change. */
+  /** By the id of the published shift that the draft changes. */
   private readonly changes = new Map<number, PlannedShift>();
 
   constructor(private readonly roster: Roster) {}
 
-  /** The plan as it will be: a draft stands in the place of the shift that it changes. */
+  /** Returns the shifts as they will be after publishing. A draft replaces the shift that it changes. */
   between = (person: Person, from: Day, to: Day): PlannedShift[] => {
     const published = this.roster.between(person, from, to);
     const drafts = this.own.get(person.weid) ?? [];
@@ -23,7 +23,7 @@ export class Drafts {
     const inRange = Array.from(drafts).filter(({ start }) => from <= dayIn(start) && dayIn(start) <= to);
     return sortBy([...published.filter(({ id }) => !this.changes.has(id)), ...inRange], ['start', 'id', 'draftId']);
   };
-  /** None where somebody has changed or published it since. */
+  /** Returns `undefined` if the shift was changed or published since it was loaded. */
   find(id: number, draftId: number): PlannedShift | undefined {
     if (draftId > 0) {
       const draft = this.byId.get(draftId);
@@ -32,7 +32,7 @@ export class Drafts {
     return this.changes.has(id) ? undefined : this.roster.find(id);
   }
 
-  /** `before`: what it changes. */
+  /** `before` is the shift or draft that is changed. */
   save(shift: NewShift, before?: PlannedShift): PlannedShift {
     if (before?.draftId) this.drop(before);
     const draftId = before?.draftId ?? this.roster.newId();
@@ -43,19 +43,19 @@ export class Drafts {
     this.roster.planByHand(draft);
     return draft;
   }
-  /** With the published shift that it changes. */
+  /** Deletes a draft, together with the published shift that it changes. */
   remove(shift: PlannedShift): void {
     if (shift.draftId) this.drop(shift);
     const published = shift.id ? this.roster.find(shift.id) : undefined;
     if (published) this.roster.remove(published);
   }
-  /** Of a published shift that changes without it. */
+  /** Deletes the draft of a published shift, because that shift was changed directly. */
   dropFor({ id }: PlannedShift): void {
     const draft = this.changes.get(id);
     if (draft) this.drop(draft);
   }
 
-  /** Those that begin on these days, also by the plan that is published. */
+  /** Returns drafts that begin on these days. Includes drafts whose published version begins on these days. */
   draftsOf(people: readonly Person[], from: Day, to: Day): PlannedShift[] {
     const own = new Set(people.map(({ weid }) => weid));
     const isMeant = ({ weid, start }: PlannedShift) => own.has(weid) && from <= dayIn(start) && dayIn(start) <= to;

@@ -13,7 +13,7 @@ import { bakery } from './usual';
 export interface StaffingNeed {
   id: number;
   isDraft: boolean;
-  /** What the group is: a unit of this level, or a user group. */
+  /** The kind of the group: the level of its unit, or `userGroupGroupingId`. */
   type: number;
   group: number;
   start: WallClock;
@@ -25,7 +25,7 @@ export type NewStaffingNeed = Omit<StaffingNeed, 'id'>;
 
 // ---- groups
 
-/** Everybody who does a job that several people do. */
+/** A group for each job that several employees have. */
 export const userGroupsOf = oncePerBook((book) => {
   const jobs = book.people.map(({ job }) => job);
   const several = uniq(jobs).filter((job) => jobs.filter((one) => one === job).length > 1);
@@ -40,7 +40,7 @@ const names = {
 const locations = 2;
 const departments = 3;
 
-/** Large companies have few people in each department. */
+/** Large companies plan by location, as their departments have few employees. */
 const usualGrouping = ({ company }: TimeBook) => (company.headcount > 100 ? locations : departments);
 
 export function groupingsOf({ book, language }: { book: TimeBook; language: 'en' | 'es' }): ScheduleGrouping[] {
@@ -59,7 +59,7 @@ export function groupingsOf({ book, language }: { book: TimeBook; language: 'en'
     },
   ];
   return [
-    // The one that the company plans by comes first.
+    // The company's usual grouping comes first.
     ...sortBy(byUnit, [({ ID }) => ID !== usualGrouping(book)]),
     { ID: userGroupGroupingId, Name: names.userGroup[language], Details: userGroupsOf(book).map(({ ID, Name }) => ({ ID, Name })) },
   ];
@@ -67,7 +67,7 @@ export function groupingsOf({ book, language }: { book: TimeBook; language: 'en'
 
 // ---- who works in them
 
-/** Some time that somebody works in one group. */
+/** A period in which an employee works in a group. */
 export interface Presence {
   person: Person;
   shift: PlannedShift;
@@ -78,7 +78,7 @@ export interface Presence {
 export const isNeedCovered = (need: Pick<StaffingNeed, 'start' | 'end'>, { start, end }: Presence): boolean =>
   start <= need.start && need.end <= end;
 
-/** In which groups of a type a shift is worked: who is sent elsewhere may stay in the same one. */
+/** Returns the periods of a shift by group. A transfer to another unit may stay in the same group. */
 function presencesIn(shift: PlannedShift, groupsAt: (unit: number) => readonly number[], home: number): Omit<Presence, 'person'>[] {
   const unitOf = ({ LaborLevelDetailID }: PlannedShift['where']) => (LaborLevelDetailID > 0 ? LaborLevelDetailID : home);
   const transfers = shift.segments.filter(({ type }) => type === payTypes.TRANSFER);
@@ -94,7 +94,6 @@ function presencesIn(shift: PlannedShift, groupsAt: (unit: number) => readonly n
   return found;
 }
 
-/** By group: who works there on these days, drafts included. */
 export function presences(book: TimeBook, type: number, from: Day, to: Day): ReadonlyMap<number, Presence[]> {
   const { roster, laborLevels } = book;
   const groupOf = new Map<number, number[]>();
@@ -109,7 +108,7 @@ export function presences(book: TimeBook, type: number, from: Day, to: Day): Rea
     const own = type === userGroupGroupingId ? groups.filter((group) => group.has(person)).map(({ ID }) => ID) : undefined;
     if (own?.length === 0) continue;
     const home = laborLevels.homeOf(person).LLDetailID;
-    // One at night began on the day before.
+    // A night shift may have begun on the day before.
     for (const shift of roster.drafts.between(person, addDays(from, -1), to))
       for (const one of presencesIn(shift, own ? () => own : groupsAt, home)) {
         const inGroup = found.get(one.group);
@@ -129,7 +128,7 @@ const mainDeliveries = 112;
 const mainShop = 113;
 const mainOffice = 114;
 const harborShop = 122;
-/** Of the bakery. As many as there are on some days, and more or fewer on others. */
+/** The weekly needs of the bakery. On some days, they match the planned employees. On others, there are too many or too few. */
 const usualNeeds: readonly Usual[] = [
   [mainBakery, tuesdayToSaturday, '04:00', '12:30', [6, 5, 6, 6, 7]],
   [mainBakery, tuesdayToSaturday, '22:00', '04:00', [1, 1, 1, 1, 2]],
@@ -140,7 +139,6 @@ const usualNeeds: readonly Usual[] = [
   [mainOffice, [6], '09:00', '12:00', [0], 'No stock-taking this time.'],
 ];
 const allWeek = [0, 1, 2, 3, 4, 5, 6];
-/** Branches that have people. */
 const branchesAtWork = 60;
 
 function usualOf(book: TimeBook): readonly (readonly [type: number, Usual])[] {
@@ -172,7 +170,7 @@ const needsOn = (day: Day, usual: ReturnType<typeof usualOf>): Omit<NewStaffingN
 
 class Needs {
   private readonly byId = new Map<number, StaffingNeed>();
-  /** By the first days of their weeks. What comes every week is there once somebody asks for it. */
+  /** By the first day of the week. Weekly needs are created when the week is first requested. */
   private readonly weeks = new Map<Day, Set<StaffingNeed>>();
   private lastId = 0;
 
@@ -186,21 +184,20 @@ class Needs {
     this.weeks.set(first, week);
     const { roster } = this.book;
     if (roster.isUnplanned(first)) return week;
-    // Those of the last week before that are still to be published.
+    // In the last planned week, the needs aren't published yet.
     const isDraft = roster.isUnplanned(addDays(first, 7));
     const usual = usualOf(this.book);
     for (const day of daysFrom(first, addDays(first, 6))) for (const need of needsOn(day, usual)) this.add({ ...need, isDraft });
     return week;
   }
 
-  /** Those that begin on these days. */
   between(type: number, groups: ReadonlySet<number>, from: Day, to: Day): StaffingNeed[] {
     const weeks = new Set(daysFrom(from, to).map((day) => this.weekOf(day)));
     const isMeant = ({ start, ...need }: StaffingNeed) =>
       need.type === type && groups.has(need.group) && from <= dayIn(start) && dayIn(start) <= to;
     return [...weeks].flatMap((week) => [...week].filter(isMeant));
   }
-  /** None where somebody has changed, published or deleted it since. */
+  /** Returns `undefined` if the need was changed, published or deleted since it was loaded. */
   find(id: number, isDraft: boolean): StaffingNeed | undefined {
     const need = this.byId.get(id);
     return need?.isDraft === isDraft ? need : undefined;

@@ -3,7 +3,7 @@ import type { Person } from '@vandrel/sandbox/world';
 import type { TimeBook } from '../book';
 import { shiftInWords } from '../days-in-words';
 
-/** Tells people what has changed in their shifts of these days. Whoever knows already hears nothing. */
+/** Sends each employee the changes of their shifts on these days. Employees who already know them get no e-mail. */
 export function notify(people: readonly Person[], { roster, world }: TimeBook, from: Day, to: Day): void {
   for (const person of people) {
     const { changed, lost } = roster.untold(person, from, to);

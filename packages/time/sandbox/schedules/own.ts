@@ -164,7 +164,7 @@ export const ownScheduleHandlers: TimeHandlers<OwnScheduleOperations> = {
       const letter = { subject: 'A shift you requested is no longer offered', text: shiftInWords(shift.start, shift.end) };
       for (const { email } of people.filter(({ weid }) => wishing.includes(weid))) world.send({ ...letter, to: email });
     }
-    // Not of a shift that a colleague has by now.
+    // False for a shift that a colleague has taken over meanwhile.
     return { Keys: ScheduleIdList, Values: ScheduleIdList.map((id) => roster.find(id)?.weid === ownPersonOf(who).weid) };
   },
 

@@ -3,52 +3,51 @@ import type { Seconds, WallClock, WorkDetails } from '../../src/records/records'
 import type { SelectedLevels } from '../../src/schedule/schedule';
 import { after, minutesBetween } from '../wall-clock';
 
-/** A meal, a break, or work elsewhere from then on. */
+/** A meal, a break, or a transfer to another unit. */
 export interface PlannedSegment {
   id: number;
   type: number;
   start: WallClock;
-  /** A transfer has none: it lasts until the next one. */
+  /** Empty for a transfer, which lasts until the next one. */
   end: WallClock;
   where: WorkDetails;
 }
-/** A shift as it is planned, by the clock on the wall. Several may begin on a day, and one may end on the next. */
+/** A planned shift, with times on the company's clock. A day may have several shifts, and a shift may end on the next day. */
 export interface PlannedShift {
-  /** 0 as long as nobody but those who plan has heard of it. */
+  /** 0 if the shift was never published. */
   id: number;
-  /** Of a draft. */
   draftId?: number;
   weid: string;
   start: WallClock;
   end: WallClock;
-  /** 0 is where its person usually works. */
+  /** 0 means the employee's usual unit. */
   where: WorkDetails;
   segments: readonly PlannedSegment[];
   note: string;
-  /** Its person knows it as it is; or knows of it, but not of the last change. */
+  /** True if the employee has been notified of the current version. `isKnown`: they have been notified of some version. */
   isTold: boolean;
   isKnown: boolean;
-  /** The template that it comes from, as long as nobody has changed it. */
+  /** The template that the shift was made from. Removed when the shift is changed by hand. */
   templateId?: number;
-  /** The open shift that it was before somebody got it. */
+  /** The id of the open shift that an employee has taken. */
   openId?: number;
-  /** Since when it is planned so, in milliseconds since the epoch. */
+  /** When the shift was last planned or changed, in milliseconds since 1970. */
   since: number;
 }
 export type NewShift = Omit<PlannedShift, 'id' | 'draftId' | 'isTold' | 'isKnown' | 'since'>;
 
-/** Where vans are loaded in the morning. */
+/** The unit in which vans are loaded in the morning. */
 export const deliveriesUnitId = 112;
 export const usualPlace: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
-/** More of a break is not paid, and nothing of a meal. */
+/** The longest paid break. The rest of a break is unpaid, and so is every meal. */
 export const longestPaidBreak: Seconds = 15 * 60;
 
-/** They keep their places in a shift that begins at another time. */
+/** Moves the meals and breaks together with the start of their shift. */
 export const withTimesMoved = (segments: readonly PlannedSegment[], from: WallClock, to: WallClock): PlannedSegment[] => {
   const minutes = minutesBetween(from, to);
   return segments.map((one) => ({ ...one, start: after(one.start, minutes), end: one.end && after(one.end, minutes) }));
 };
-/** What is below 0 says that there is nothing to choose from, or that nothing was assigned. */
+/** Negative ids mean that the company has no such units, or that the work is unassigned. */
 export const placeIn = ({ SelectedLLDetailID, SelectedJCDetailID, SelectedLDDetailID }: SelectedLevels): WorkDetails => ({
   LaborLevelDetailID: Math.max(0, SelectedLLDetailID),
   JobCostingDetailID: Math.max(unassigned, SelectedJCDetailID),

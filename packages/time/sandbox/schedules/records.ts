@@ -13,7 +13,10 @@ const bookedOn = ({ LaborLevelDetailID, JobCostingDetailID, LaborDistributionDet
   LDDetailID: LaborDistributionDetailID,
 });
 
-/** Those of a draft have ids like it: one that its published shift has, too, keeps that id beside the draft's. */
+/**
+ * Returns a segment in the format of the service. In a draft, it has a draft id. If the published shift also has this segment, it keeps its
+ * normal id as well.
+ */
 export function segmentRecord(segment: PlannedSegment, shift: PlannedShift, roster: Roster): ShiftSegment {
   const isPublished = !shift.draftId || roster.find(shift.id)?.segments.some(({ id }) => id === segment.id);
   return {
@@ -26,7 +29,6 @@ export function segmentRecord(segment: PlannedSegment, shift: PlannedShift, rost
   };
 }
 
-/** As it travels. */
 export function shiftRecord(shift: PlannedShift, person: Person, { roster, laborLevels, nameOf }: TimeBook): ScheduleShift {
   const unit = laborLevels.unitFor(person, shift.where);
   return {

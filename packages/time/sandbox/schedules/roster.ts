@@ -12,29 +12,29 @@ import { dayOfId, idOn, initialTemplateIdOf, instantOf, scheduleOf, shiftMinutes
 
 const { MEAL, BREAK, TRANSFER } = payTypes;
 
-/** So far ahead begin weeks that are planned by hand, and nobody has done so yet. */
+/** How many weeks from now the period begins that is planned by hand and still empty. */
 const weeksBefore = 8;
 const weeksByHand = 3;
 
-/** Shifts that come every week are known by who works them, and on which day they begin. All others have ids beyond them. */
+/** Weekly shifts have ids that are calculated from the employee and the day. All other shifts have higher ids. */
 const firstOwnId = 1_000_000_000;
 
-/** What is planned for the people of a company. What comes every week follows from their jobs; only what was changed is kept. */
+/** The schedule of a company. Weekly shifts follow from the employees' jobs, and only changed or added shifts are stored. */
 export class Roster {
   readonly drafts = new Drafts(this);
-  /** By person and day. */
+  /** By employee and day. */
   private readonly kept = new Map<string, PlannedShift[]>();
   private readonly keptById = new Map<number, PlannedShift>();
-  /** Those that come every week, by person and beginning: they are asked for again and again. */
+  /** Weekly shifts, by employee and start. Cached, as they are used very often. */
   private readonly weekly = new Map<string, PlannedShift>();
-  /** Of them, the ones that were changed or taken out. */
+  /** The ids of weekly shifts that were changed or deleted. */
   private readonly replaced = new Set<number>();
-  /** As they were when they began: whoever changes them later moves no hours that were worked. */
+  /** Shifts that were changed after they had begun, in their original version. So later changes don't affect the hours that were worked. */
   private readonly begun = new Map<string, PlannedShift[]>();
-  /** Days of weeks that somebody has planned by hand, by person: the usual shifts never come to them. */
+  /** Days of weeks that were planned by hand, by employee. They have no weekly shifts. */
   private readonly byHand = new Set<string>();
   private unplanned: { asOf: Day; from: Day; to: Day } | undefined;
-  /** Taken from people who still believe in them. */
+  /** Deleted or moved shifts whose employees haven't been notified yet. */
   private lost: PlannedShift[] = [];
   private lastId = firstOwnId;
   private hasBegun = false;
@@ -42,7 +42,6 @@ export class Roster {
 
   constructor(private readonly book: TimeBook) {}
 
-  /** Those that begin on the day, in their order. */
   shiftsOn(person: Person, day: Day): readonly PlannedShift[] {
     if (!this.hasBegun) {
       this.hasBegun = true;
@@ -55,7 +54,7 @@ export class Roster {
   }
   between = (person: Person, from: Day, to: Day): PlannedShift[] => daysFrom(from, to).flatMap((day) => this.shiftsOn(person, day));
 
-  /** What somebody was expected to do, whatever was made of the plan since then. */
+  /** Returns the shifts that the employee had to work, without changes that were made after their start. */
   expected(person: Person, day: Day): readonly PlannedShift[] {
     const standing = this.shiftsOn(person, day).filter((shift) => this.wasPlanned(shift));
     return [...(this.begun.get(keyOf(person.weid, day)) ?? []), ...standing];
@@ -66,17 +65,17 @@ export class Roster {
     const person = this.personBy(userIdIn(id));
     return person && this.usual(person, dayOfId(id));
   }
-  /** The day is in a week that somebody has yet to plan. */
+  /** True if the day is in a week that hasn't been planned yet. */
   isUnplanned(day: Day): boolean {
     const { today: asOf, company } = this.book;
-    // Asked for each person and day.
+    // Cached, as this is called for each employee and day.
     if (this.unplanned?.asOf !== asOf) {
       const from = addDays(weekStart(asOf, company.weekStartsOn), weeksBefore * 7);
       this.unplanned = { asOf, from, to: addDays(from, weeksByHand * 7 - 1) };
     }
     return this.unplanned.from <= day && day <= this.unplanned.to;
   }
-  /** From now on, the week of a shift is its person’s own: no usual shift comes to it later. */
+  /** Marks the week of a shift as planned by hand, so that it gets no weekly shifts later. */
   planByHand({ weid, start }: Pick<PlannedShift, 'weid' | 'start'>): void {
     if (!this.isUnplanned(dayIn(start))) return;
     const first = weekStart(dayIn(start), this.book.company.weekStartsOn);
@@ -94,13 +93,13 @@ export class Roster {
   add = (shift: NewShift): PlannedShift => this.keep({ ...shift, id: this.newId(), isTold: true, isKnown: false });
   change(shift: PlannedShift, to: Partial<NewShift>): PlannedShift {
     const changed = { ...shift, templateId: undefined, ...to };
-    // Whoever gets it from somebody else gets one of their own.
+    // If the shift goes to another employee, it becomes a new shift.
     if (changed.weid !== shift.weid) {
       this.remove(shift);
       return this.add(changed);
     }
     this.takeOut(shift);
-    // On another day it is a day less for whoever knew of it.
+    // If the shift moves to another day, the employee has to be told that the old day is cancelled.
     const isSame = (one: PlannedShift) => one.weid === changed.weid && one.start === changed.start && one.end === changed.end;
     this.lost = this.lost.filter((one) => !isSame(one));
     if (shift.isKnown && this.isNews(shift) && dayIn(changed.start) !== dayIn(shift.start)) this.lost.push(shift);
@@ -115,11 +114,11 @@ export class Roster {
     return this.lastId;
   }
 
-  /** What somebody has yet to be told of the days: shifts that are new to them, and some that they no longer have. */
+  /** Returns the changes that an employee hasn't been told: new or changed shifts, and shifts that they no longer have. */
   untold(person: Person, from: Day, to: Day): { changed: PlannedShift[]; lost: PlannedShift[] } {
     const isIn = ({ weid, start }: PlannedShift) => weid === person.weid && from <= dayIn(start) && dayIn(start) <= to;
     const changed = this.between(person, from, to).filter((shift) => !shift.isTold);
-    // Of one that has come from another week they hear both at once.
+    // If a shift has moved here from another week, its old day is included.
     const hasMoved = (one: PlannedShift) => changed.some(({ id }) => id === one.id);
     return { changed, lost: this.lost.filter((one) => isIn(one) || hasMoved(one)) };
   }
@@ -134,7 +133,7 @@ export class Roster {
   }
 
   instant = (time: WallClock): number => instantOf(dayIn(time), timeOfDay(time), this.book.company.zone);
-  /** What really passes, also in a night on which the clocks change. */
+  /** The time that really passes, even if the clocks change during the shift. */
   lengthOf = ({ start, end }: { start: WallClock; end: WallClock }): Seconds => (this.instant(end) - this.instant(start)) / 1000;
   unpaidOf = ({ segments }: Pick<PlannedShift, 'segments'>): Seconds =>
     sumBy(segments, (one) => {
@@ -162,11 +161,11 @@ export class Roster {
       (this.kept.get(key) ?? []).filter(({ id }) => id !== shift.id),
     );
   }
-  /** Nobody has to hear of former weeks. */
+  /** Employees aren't notified of changes in past weeks. */
   private isNews = ({ start }: PlannedShift | Omit<PlannedShift, 'since'>) => dayIn(start) >= weekStart(this.book.today);
   private wasPlanned = ({ since, start }: PlannedShift) => since <= this.instant(start);
 
-  /** Whoever has the day off is left out. */
+  /** Returns the weekly shift of an employee. None if they are off on that day. */
   private usual(person: Person, day: Day): PlannedShift | undefined {
     const { company, timeOff } = this.book;
     if (this.isUnplanned(day) || this.byHand.has(keyOf(person.weid, day))) return undefined;
@@ -183,7 +182,7 @@ export class Roster {
 
 const keyOf = (weid: string, time: Day | WallClock) => `${weid} ${time}`;
 
-/** With the meal in the middle. At night bread is baked first, and then brought to the shops. */
+/** A weekly shift with a meal in the middle. Night shifts first bake the bread, and then deliver it to the shops. */
 function usualShift(person: Person, company: Company, start: WallClock): PlannedShift {
   const id = idOn(userIdOf(person), dayIn(start));
   const meal = { id: id * 10, type: MEAL, start: after(start, 240), end: after(start, 270), where: usualPlace };

@@ -24,7 +24,7 @@ export const shiftGoneText = {
   es: 'Este turno ya no existe. Alguien lo ha cambiado.',
 };
 
-/** `draftId` is given by those who plan in drafts: 0 is the published shift, as long as it has none. */
+/** Pass `draftId` if the user plans with drafts. 0 means the published shift, which must not have a draft. */
 export function shiftFor(who: RequestContext, id: number, draftId?: number): { shift: PlannedShift; person: Person } {
   const { roster } = bookForAdmin(who);
   const shift = (draftId === undefined ? roster.find(id) : roster.drafts.find(id, draftId)) ?? decline(who, shiftGoneText);
@@ -32,7 +32,7 @@ export function shiftFor(who: RequestContext, id: number, draftId?: number): { s
   return { shift, person };
 }
 
-/** The published one, or the one that is drafted. */
+/** Either the published shifts, or those with drafts. */
 type Plan = Pick<Roster, 'between'>;
 
 function isListed(

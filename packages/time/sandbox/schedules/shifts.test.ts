@@ -13,7 +13,7 @@ const newSegment = { ...home, ID: 0, ScheduleDetailID: 0, ScheduleDetailDraftID:
 const deliveries = 112;
 const ovenOfOtherShop = 121;
 
-/** On a Wednesday in March, before the clocks change on Sunday. */
+/** Opens the bakery on a Wednesday in March. On Sunday, the clocks change. */
 function open(username = 'admin', at = '2026-03-04T03:00:00-05:00') {
   const { world, company } = signIn(username);
   world.setClock(at);
@@ -80,7 +80,7 @@ test('whoever begins next week can be scheduled now, and works from their first 
   const copy = { ScheduleId: another!.ScheduleID, DestinationUserIDs: [UserID], DestinationDates: ['2026-03-10T00:00:00'] };
   await expect(account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT', copy)).rejects.toThrow();
   expect(await days()).toEqual(['11', '12', '13', '14', '15']);
-  // It stays the same schedule once she is there.
+  // Her schedule stays the same after her first day.
   world.setClock('2026-03-11T12:00:00-04:00');
   expect(await days()).toEqual(['11', '12', '13', '14', '15']);
   expect(book.people).toContain(rosa);
@@ -136,7 +136,7 @@ test('two shifts of a day are two, in the calendar of their employee and for who
     expect(time).toEqual(time);
     expect(book.punchStatusOf(named('Alvarez')).status).toEqual(status);
   }
-  // Who has stayed longer in the first shift hasn't come for the second one.
+  // She worked longer in the first shift. This must not count as clocking in for the second one.
   const where = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
   for (const [time, type] of [
     ['14:20', punchTypes.CLOCK_IN],
@@ -202,7 +202,7 @@ test('who gets a shift on a day of the next week hears at once that the former d
 test('what speaks against a shift follows from the plan: another one, a day off, a meal outside', async () => {
   const { view, shifts, add, move, book, named } = open('admin', '2026-03-04T12:00:00-05:00');
   const conflictsOn = async (day: string, name: string) => (await view(day, day, name)).ShiftConflictList;
-  // Until the next morning, when she begins at four.
+  // This shift ends on the next morning at five, but her next one begins at four.
   await add('Alvarez', '2026-03-11T20:00:00', '2026-03-12T05:00:00');
   const usual = (await shifts('Alvarez', '2026-03-12'))!.at(-1);
   expect((await conflictsOn('2026-03-12', 'Alvarez'))!.map((one) => one.ScheduleID)).toEqual([usual!.ScheduleID]);

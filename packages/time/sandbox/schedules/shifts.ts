@@ -36,7 +36,7 @@ const beginsLater = ({ firstName, lastName }: Person) => ({
   es: `Para entonces, ${firstName} ${lastName} aún no ha empezado.`,
 });
 
-/** To the minute. */
+/** Checks the times, and removes their seconds. */
 export function validShiftTimes(who: RequestContext, from: WallClock, to: WallClock): { start: WallClock; end: WallClock } {
   const [start, end] = [from, to].map((time) => `${time.slice(0, 16)}:00`) as [WallClock, WallClock];
   const areTimes = [start, end].every((time) => !Number.isNaN(Date.parse(`${time}Z`)));
@@ -70,7 +70,7 @@ function segmentsAfter(
   return sortBy([...segments.values()], ['start']);
 }
 
-/** When the first of the places ends at which the shift would be worked, if it does so before the shift. */
+/** Returns the end of the first unit or job in the shift that ends before the shift does. */
 const endedBefore = (
   { end, where, segments }: Pick<PlannedShift, 'end' | 'where' | 'segments'>,
   { book }: RequestContext,
@@ -83,13 +83,12 @@ export function mustBePossible(who: RequestContext, shift: Pick<PlannedShift, 'w
   if (endedBefore(shift, who)) refuse(statusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[who.language]);
   mustHaveBegun(who, shift);
 }
-/** Whoever works before their first day has no papers yet, and isn't paid. */
+/** Refuses shifts before the employee's first day, as they couldn't be paid yet. */
 function mustHaveBegun(who: RequestContext, { weid, start }: Pick<PlannedShift, 'weid' | 'start'>): void {
   const newcomer = who.book.company.inactivePeople.find((person) => person.weid === weid);
   if (newcomer?.firstDay && dayIn(start) < newcomer.firstDay) decline(who, beginsLater(newcomer));
 }
 
-/** The same on another day, and perhaps for somebody else. */
 export function copyOf(shift: PlannedShift, { weid }: Pick<Person, 'weid'>, day: Day, roster: Roster): NewShift {
   const start = `${day}${shift.start.slice(10)}`;
   return {
@@ -102,7 +101,6 @@ export function copyOf(shift: PlannedShift, { weid }: Pick<Person, 'weid'>, day:
   };
 }
 
-/** By which a shift is known once it was changed. */
 const identityOf = ({ id, draftId = 0 }: PlannedShift): Partial<ShiftIdentity> => sandboxOnly({ ScheduleID: id, ScheduleDraftID: draftId });
 
 const always = { StartDateTime: '2000-01-01T00:00:00', EndDateTime: '2099-12-31T23:59:59' };
@@ -194,7 +192,7 @@ export const scheduleHandlers: TimeHandlers<ScheduleOperations> = {
     const { weid } = personFor(who, UserId);
     if (weid !== shift.weid) mustHave(who, schedulerSection, 'add', 'delete');
     const times = validShiftTimes(who, NewShiftStart, NewShiftEnd);
-    // Its meals go along with it, and stay where they are when it only becomes longer or shorter.
+    // If the shift is moved, its meals move with it. If only its length changes, they stay at their times.
     const isMoved = minutesBetween(times.start, times.end) === minutesBetween(shift.start, shift.end);
     const planned = { weid, ...times, segments: isMoved ? withTimesMoved(shift.segments, shift.start, times.start) : shift.segments };
     mustBePossible(who, { ...shift, ...planned });

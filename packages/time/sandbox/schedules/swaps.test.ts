@@ -52,7 +52,7 @@ test('an open shift that somebody got is open again once it is taken out', () =>
   swaps.decide(wanted, true, marisol!.weid);
   const [got] = book.roster.shiftsOn(marisol!, sunday);
   const before = isOpen();
-  // Whoever has it then, it stays theirs.
+  // The shift then belongs to another employee, and must stay with them.
   const others = book.roster.change(got!, { weid: book.people[2]!.weid });
   const meanwhile = isOpen();
   book.roster.remove(others);

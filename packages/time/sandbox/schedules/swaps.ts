@@ -12,30 +12,28 @@ interface Offer {
   id: number;
   weid: string;
   note: string;
-  /** Until an administrator has agreed, colleagues don't see it. */
+  /** Colleagues see the offer only after an administrator has approved it. */
   isApproved: boolean;
 }
 interface Wish {
-  /** Of what this one has asked for. */
+  /** The id of this employee's own request. */
   requestId: number;
   weid: string;
-  /** Of the schedule, or of an open shift. */
+  /** The id of the planned or open shift. */
   id: number;
   isOpen: boolean;
   note: string;
 }
-/** A shift that nobody works yet. */
 interface OpenShift {
   id: number;
   start: number;
 }
-/** What an administrator has to decide about one shift. */
 export interface SwapToDecide {
   type: 'ShiftSwapPost' | 'ShiftSwapPick';
   id: number;
   day: Day;
   start: number;
-  /** An open one has none yet. */
+  /** Missing for an open shift. */
   shift?: PlannedShift;
   note: string;
   wishes: readonly Wish[];
@@ -43,20 +41,20 @@ export interface SwapToDecide {
 
 const sunday = 0;
 const hour = 3_600_000;
-/** Later than this, nobody else can be found. */
+/** Shifts can't be offered later than this before their start, as nobody else could be found in time. */
 const notice = 2 * hour;
-/** In days. With so much time ahead, nobody has to agree. */
+/** In days. Shifts that are offered this early don't need an approval. */
 const longAhead = 7;
 const aWhile = 9;
 const usualPeople = 7;
 const fewPeople = 21;
 
-/** Shifts that people would give away, and those that they would like to have. Who has a shift in the end an administrator decides. */
+/** The shifts that employees offer, and those that they want to take over. An administrator decides who gets them. */
 class SwapBook {
   private offers: Offer[] = [];
   private wishes: Wish[] = [];
   private lastRequest = 0;
-  /** Not every company lets its people do so. */
+  /** False if the company doesn't allow swaps. */
   private readonly isUsed: boolean;
 
   constructor(private readonly book: TimeBook) {
@@ -75,10 +73,10 @@ class SwapBook {
     if (shift) for (const person of inOrder.slice(0, 3)) this.wish(person, shift, false, '');
   }
 
-  /** What an administrator has to decide, as long as the shift is still to come. */
+  /** The open decisions about shifts that haven't begun yet. */
   get swapsToDecide(): SwapToDecide[] {
     const offered = this.offers.filter(({ isApproved }) => !isApproved);
-    // Several may want the same one: that is one thing to decide.
+    // If several employees want the same shift, it is one decision.
     const wanted = uniqBy(this.wishes.filter(this.isHere), ({ id }) => id);
     return [
       ...offered.map((offer) => this.toDecide('ShiftSwapPost', offer)),
@@ -96,10 +94,10 @@ class SwapBook {
     return open && { type: 'ShiftSwapPick', id, day: dayOfId(id), start: open.start, note: '', wishes: this.wishesFor(id) };
   }
   private wishesFor = (id: number) => this.wishes.filter((one) => one.id === id && this.isHere(one));
-  /** Whoever has left gets no shift. */
+  /** False for former employees, who can't get a shift. */
   private isHere = ({ weid }: Wish) => this.book.people.some((person) => person.weid === weid);
 
-  /** `chosen`: who gets the shift. All others who wanted it are out of luck. */
+  /** `chosen` is the employee who gets the shift. All other requests are denied. */
   decide({ type, id, shift, start, wishes }: SwapToDecide, isApproved: boolean, chosen: string | undefined): void {
     if (type === 'ShiftSwapPost') {
       const others = this.offers.filter((one) => one.id !== id);
@@ -120,13 +118,12 @@ class SwapBook {
   }
 
   isOffered = (id: number): boolean => this.offers.some((one) => one.id === id);
-  /** Somebody else may have it. */
   private isAvailable(id: number): boolean {
     const offer = this.offers.find((one) => one.id === id);
     return Boolean(offer?.isApproved && (this.startOf(offer) ?? 0) > this.book.now);
   }
 
-  /** Of others, in a range of days. Nobody works twice at the same time. */
+  /** Returns the colleagues' shifts in this range that the employee could take over. Leaves out shifts that overlap their own. */
   availableTo(person: Person, from: Day, to: Day): { id: number; start: number }[] {
     return this.offers.flatMap((offer) => {
       const { id, weid } = offer;
@@ -141,7 +138,7 @@ class SwapBook {
     return this.book.roster.between(person, addDays(day, -1), addDays(day, 1)).some((one) => overlap(one, shift));
   }
 
-  /** Undefined when it is too late, or not theirs. Twice is once. */
+  /** Returns `undefined` if it is too late, or if the shift isn't theirs. Offering a shift twice has no effect. */
   offer(person: Person, id: number, note: string): Offer | undefined {
     const known = this.offers.find((one) => one.id === id && one.weid === person.weid);
     const start = this.startOf({ id, weid: person.weid });
@@ -150,7 +147,7 @@ class SwapBook {
     this.offers.push(offer);
     return offer;
   }
-  /** Gives those who wanted it: they are out of luck. */
+  /** Returns the employees who wanted the shift, so that they can be notified. */
   withdraw({ weid }: Person, id: number): string[] {
     const isIt = (one: Offer) => one.id === id && one.weid === weid;
     if (!this.offers.some(isIt)) return [];
@@ -169,14 +166,14 @@ class SwapBook {
     this.wishes = this.wishes.filter((one) => !(one.weid === weid && one.id === id && one.isOpen === isOpen));
   }
 
-  /** Those that somebody has time for. */
+  /** Returns the open shifts that don't overlap the employee's own. */
   openTo(person: Person, day: Day): OpenShift[] {
     return this.openOn(day).filter(({ start }) => {
       const from = this.book.wallClock(start);
       return !this.isBusy(person, { start: from, end: after(from, shiftMinutes) });
     });
   }
-  /** On Sundays most people are free. */
+  /** Open shifts are only on Sundays, when most employees are off. */
   private openOn(day: Day): OpenShift[] {
     const { company, now, crew, roster } = this.book;
     if (!this.isUsed || weekdayOf(day) !== sunday) return [];
@@ -190,7 +187,7 @@ class SwapBook {
       .filter(({ id, start }) => start > now && !taken.includes(id));
   }
 
-  /** Undefined once an administrator has given it to somebody else, or taken it out. */
+  /** Returns `undefined` if an administrator has given the shift to another employee or deleted it. */
   private shiftOf({ id, weid }: Pick<Offer, 'id' | 'weid'>): PlannedShift | undefined {
     const shift = this.book.roster.find(id);
     return shift?.weid === weid ? shift : undefined;
@@ -204,7 +201,6 @@ class SwapBook {
     return shift && dayIn(shift.start);
   }
 
-  /** The first shift from a day on. */
   private offerFirst(person: Person, from: Day, isApproved = true): number | undefined {
     const [shift] = this.book.roster.between(person, from, addDays(from, 13));
     if (shift && !this.isOffered(shift.id)) this.offers.push({ id: shift.id, weid: person.weid, note: '', isApproved });

@@ -17,7 +17,7 @@ const shift = (DayIndexIn: number, start: string, DayIndexOut: number, end: stri
   ShiftDetails: [],
 });
 
-/** On a Wednesday, with a template of three days for Rowan, who begins at noon from Tuesday to Saturday. */
+/** Opens the bakery on a Wednesday, with a template of three days for Rowan. Her usual shifts begin at noon, from Tuesday to Saturday. */
 async function open(overrideManuallyCreated = true, publishAt = '') {
   const { world, company } = signIn('admin');
   world.setClock('2026-03-04T12:00:00-05:00');
@@ -40,7 +40,7 @@ async function open(overrideManuallyCreated = true, publishAt = '') {
   const id = ScheduleTempID!;
   const save = (Shift: TemplateShift) =>
     account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT', { ScheduleTemplateId: id, Shift });
-  // The second one runs into the next round.
+  // The second shift ends in the next repetition of the template.
   await save(shift(1, '14:00', 1, '18:00'));
   await save(shift(3, '22:00', 1, '06:00'));
   await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', {
@@ -71,7 +71,7 @@ test('published, it gives its people real shifts on its days, which nobody hears
 });
 
 test('one that publishes itself adds a round each time that its moment comes', async () => {
-  // At nine, which has passed as it is set up.
+  // It is published at nine, which has already passed when it is created.
   const { world, account, id, planned } = await open(true, '2026-03-04T14:00:00');
   const published = async (now: string) => {
     world.setClock(now);
@@ -82,7 +82,7 @@ test('one that publishes itself adds a round each time that its moment comes', a
   expect(await published('2026-03-05T08:59-05:00')).toEqual(['1900-01-01', usual]);
   const first = ['08T14:00 08T18:00', '10T22:00 11T06:00'];
   expect(await published('2026-03-05T09:00-05:00')).toEqual(['2026-03-10', [...first, usual[1]]]);
-  // The clocks are put forward that night.
+  // The clocks go forward in this night.
   expect(await published('2026-03-08T08:59-04:00')).toEqual(['2026-03-10', [...first, usual[1]]]);
   expect(await published('2026-03-08T09:00-04:00')).toEqual(['2026-03-13', [...first, '11T14:00 11T18:00']]);
 });

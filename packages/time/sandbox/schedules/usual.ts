@@ -3,15 +3,15 @@ import { addDays, type Day, daysBetween, weekdayOf } from '@vandrel/core/day';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import type { Seconds } from '../../src/records/records';
 
-/** Eight and a half hours, with half an hour's unpaid meal. */
+/** Eight and a half hours, including an unpaid meal of half an hour. */
 export const shiftMinutes = 510;
-/** What of it is paid. */
+/** The paid part of a shift. */
 export const workdaySeconds: Seconds = (shiftMinutes - 30) * 60;
 
 interface Schedule {
   /** 0 is Sunday. */
   weekdays: readonly number[];
-  /** "04:00" */
+  /** A time such as "04:00". */
   start: string;
 }
 
@@ -23,12 +23,11 @@ const starts: readonly [RegExp, string][] = [
   [/driver/i, '06:00'],
   [/dishwasher/i, '12:00'],
 ];
-/** Of shops that are open every day. */
 const shopStarts = ['06:00', '07:00', '08:00', '10:00', '13:00', '15:00', '22:00'] as const;
 
 export const userIdOf = ({ weid }: Person) => Number(weid.slice(1));
 
-/** Of those who are on leave, none. Whoever is still to begin has one from their first day on. */
+/** Returns the weekly schedule of an employee. Employees on leave have none. Future employees have one if their first day is known. */
 export function scheduleOf(person: Person, { headcount }: Company): Schedule | undefined {
   const at = userIdOf(person);
   const isComing = person.status === 'to begin' && person.firstDay !== undefined;
@@ -43,21 +42,20 @@ export function scheduleOf(person: Person, { headcount }: Company): Schedule | u
   return start ? { weekdays: tuesdayToSaturday, start } : { weekdays: mondayToFriday, start: '09:00' };
 }
 
-/** So it is every week, unless somebody has changed it. */
 export const worksOn = (person: Person, company: Company, day: Day): boolean =>
   scheduleOf(person, company)?.weekdays.includes(weekdayOf(day)) ?? false;
 
 export const bakery = 'A10071';
-/** They come late, and would like to work more. */
+/** True for employees with late shifts at the counter, who would like to work more. */
 export const wantsMore = (person: Person, company: Company): boolean =>
   /counter/i.test(person.job) && scheduleOf(person, company)?.start === '11:00';
-/** On which a shift can be had. */
+/** The Saturday on which the sandbox offers a shift for swapping. */
 export function wantedSaturday(today: Day): Day {
   const soon = addDays(today, 8);
   return addDays(soon, 6 - weekdayOf(soon));
 }
 
-/** The template of the sample world’s beginning that somebody’s shifts come from, by its id. */
+/** Returns the id of the sandbox's template that the employee's shifts come from. */
 export function initialTemplateIdOf(person: Person, company: Company): number | undefined {
   if (company.caid !== bakery) return undefined;
   if (person.isAtNight) return 2;
@@ -66,19 +64,19 @@ export function initialTemplateIdOf(person: Person, company: Company): number | 
 
 const firstDay = '2020-01-01';
 const numbers = new Map<Day, number>();
-/** Counted from one long ago. Asked for each person and day. */
+/** Returns the number of days since a fixed date. Cached, as it is called for each employee and day. */
 export function dayNumberOf(day: Day): number {
   const number = numbers.get(day) ?? daysBetween(firstDay, day);
   numbers.set(day, number);
   return number;
 }
-/** Ids of what somebody has once a day, such as the usual shift: they tell whose it is, and on which day. */
+/** Returns an id for something that an employee has once a day, such as the weekly shift. The employee and the day can be read from it. */
 export const idOn = (userId: number, day: Day): number => userId * 10_000 + dayNumberOf(day);
 export const userIdIn = (id: number): number => Math.floor(id / 10_000);
 export const dayOfId = (id: number): Day => addDays(firstDay, id % 10_000);
 
 const instants = new Map<string, number>();
-/** Zones are slow to reckon with, and hundreds of people begin at the same few times. */
+/** Converts a local time to an instant. Cached, as time zones are slow to calculate, and many employees begin at the same time. */
 export function instantOf(day: Day, time: string, zone: string): number {
   const key = `${day} ${time} ${zone}`;
   const known = instants.get(key);

@@ -18,7 +18,6 @@ import { dayIn } from '../wall-clock';
 import { mustBeOwnCompany, refuseAsDecided } from './answers';
 
 const noAmount = { en: 'Enter an amount above 0.', es: 'Ingrese más de 0.' };
-/** By which changes are noticed. */
 export const adjustmentHashOf = (person: Person, adjustment: EmployeePayAdjustment, book: TimeBook): string =>
   textHashOf(JSON.stringify([adjustment, approvedAdjustmentIds(person, book).has(adjustment.PayAdjustmentDataID)]));
 
@@ -35,7 +34,6 @@ function adjustmentFor(who: RequestContext, userId: number, id: number) {
   return { person, adjustment, type, stamp: adjustmentHashOf(person, adjustment, book) };
 }
 
-/** Pay adjustments that employees have entered. */
 export const adjustmentTaskHandlers: Handlers = {
   'ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA': ({ userId, payAdjustmentDataID, customerId }, who): AdjustmentToReview => {
     mustBeOwnCompany(who, customerId);
@@ -70,7 +68,7 @@ export const adjustmentTaskHandlers: Handlers = {
     const { person, adjustment, type } = adjustmentFor(who, userId, payAdjustmentDataID);
     if (isShut(dayIn(adjustment.PayAdjustmentDate!), timeUserOf(person, book), true)) decline(who, closedDayText);
     if (change.Unit !== undefined) {
-      // Without a formula the units are the amount.
+      // Without a formula, the units are the amount, so these users may not see them.
       if (!type.UseFormula && !canSeePay(who)) refuse(statusCodes.ACCESS_DENIED);
       if (!(Number(change.Unit) > 0)) decline(who, noAmount);
       mustBeWithinDailyLimit(who, person, { ...adjustment, Unit: Number(change.Unit) }, adjustment);

@@ -3,12 +3,14 @@ import { statusCodes } from '../../src/codes/codes';
 import { type RequestContext, refuse } from '../handlers';
 import { bookForAdmin } from '../people/administrators';
 
-/** It has been decided meanwhile, or taken back. */
+/** The task has already been decided or withdrawn. */
 export const refuseAsDecided = (): never => refuse(statusCodes.INVALID_REQUEST);
 
-/** By which time knows a company: "A10071" is 10071. */
+/** The time service's id of a company: "A10071" becomes 10071. */
 export const customerIdOf = ({ caid }: Company): number => Number(caid.slice(1));
-/** Screens that don't open a task from its list know only the present company: they name none. */
+/**
+ * Refuses tasks of other companies. An id of 0 is allowed, as screens that don't open the task from its list only know the current company.
+ */
 export function mustBeOwnCompany(who: RequestContext, customerId: number): void {
   if (customerId !== 0 && customerId !== customerIdOf(bookForAdmin(who).company)) refuse(statusCodes.CUSTOMER_NOT_FOUND);
 }

@@ -38,13 +38,12 @@ const maker =
     ...record(subjectOf(person)),
   });
 
-/** What payroll is to pay for a day has to be settled before it runs, the day after the pay period at the latest. */
+/** Returns the due date of a task that affects pay. It is at most the day after the pay period. */
 function beforePayroll(day: Day, book: TimeBook): Day {
   const last = dayIn(payPeriodOn(day, book).ToDate);
   return [addDays(day, timeToAct), addDays(last, 1)].sort()[0]!;
 }
 
-/** What people ask for, and somebody has to decide. */
 export function approvalTasksFor(who: RequestContext): AdminTask[] {
   const people = new Map(peopleFor(who).map((person) => [person.weid, person]));
   const { book } = who;
@@ -96,7 +95,7 @@ export function approvalTasksFor(who: RequestContext): AdminTask[] {
   );
 }
 
-/** What did not go as planned, and somebody should look into. */
+/** Exceptions and other problems that an administrator has to review. */
 export function actionItemsFor(who: RequestContext): AdminTask[] {
   const people = peopleFor(who);
   const { book, language, user } = who;
@@ -107,7 +106,7 @@ export function actionItemsFor(who: RequestContext): AdminTask[] {
     return workedDaysOf(person, book, open, yesterday).flatMap((day) => (hasMissingPunch(day) ? { person, day: day.day } : []));
   });
   const missed = missedDays(people, book, addDays(book.today, -timeToAct), yesterday);
-  // Supervisors have nothing to do with pay adjustments.
+  // Supervisors can't see pay adjustments.
   const adjusted = (user.kind === 'supervisor' ? [] : people).flatMap((person) =>
     openAdjustments({ book, person, adjustments: adjustmentsOf(person, book), locks: timeUserOf(person, book) }).map((adjustment) => ({
       person,

@@ -78,7 +78,7 @@ export const shiftTaskHandlers: Handlers = {
     const swap = swapFor(who, requestId, taskType);
     const isWanted = swap.type === 'ShiftSwapPick';
     const chosen = swap.wishes.filter((wish) => ids.includes(wish.requestId));
-    // They have taken their request back, or have left.
+    // Some of the chosen employees have withdrawn their request or have left.
     if (chosen.length < ids.length) refuse(statusCodes.FAILED_HASH_CHECK);
     if (isApprove && isWanted && chosen.length !== 1) decline(who, noneChosen);
     swapsOf(book).decide(swap, isApprove, chosen[0]?.weid);
@@ -86,12 +86,12 @@ export const shiftTaskHandlers: Handlers = {
     const concerned = isWanted ? swap.wishes.map(({ weid }) => weid) : [swap.shift!.weid];
     for (const person of book.people.filter(({ weid }) => concerned.includes(weid))) {
       const isGranted = isApprove && (!isWanted || person.weid === chosen[0]?.weid);
-      // Whoever offers a shift still has it until somebody else takes it.
+      // An approved offer only means that colleagues can request the shift. Until then, the employee keeps it.
       const subject =
         isGranted && !isWanted ? 'Others can request your shift now' : `Your shift request was ${isGranted ? 'approved' : 'denied'}`;
       book.world.send({ to: person.email, subject, text: [shiftInWords(start, end), mgrNote].filter(Boolean).join('\n') });
     }
-    // Whoever has offered it need not come.
+    // The employee who offered the shift is told that they don't have to work.
     const former = isApprove && isWanted ? book.people.find(({ weid }) => weid === swap.shift?.weid) : undefined;
     if (former) book.world.send({ to: former.email, subject: 'Someone else works your shift now', text: shiftInWords(start, end) });
     return successEnvelope;
@@ -107,7 +107,7 @@ export const shiftTaskHandlers: Handlers = {
       ...successEnvelope,
       EstimatedWagesForUsers: userIDs.map((UserID) => {
         const { pay } = personFor(who, UserID);
-        // A salary is the same with or without one shift.
+        // A salary doesn't depend on a single shift, so there is no estimate.
         const isHourly = pay.type === 'hourly';
         return { UserID, Success: isHourly, TotalWages: isHourly ? Math.round((Number(pay.rate) * 100 * seconds) / 3600) / 100 : 0 };
       }),

@@ -8,7 +8,7 @@ import type { TimeBook } from '../book';
 import { adjustmentsOf } from '../pay-adjustments/own';
 import { dayIn, midnight } from '../wall-clock';
 
-/** Of the bakery on a Thursday. */
+/** Opens the tasks of the bakery, on a Thursday. */
 function open(username: string, caid = 'A10071') {
   const page = signIn(username, caid);
   page.world.setClock('2026-03-12T12:00:00-04:00');

@@ -28,7 +28,7 @@ const { REQUESTED, APPROVED, DENIED } = compTimeStatuses;
 const paidOvertime = { en: 'This overtime has already been paid.', es: 'Estas horas extra ya se pagaron.' };
 const future = { en: 'This time is in the future.', es: 'Esta hora todavía no ha llegado.' };
 
-/** Where they were expected, or as long as people usually work. */
+/** Returns the planned end of the shift. If there is none, it is half a usual shift later. */
 function suggestedEnd(person: Person, { roster }: TimeBook, day: Day, start: string): string {
   const planned = roster.expected(person, day).find(({ end }) => end > start);
   return planned?.end ?? after(start, shiftMinutes / 2);
@@ -64,7 +64,7 @@ function shiftsToMend(person: Person, { book, language }: RequestContext, day: D
   });
 }
 
-/** Booked where the rest of the shift is, unless somebody says otherwise. */
+/** The punch is booked like the rest of the shift, unless the user chooses something else. */
 const punchFrom = (punch: MendedPunch, { LLDetailID, JCDetailID, LDDetailID }: ShiftToMend): WorkPunchChange => ({
   TimeSlicePreId: 0,
   PunchSource: 0,
@@ -77,7 +77,7 @@ const punchFrom = (punch: MendedPunch, { LLDetailID, JCDetailID, LDDetailID }: S
   LaborDistributionDetailID: punch.LaborDistributionDetailID || LDDetailID,
 });
 
-/** What waits for an administrator follows from what people do, and is gone once somebody has decided it. */
+/** The tasks of administrators. They aren't stored, but follow from what employees do. A task disappears when it is decided. */
 export const taskHandlers: TimeHandlers<TaskOperations> = {
   'ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER': ({ take }, who) => {
     const asked = approvalTasksFor(who);
@@ -161,7 +161,7 @@ export const taskHandlers: TimeHandlers<TaskOperations> = {
   },
 };
 
-/** Somebody did not come, and nobody has looked into it yet. */
+/** Refuses the request unless the employee missed this day, and nobody has reviewed it yet. */
 function mustBeOpen(person: Person, id: number, book: TimeBook): void {
   const day = dayOfId(id);
   const isMissed = exceptionIdOf(person, day) === id && missedDays([person], book, day, day).length > 0;

@@ -27,7 +27,7 @@ export function requestFor(who: RequestContext, id: number): { request: KeptRequ
   }
   return refuseAsDecided();
 }
-/** Its person has taken it back before anybody had decided. */
+/** True if the employee has withdrawn the day before it was decided. */
 const isDeleted = ({ status, decided }: KeptDay) => status === 'CancellationApproved' && !decided;
 const waits = ({ status }: KeptDay) => status === 'Requested' || status === 'CancellationRequested';
 
@@ -46,7 +46,6 @@ function aboutRequest({ id, type, days, note, submitted }: KeptRequest, person: 
   };
 }
 
-/** Days off, and hours that are to be paid for. */
 export const timeOffTaskHandlers: Handlers = {
   'ADMIN.TIMEOFF.GET_REQUEST': ({ timeOffRequestID, customerId }, who) => {
     mustBeOwnCompany(who, customerId);
@@ -80,7 +79,7 @@ export const timeOffTaskHandlers: Handlers = {
     return {
       ...aboutRequest(request, person, who.language),
       TimeOffRequestDetailID: day.id,
-      // What is asked for here has been taken off already.
+      // The balance already excludes the requested hours, so they are added again.
       AvailableBuyoutBalance: (AvailableBuyoutBalance! + (waits(day) ? day.seconds : 0)) / hour,
       ActionedBy: day.decided?.by ?? '',
       ManagerNote: day.managerNote ?? null,
@@ -122,7 +121,6 @@ export const timeOffTaskHandlers: Handlers = {
     for (const { day, IsApproved } of decided) {
       const prefix = day.status === 'CancellationRequested' ? 'Cancellation' : '';
       day.status = `${prefix}${IsApproved ? 'Approved' : 'Denied'}`;
-      // Why it was changed before stays.
       day.managerNote = MgrNotes || day.managerNote;
       day.decided = { by: nameOfUser(who.user), on: new Date(who.book.now).toISOString() };
     }

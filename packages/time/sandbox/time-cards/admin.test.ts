@@ -10,7 +10,6 @@ const { CLOCK_IN, CLOCK_OUT, TRANSFER } = punchTypes;
 const hour = 3600;
 const home = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
 
-/** Time cards of the bakery, as a user reads and changes them. */
 function open(username: string, now = '2026-03-12T12:00:00-04:00', caid = 'A10071') {
   const { world, company } = signIn(username, caid);
   world.setClock(now);
@@ -39,7 +38,7 @@ const punch = (TransactionLocalDateTime: string, TransactionType: PunchType, Tim
   SupervisorApprovedIn: true,
   EmployeeApprovedIn: false,
 });
-/** Both, as they are read. */
+/** Returns the in punch and the out punch of an entry, with their saved values. */
 const punchesOf = (entry: AdminShift, out = entry.ShiftActualDateTimeOut!, note = '') => [
   punch(entry.ShiftActualDateTimeIn!, entry.PunchTypeIn, entry.TimeSlicePreIDIn, note),
   punch(out, entry.PunchTypeOut, entry.TimeSlicePreIDOut),
@@ -48,12 +47,12 @@ const timesOf = ({ TimeCardShiftDetails }: TimeCardDay) =>
   TimeCardShiftDetails.map((one) => [one.RoundedDateTimeIn, one.RoundedDateTimeOut].map((at) => timeOfDay(at)).join('–'));
 
 test('whoever changes one punch of an entry changes nothing of the other: not its seconds, nor its hour in a night of autumn', async () => {
-  // No second passes but those that are meant.
+  // The clock must only move when the test sets it.
   vi.useFakeTimers({ toFake: ['Date'] });
   const { book, idOf, world, dayOf, save } = open('admin', '2026-11-01T01:20:40-05:00');
   const person = book.person('Alvarez');
   const where = { LaborLevelDetailID: 111, JobCostingDetailID: -1, LaborDistributionDetailID: -1 };
-  // The second time that the clock shows 1:20 in this night.
+  // On this night the clocks go back, and 1:20 comes a second time.
   book.punch(person, { ...where, type: CLOCK_IN, source: 2 });
   world.setClock('2026-11-01T05:50:00-05:00');
   book.punch(person, { ...where, type: CLOCK_OUT, source: 2 });

@@ -33,7 +33,6 @@ const flags = (judged: number, open: number) =>
 
 const changeOf = (who: RequestContext, userId: number) => new CardChange(who, personFor(who, userId));
 
-/** One person’s time card, as those read and change it who are responsible for it. */
 export const adminTimeCardHandlers: TimeHandlers<AdminTimeCardOperations> = {
   'ADMIN.TIMECARD.GET_TIMECARD': ({ UserID, FromDate, ToDate }, who) => {
     mustHave(who, section, 'view');
@@ -75,7 +74,7 @@ export const adminTimeCardHandlers: TimeHandlers<AdminTimeCardOperations> = {
         };
       }),
       DefaultStart: `${dayIn(at)}T${scheduleOf(person, book.company)?.start ?? '09:00'}:00`,
-      // Without the meal, which is not paid.
+      // Without the unpaid meal.
       DefaultShiftLengthSecs: workdaySeconds,
     };
   },

@@ -10,13 +10,12 @@ import { type CardEntry, entriesOf, hasMissingPunch, isIncompleteStretch, type W
 export interface ManagerApproval {
   isApproved: boolean;
   by: string;
-  /** One of `approvalRoles`. */
   role: number;
 }
 interface Approvals {
-  /** What people have approved themselves: entries, by their ids. */
+  /** The ids of the entries that the employee has approved. */
   own: Set<number>;
-  /** What managers have approved or taken back: entries by their ids, as they were then. */
+  /** What managers have decided about each entry, by its id. `content` is the entry's content at that time. */
   managers: Map<number, ManagerApproval & { content: string }>;
   adjustments: Set<number>;
 }
@@ -25,27 +24,28 @@ const approvalsOf = ({ weid }: Person, book: TimeBook) => approvals(book, weid);
 
 export const ownApprovedEntryIds = (person: Person, book: TimeBook): Set<number> => approvalsOf(person, book).own;
 
-/** What has changed since then has to be approved anew. */
 export function forgetApprovals(person: Person, book: TimeBook, ids: readonly number[]): void {
   for (const id of ids) ownApprovedEntryIds(person, book).delete(id);
 }
 
 export const approvedAdjustmentIds = (person: Person, book: TimeBook): Set<number> => approvalsOf(person, book).adjustments;
 
-/** All that a day holds. */
+/** Returns the content of a day as a string, to notice changes. */
 export const contentOf = (day: WorkedDay, person: Person, book: TimeBook): string =>
   entriesOf(day, person, book)
     .map((entry) => `${entry.id} ${entry.content()}`)
     .join();
 
-/** Nobody can approve what still lacks a punch. */
 export const canBeApproved = ({ worked }: CardEntry): boolean => !worked || !isIncompleteStretch(worked.stretch);
 export function saveManagerApproval(person: Person, book: TimeBook, entry: CardEntry, judgement: ManagerApproval): void {
   approvalsOf(person, book).managers.set(entry.id, { ...judgement, content: entry.content() });
 }
 
 const isClosed = (day: Day, { TimeCardClosedThru = '' }: TimeUser) => day <= dayIn(TimeCardClosedThru);
-/** Closed days are, and so is last week's typed work. Of the last pay period a colleague has looked at some time cards already. */
+/**
+ * The default for entries without a decision. Closed days are approved, and so are last week's timesheets. In the last pay period, some
+ * time cards are already approved.
+ */
 function wasApproved(person: Person, book: TimeBook, day: WorkedDay, locks: TimeUser): boolean {
   if (isClosed(day.day, locks)) return true;
   if (hasMissingPunch(day)) return false;
@@ -53,7 +53,7 @@ function wasApproved(person: Person, book: TimeBook, day: WorkedDay, locks: Time
   return day.day <= dayIn(locks.TimeCardLockedThru) && userIdOf(person) % 3 === 0 && !book.punchesHere(person);
 }
 
-/** Of an entry as it is now. `by` is only known of what somebody has judged here. */
+/** Returns whether an entry is approved. `by` is missing if the approval is a default of the sandbox. */
 export function managerApprovalOf(
   person: Person,
   book: TimeBook,
@@ -63,7 +63,7 @@ export function managerApprovalOf(
 ): { isApproved: boolean } & Partial<ManagerApproval> {
   const known = approvalsOf(person, book).managers.get(entry.id);
   if (!known) return { isApproved: wasApproved(person, book, day, locks) };
-  // What has changed since then has to be approved anew.
+  // The entry has changed since the decision, so it has to be approved again.
   if (known.content !== entry.content()) return { isApproved: isClosed(day.day, locks) };
   return { ...known, isApproved: known.isApproved || isClosed(day.day, locks) };
 }

@@ -26,7 +26,6 @@ function open(username = 'admin', caid?: string) {
       from: '2026-03-02',
       to: '2026-03-15',
     });
-  /** One day, as it was read. */
   const judge = async (
     verb: 'APPROVE_TIMECARD' | 'UNAPPROVE_TIMECARD',
     UserID: number,
@@ -63,7 +62,7 @@ test('days are approved one by one, and taken back; the lists follow, and a coll
   expect(await judge('APPROVE_TIMECARD', UserID, first!)).toBe('FAILED_HASH_CHECK');
   expect(await judge('APPROVE_TIMECARD', UserID, second!)).toBe('COMPLETE');
   expect(await state()).toBe('PartApprovedIds');
-  // It was read before it was approved.
+  // The day was loaded before it was approved, so its hash is out of date.
   expect(await judge('UNAPPROVE_TIMECARD', UserID, second!)).toBe('FAILED_HASH_CHECK');
   const now = (await cardOf(UserID)).Days.find(({ ApplyToDate }) => ApplyToDate === second!.ApplyToDate)!;
   expect(now.ManagerApprovalStatus).toBe('APPROVED');

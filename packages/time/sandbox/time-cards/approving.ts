@@ -23,7 +23,7 @@ const approvalRole = (who: RequestContext): ApprovalRole => ({
   GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted: levelsFor(who),
 });
 
-/** Cards of which neither is so are in no list. */
+/** Sorts time cards by approval. A card without anything to approve is in no list. */
 function listed(cards: readonly PersonTimeCard[], of: (card: PersonTimeCard) => { some: boolean; missing: boolean }): ApprovalLists {
   const lists: ApprovalLists = { ApprovedIds: [], PartApprovedIds: [], NotApprovedIds: [] };
   for (const card of cards) {
@@ -34,7 +34,6 @@ function listed(cards: readonly PersonTimeCard[], of: (card: PersonTimeCard) => 
   return lists;
 }
 
-/** What managers say about time cards, and what they have done with them. */
 export const cardApprovalHandlers: TimeHandlers<TimeCardApprovalOperations> = {
   'ADMIN.TIMECARD.GET_TIMECARD_APPROVALS': (asked, who) => {
     const { people, cards } = filterTimeCards({ ...asked, IncludedEmployeesUserIds: [] }, who);
@@ -72,7 +71,7 @@ export const cardApprovalHandlers: TimeHandlers<TimeCardApprovalOperations> = {
     who.book.world.send({ to: email, subject: 'Please check your time card', text: 'Add any missing punches, then approve it.' });
     return successEnvelope;
   },
-  // Hours follow from the punches whenever somebody asks: there is nothing to store.
+  // Nothing to do here, as hours are always calculated from the punches.
   'ADMIN.TIMETRACK.TIMECARD.PROCESS_TIMECARD_DIRECT': ({ UserID, TransactionDateTime, TransactionEndDateTime }, who) => {
     mustHave(who, 'TIMECARD', 'edit');
     personFor(who, UserID);

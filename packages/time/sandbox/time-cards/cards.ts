@@ -17,7 +17,7 @@ import { centsFor } from './hours';
 import { centsOfRates, isExcused } from './modifiers';
 import { type CardEntry, entriesOf, hasMissingPunch, idOfStretch, type WorkedDay, workedDaysOf } from './worked-stretches';
 
-/** One person's time in a range, as a manager looks at it. */
+/** An employee's time in a range, as managers see it. */
 export interface PersonTimeCard {
   book: TimeBook;
   person: Person;
@@ -38,7 +38,10 @@ export function cardsOf(people: readonly Person[], from: Day, to: Day, book: Tim
   }));
 }
 
-/** Days that a manager has, and has not approved. Who is still at work cannot be judged yet. */
+/**
+ * Returns the days that a manager has approved, and those that are still open. Days on which the employee is still working are in neither
+ * list.
+ */
 export function daysByApproval({ book, person, days, locks }: PersonTimeCard): { approved: WorkedDay[]; open: WorkedDay[] } {
   const over = days.filter((day) => !isRunning(day));
   const approved = over.filter((day) => isApprovedByManager(person, book, day, locks));
@@ -49,7 +52,10 @@ export const openAdjustments = ({ book, person, adjustments, locks }: Omit<Perso
     ({ PayAdjustmentDataID, PayAdjustmentDate }) =>
       PayAdjustmentDate! > (locks.TimeCardClosedThru ?? '') && !approvedAdjustmentIds(person, book).has(PayAdjustmentDataID),
   );
-/** What managers have approved, hours and pay adjustments together. Supervisors have nothing to do with the latter. */
+/**
+ * Returns whether managers have approved a part of the card, and whether some approvals are missing. Includes pay adjustments, except for
+ * supervisors, who can't see them.
+ */
 export function managerApprovals(card: PersonTimeCard, { user }: RequestContext): { some: boolean; missing: boolean } {
   const { approved, open } = daysByApproval(card);
   const adjustments = user.kind === 'supervisor' ? 0 : card.adjustments.length;
@@ -58,7 +64,7 @@ export function managerApprovals(card: PersonTimeCard, { user }: RequestContext)
 }
 export const isUnapproved = (card: PersonTimeCard, who: RequestContext): boolean => managerApprovals(card, who).missing;
 
-/** Days that the person has, and has not approved. What is locked was approved before. */
+/** Returns whether the employee has approved a part of the card, and whether some approvals are missing. Locked days count as approved. */
 export function ownApprovals({ book, person, days, locks }: PersonTimeCard) {
   const ids = ownApprovedEntryIds(person, book);
   const isApproved = (day: WorkedDay) => !isOpen(day.day, locks) || entriesOf(day, person, book).every(({ id }) => ids.has(id));
@@ -74,7 +80,6 @@ export function textHashOf(text: string): string {
   return (hash >>> 0).toString(16).padStart(8, '0');
 }
 
-/** Of all that a manager sees, so that every change gives another one. */
 export function cardHashOf(card: PersonTimeCard): string {
   const { book, person, days, adjustments } = card;
   const { approved } = daysByApproval(card);
@@ -85,7 +90,6 @@ export function cardHashOf(card: PersonTimeCard): string {
   ];
   return textHashOf(text.join(';'));
 }
-/** Of one entry, or of all that a day has. */
 export function entriesHashOf(entries: readonly CardEntry[], day: WorkedDay, { book, person, locks }: PersonTimeCard): string {
   const own = ownApprovedEntryIds(person, book);
   const text = entries.flatMap((entry) => {
@@ -125,12 +129,10 @@ export const exceptionTexts = {
 } as const;
 const timeToForget = 7;
 
-/** Days on which somebody did not come, and an administrator has seen it: by the exception’s id. */
 export const acknowledgedExceptionIds = oncePerBook(() => new Set<number>());
 export const exceptionIdOf = (person: Person, day: Day): number => idOn(userIdOf(person), day);
 
 export const hasException = (day: WorkedDay): boolean => day.isMissed || hasMissingPunch(day);
-/** What did not go as planned. */
 export function exceptionsOf(
   person: Person,
   days: readonly WorkedDay[],

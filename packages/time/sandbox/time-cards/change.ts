@@ -31,28 +31,28 @@ const texts = {
 
 const minute = 60_000;
 
-/** Entries of one day. */
+/** Some entries of one day. */
 export interface Meant {
   day: WorkedDay;
   entries: readonly CardEntry[];
 }
 type Audit = Omit<PunchAuditData, 'SupervisorApproved' | 'EmployeeApproved'>;
 interface Told {
-  /** Two with the same are the same. */
+  /** Compared to notice changes. */
   content: string;
-  /** Only asked for of what has changed. */
+  /** Only called for punches that have changed. */
   audit(): Audit;
   approvals: Omit<PunchAuditData, keyof Audit>;
   note: string;
 }
 interface Judged {
-  /** Of punches, or of a time off. */
+  /** The ids of the entry's punches or of its time off. */
   ids: readonly number[];
   isApproved: boolean;
   isApprovedByPerson: boolean;
 }
 
-/** Changes one person’s card: all that is asked for, or nothing. */
+/** A change of one person's time card. Either all of it is saved, or nothing. */
 export class CardChange {
   readonly draft: CardDraft;
   private readonly locks: TimeUser;
@@ -69,7 +69,7 @@ export class CardChange {
     this.locks = timeUserOf(person, book);
   }
 
-  /** As they are by now, whatever somebody has seen. */
+  /** Finds entries in the current time card, not in the version that the user has loaded. */
   find(isMeant: (entry: CardEntry) => boolean): Meant {
     const { person } = this;
     const { book } = this.who;
@@ -80,7 +80,7 @@ export class CardChange {
     return refuse(statusCodes.INVALID_REQUEST);
   }
 
-  /** The punches of one entry. Those that it has already are known by their ids. */
+  /** Saves the punches of one entry. Existing punches are found by their ids. */
   putPunches(changes: readonly WorkPunchChange[]): void {
     const known = changes.find(({ TimeSlicePreId }) => TimeSlicePreId > 0)?.TimeSlicePreId;
     const before = known ? this.find(({ id }) => id === known) : undefined;
@@ -124,12 +124,12 @@ export class CardChange {
     if (!entry?.worked || !isValidModifierList(modifiers)) refuse(statusCodes.INVALID_REQUEST);
     this.days.add(day.day);
     this.work.push(() => apply(who.book, entry.id, modifiers));
-    // Whoever has approved it stays with that: a manager has changed it.
+    // A change by a manager doesn't remove the employee's approval.
     const { isApproved } = managerApprovalOf(person, who.book, day, entry, locks);
     this.judged.push({ ids: entry.punchIds, isApproved, isApprovedByPerson: ownApprovedEntryIds(person, who.book).has(entry.id) });
   }
 
-  /** At the same times of day. */
+  /** Moves entries to another day, at the same times of day. */
   move({ day, entries }: Meant, to: Day): void {
     const { draft, who } = this;
     const { roster, wallClock } = who.book;
@@ -140,13 +140,14 @@ export class CardChange {
         return { ...punch, at: roster.instant(`${addDays(date, by)}T${time}`) + (punch.at % minute) };
       };
     const worked = entries.flatMap((entry) => entry.worked ?? []);
-    // All of a day keeps its meals and breaks.
+    // If the whole day is moved, its meals and breaks move with it.
     if (worked.length > 0 && worked.length === day.worked.length)
       for (const { punches } of draft.clear(day.day)) draft.add({ day: to, punches: punches.map(later(daysBetween(day.day, to))) });
     else
       for (const { stretch } of worked) {
         const punches = draft.takeOut(stretch, day.day);
-        // One that began after midnight begins on the other day itself.
+        // The number of days is counted from the date of the entry itself. So an entry that began after midnight starts on the new day, not
+        // on the day after.
         draft.put(punches.map(later(daysBetween(dayIn(wallClock(punches[0]!.at)), to))));
       }
     for (const { id, off, missed } of entries) {
@@ -184,7 +185,8 @@ export class CardChange {
     return {
       ...(before ? omit(before, ['managerNote']) : { id: book.newId(), source: punchSources.UNKNOWN }),
       ...place,
-      // Who has changed something else has not changed the seconds, nor which of two hours it was in a night of autumn.
+      // If the time wasn't changed, keep the exact instant. So its seconds stay, and also the right one of two hours when the clocks go
+      // back.
       at: before && book.wallClock(before.at).startsWith(time) ? before.at : book.roster.instant(time),
       type: change.TransactionType,
       ...(change.MgrNote && { managerNote: change.MgrNote }),
@@ -198,7 +200,7 @@ export class CardChange {
     this.work.push(() => removeEnteredDayOff(this.person, book, id));
   }
 
-  /** Whoever has the day off is not expected to have worked, and the other way round: what was there is not to come or go with it. */
+  /** Stores the day's work as it is. A day off changes the simulated punches, so work would otherwise appear or disappear. */
   private keepWork(day: Day): void {
     this.days.add(day);
     if (day < this.who.book.today || this.draft.shiftsOn(day).length > 0) this.draft.keep(day);
@@ -220,14 +222,14 @@ export class CardChange {
   private now(): Meant[] {
     const { who, person, days } = this;
     const { book } = who;
-    // Overtime is counted from the beginning of a week, so each is looked through once.
+    // Weekly overtime is counted from the start of the week, so the days are processed by week.
     const weeks = groupBy([...days].sort(), (day) => weekStart(day, book.company.weekStartsOn));
     return Object.values(weeks)
       .flatMap((some) => workedDaysOf(person, book, some[0]!, some.at(-1)!))
       .flatMap((day) => (days.has(day.day) ? { day, entries: entriesOf(day, person, book) } : []));
   }
 
-  /** What the history says of each punch. */
+  /** Returns what the history records of each punch. */
   private told(now: readonly Meant[]): Map<number, Told> {
     const { who, person, locks } = this;
     const { book, language } = who;

@@ -18,18 +18,21 @@ const inPause: Partial<Record<PunchType, readonly PunchType[]>> = {
 const mayFollow = (next: Punch, before: Punch) => before.at < next.at && (inPause[before.type] ?? atWork).includes(next.type);
 const isInOrder = ({ punches }: Shift) => punches.every((punch, at) => at === 0 || mayFollow(punch, punches[at - 1]!));
 
-/** Of what somebody has entered as one. */
+/** The longest time between the first and the last punch that are entered together. */
 const aroundTheClock = 24 * 3_600_000;
 
 const startOf = ({ punches }: Shift) => punches[0]!.at;
 const endOf = ({ punches }: Shift) => punches.at(-1)!.at;
 
-/** Where what was before has gone, somebody comes with the first punch. */
+/** If the punches before were removed, the first remaining punch becomes "clock in". */
 const withComing = ([first, ...others]: readonly Punch[]): Punch[] =>
   first
     ? [{ ...first, type: ([END_MEAL, END_BREAK, TRANSFER] as PunchType[]).includes(first.type) ? CLOCK_IN : first.type }, ...others]
     : [];
-/** Where what came next has gone, they leave with the last: from where they were, not from where a transfer was to take them. */
+/**
+ * If the punches after were removed, the last remaining punch becomes "clock out". For a transfer, it is booked on the unit before the
+ * transfer.
+ */
 const withLeaving = (punches: readonly Punch[]): Punch[] =>
   punches.map((punch, at) => {
     const isPause = ([BEGIN_MEAL, BEGIN_BREAK, TRANSFER] as PunchType[]).includes(punch.type);
@@ -38,13 +41,13 @@ const withLeaving = (punches: readonly Punch[]): Punch[] =>
     return { ...punch, ...(punch.type === TRANSFER && began && workDetailsOf(began)), type: CLOCK_OUT };
   });
 
-/** Somebody's work as it would be. Nothing has changed until it is saved. */
+/** A copy of an employee's shifts that can be edited. Nothing changes until `save`. */
 export class CardDraft {
-  /** Each punch is in its order. What is entered twice counts twice. */
+  /** False if the punches are in an impossible order, such as two at the same time. */
   isInOrder = true;
   private readonly days = new Map<Day, Shift[]>();
   private readonly changed = new Set<Day>();
-  /** Days that stay as they are, whatever becomes of the plan. */
+  /** Days whose shifts are stored, so that later changes of the schedule don't affect them. */
   private readonly kept = new Set<Day>();
 
   constructor(
@@ -56,14 +59,13 @@ export class CardDraft {
     return [...new Set([...this.changed, ...this.kept])];
   }
 
-  /** What somebody has worked on a day. */
   shiftsOn(day: Day): readonly Shift[] {
     const known = this.days.get(day) ?? [...this.book.shiftsOf(this.person, day)];
     this.days.set(day, known);
     return known;
   }
 
-  /** The punches of one entry, or those that one has lacked. They take the place of those with their ids, which `day` has. */
+  /** Adds the punches of an entry, or its missing ones. They replace punches with the same ids. */
   put(punches: readonly Punch[], day = this.dayOf(punches[0]!)): void {
     const ids = new Set(punches.map(({ id }) => id));
     const isOther = ({ id }: Punch) => !ids.has(id);
@@ -74,14 +76,14 @@ export class CardDraft {
     this.replace(shift, [...(shift?.punches.filter(isOther) ?? []), ...punches]);
   }
 
-  /** One entry goes. Answers its punches, for whoever has another place for them. */
+  /** Removes an entry, and returns its punches, so that they can be added elsewhere. */
   takeOut({ start, end }: WorkedStretch, day: Day): Punch[] {
     const isFirst = ({ id }: Punch) => id === (start ?? end)!.id;
     const shift = this.shiftsOn(day).find((one) => one.punches.some(isFirst))!;
     const { punches } = shift;
     const from = punches.findIndex(isFirst);
     const to = end ? punches.findIndex(({ id }) => id === end.id) : punches.length - 1;
-    // Where somebody goes on elsewhere, the next entry begins with the punch that ends this one.
+    // With a transfer, one punch ends an entry and starts the next one. It stays for the other entry.
     const before = from > 0 && start?.type === TRANSFER ? punches.slice(0, from + 1) : punches.slice(0, from);
     const after = end?.type === TRANSFER ? punches.slice(to) : punches.slice(to + 1);
     this.replace(shift, [...withLeaving(before), ...withComing(after)]);
@@ -90,7 +92,6 @@ export class CardDraft {
     return taken.map((punch) => (stays.has(punch.id) ? { ...punch, id: this.book.newId() } : punch));
   }
 
-  /** All that somebody has worked on a day. */
   clear(day: Day): readonly Shift[] {
     const shifts = this.shiftsOn(day);
     this.days.set(day, []);
@@ -117,7 +118,7 @@ export class CardDraft {
 
   private dayOf = ({ at }: Punch) => dayIn(this.book.wallClock(at));
 
-  /** New punches belong to a shift that they lie in, or that has no end or no beginning yet. */
+  /** True if new punches belong to this shift. They are either within it, or complete its missing start or end. */
   private lacks(shift: Shift, punches: readonly Punch[]): boolean {
     const first = punches[0]!;
     const last = punches.at(-1)!;
@@ -126,7 +127,7 @@ export class CardDraft {
     return last.type !== CLOCK_OUT && !comes(shift.punches[0]!) && last.at < startOf(shift) && endOf(shift) - first.at < longestShiftMs;
   }
 
-  /** One begins with whoever comes, and after whoever has left. */
+  /** Splits punches into shifts. A new shift begins with each "clock in", and after each "clock out". */
   private replace(shift: Shift | undefined, punches: readonly Punch[]): void {
     if (shift) {
       this.days.set(
@@ -136,12 +137,12 @@ export class CardDraft {
       this.changed.add(shift.day);
     }
     const made: Shift[] = [];
-    // Whoever leaves may come back in the same minute.
+    // An employee may clock out and in again in the same minute. So "clock out" comes first.
     for (const punch of sortBy(punches, ['at', ({ type }) => (type === CLOCK_OUT ? 0 : 1)])) {
       const open = made.at(-1);
       const isNew = !open || comes(punch) || open.punches.at(-1)!.type === CLOCK_OUT || punch.at - startOf(open) > aroundTheClock;
       if (!isNew) open.punches.push(punch);
-      // A night that begins some minutes early counts for its day all the same.
+      // A night shift that begins a few minutes before midnight keeps the day that it counted for.
       else made.push({ day: punch.at === (shift && startOf(shift)) ? shift!.day : this.dayOf(punch), punches: [punch] });
     }
     this.isInOrder &&= made.every(isInOrder);

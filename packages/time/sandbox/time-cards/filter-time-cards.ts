@@ -12,14 +12,13 @@ const { WITHDATA, WITHOUTDATA, EMPLOYEESWITHMISSINGPUNCHES, EMPLOYEESWITHEXCEPTI
   employeeFilterTypes;
 const { LEAVE_OF_ABSENCE, FMLA, INACTIVE } = employmentStatuses;
 
-/** For time cards all kinds of leave are one. */
+/** In the filters for time cards, all kinds of leave are one status. */
 function hasStatus(person: Person, wanted: readonly EmploymentStatus[]): boolean {
   const status = employmentOf(person);
   const isAway = status === FMLA || status === INACTIVE;
   return wanted.length === 0 || wanted.includes(status) || (isAway && wanted.includes(LEAVE_OF_ABSENCE));
 }
 
-/** Whom somebody looks for, and of them those whose card is as they want it. */
 export function filterTimeCards(asked: SummaryRange & SummaryPeople & { UserSearchString: string }, who: RequestContext) {
   const book = bookForAdmin(who);
   const [from, to] = rangeAsked(who, asked.FromDate, asked.ToDate);

@@ -6,13 +6,12 @@ import { oncePerBook } from '../once-per-book';
 import { usualPlace } from '../schedules/planned-shift';
 import type { CardEntry } from './worked-stretches';
 
-/** Who is paid the same each time is paid before the period is over: as if they had worked as planned. */
+/** True for employees with a salary. They are paid before the period ends, as if they had worked as planned. */
 export const hasForecastPolicy = ({ pay }: Person): boolean => pay.type === 'salary';
 
-/** Days that were filled in beforehand, by person. */
+/** Future days that were filled in with planned shifts, by employee. */
 export const forecastDays = oncePerBook(() => new Set<Day>());
 
-/** What somebody is going to have worked on a day to come. */
 export function forecastOn(person: Person, day: Day, book: TimeBook): CardEntry[] {
   if (day <= book.today || !forecastDays(book, person.weid).has(day)) return [];
   return book.roster.expected(person, day).map((shift) => {

@@ -7,11 +7,11 @@ import type { RequestContext } from '../handlers';
 import { oncePerBook } from '../once-per-book';
 import { nameOfUser } from '../people/administrators';
 
-/** So many days before and after today are looked through. What is older is closed. */
+/** How many days before and after today are searched. Older days are closed. */
 export const historyReachDays = 130;
 
 interface Change extends TimeCardHistoryItem, TimeCardHistoryRowData {
-  /** Of the punch, or of the time off. */
+  /** The id of the punch or time off. */
   entryId: number;
 }
 const changesOf = oncePerBook((): Change[] => []);
@@ -21,7 +21,6 @@ const roles: Partial<Record<RequestContext['user']['kind'], TimeCardHistoryRowDa
   staff: 'SYSTEM_ADMINISTRATOR',
 };
 
-/** What was made of a punch, or of a time off. */
 export function recordEntryChange(
   who: RequestContext,
   person: Person,
@@ -44,7 +43,7 @@ export function recordEntryChange(
   });
 }
 
-/** Without what was approved. */
+/** Returns the recorded members of a punch, without its approvals. */
 export function auditOf(punch: Punch, book: TimeBook): Omit<PunchAuditData, 'SupervisorApproved' | 'EmployeeApproved'> {
   const { laborLevels } = book;
   const { LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID } = punch;
@@ -69,7 +68,7 @@ const sources: Partial<Record<Punch['source'], TransactionSource>> = {
   [PHONE_CALL]: transactionSources.IVR,
 };
 
-/** The latest first. Nobody has to write down that people punch: it is known by the punch. */
+/** Returns the history, latest change first. Normal punches aren't recorded as changes. Their entry is made from the punch itself. */
 export function historyOf(
   person: Person,
   book: TimeBook,

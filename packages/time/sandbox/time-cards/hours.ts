@@ -6,12 +6,11 @@ import type { Seconds } from '../../src/records/records';
 import type { TimeBook } from '../book';
 import { workdaySeconds } from '../schedules/usual';
 
-/** What several people together have worked on a day, and should have. */
+/** The worked and planned hours of several employees on one day. */
 export interface PeopleDayTotals {
   regular: Seconds;
   overtime: Seconds;
   scheduled: Seconds;
-  /** Worked, but not planned. */
   unscheduled: Seconds;
   timeOff: Seconds;
   cents: number;
@@ -22,18 +21,17 @@ export const weekLimit = 40 * hour;
 
 const plannedOn = (person: Person, { roster }: TimeBook, day: Day): Seconds => sumBy(roster.shiftsOn(person, day), roster.paidOf);
 
-/** Nobody has been told why. */
+/** True if the employee missed a planned day without having time off. */
 const hasMissed = (person: Person, book: TimeBook, day: Day) =>
   book.wasExpected(person, day) && !book.timeOff.isAway(person, day) && book.paidOn(person, day, day) === 0;
 
-/** Who has not come, and when. */
 export const missedDays = (people: readonly Person[], book: TimeBook, from: Day, to: Day): { person: Person; day: Day }[] =>
   daysFrom(from, to).flatMap((day) => people.filter((person) => hasMissed(person, book, day)).map((person) => ({ person, day })));
 
-/** With the stretch that still runs. */
+/** Includes work that is still going on. */
 export function workedSecondsOn(person: Person, book: TimeBook, day: Day): Seconds {
   const worked = book.paidOn(person, day, day);
-  // A shift that runs began today or, at night, yesterday.
+  // A shift that is still going on began today, or yesterday at night.
   if (day < addDays(book.today, -1)) return worked;
   const { status, last, shift } = book.punchStatusOf(person);
   return shift?.day === day && last && isPaid(status) ? worked + Math.round((book.now - last.at) / 1000) : worked;
@@ -42,13 +40,13 @@ export function workedSecondsOn(person: Person, book: TimeBook, day: Day): Secon
 export function centsFor(person: Person, regular: Seconds, overtime: Seconds, timeOff: Seconds, { company }: TimeBook): number {
   const cents = Number(person.pay.rate) * 100;
   if (person.pay.type === 'hourly') return Math.round((cents * (regular + timeOff + overtime * 1.5)) / hour);
-  // A salary is for the days of its pay period.
+  // The salary is divided by the working days of a pay period.
   return regular + timeOff > 0 ? Math.round(cents / (company.pays === 'BI_WEEKLY' ? 10 : 5)) : 0;
 }
 
 export function dayTotalsOf(people: readonly Person[], book: TimeBook, from: Day, to: Day): PeopleDayTotals[] {
   const days: PeopleDayTotals[] = [];
-  /** Of the week so far, by person: what is more than forty hours is overtime. */
+  /** The hours of the week so far, by employee. Everything above forty hours is overtime. */
   const inWeek = new Map<Person, Seconds>();
   const firstDay = book.company.weekStartsOn;
   for (const day of daysFrom(weekStart(from, firstDay), to)) {

@@ -9,7 +9,7 @@ type Insights = {
   [Name in keyof TimeCardSummaryOperations as Name extends `${string}_INSIGHTS${string}` ? Name : never]: TimeCardSummaryOperations[Name];
 };
 
-/** In percent, with one place; none where there was nothing before. */
+/** Returns the change in percent, with one decimal. `null` if there is no previous value. */
 const changeOf = (before: number | undefined, now: number): number | null =>
   before ? Math.round(((now - before) / before) * 1000) / 10 : null;
 
@@ -27,7 +27,7 @@ function figuresIn(from: Day, to: Day, who: RequestContext): PeriodFigures {
   };
 }
 
-/** What the time cards of a period say together, and what they were before. */
+/** Totals of the time cards of a period, compared with the period before. */
 export const summaryInsightHandlers: TimeHandlers<Insights> = {
   'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA': (range, who) => {
     const book = bookForAdmin(who);

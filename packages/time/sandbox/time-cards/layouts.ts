@@ -12,7 +12,7 @@ import { bookForAdmin } from '../people/administrators';
 import { timeOffTypes } from '../time-off/ledger';
 import { workName } from './worked-stretches';
 
-/** Kept without its name, which everybody reads in their own language. */
+/** Stored without its name, as that depends on the user's language. */
 type Column = Omit<PayCategory, 'Name'>;
 interface Layout {
   name: string;
@@ -25,7 +25,6 @@ const one = (TypeID: 1 | 2 | 3 | 5, id: number): Column => ({ TypeID, EntityID: 
 const figure = (EntityID: '1' | '2' | '3' | '4'): Column => ({ TypeID: 6, EntityID, IsTotal: false });
 const status: Column = { TypeID: 7, EntityID: 'Status', IsTotal: false };
 
-/** With these everybody begins. */
 const firstLayouts: readonly Omit<Layout, 'used'>[] = [
   { name: 'Payday check', columns: [total(1), total(3), one(2, payTypes.VACATION), one(2, payTypes.SICK), total(5), status] },
   { name: 'Overtime', columns: [figure('1'), total(3), figure('3'), status] },
@@ -34,11 +33,11 @@ const firstLayouts: readonly Omit<Layout, 'used'>[] = [
 ];
 const longAgo = (today: string, at: number): WallClock => `${yearOf(today) - 1}-0${9 - at}-01T09:00:00`;
 
-/** No column shows anything with such an id. In other forms ids of both kinds are numbers. */
+/** The first id of a layout. It is higher than all ids of columns, as the two could be mixed up when all ids are numbers. */
 const firstId = 501;
-/** Of one user. */
+/** The layouts of one user. */
 const keptLayouts = oncePerBook(({ today }) => ({
-  /** 0 for none. */
+  /** 0 means the standard layout. */
   default: 0,
   lastId: firstId + firstLayouts.length - 1,
   all: new Map<number, Layout>(firstLayouts.map((layout, at) => [firstId + at, { ...layout, used: longAgo(today, at) }])),
@@ -65,7 +64,7 @@ function categoriesFor(who: RequestContext): PayCategory[] {
     { ...status, Name: 'Status' },
   ];
 }
-/** Figures of their own are the same, whether or not they are called a total. */
+/** Identifies a column. For figures, `IsTotal` makes no difference. */
 const keyOf = ({ TypeID, EntityID, IsTotal }: Column) => `${TypeID} ${IsTotal && TypeID < 6 ? 'total' : EntityID}`;
 
 function named(columns: readonly Column[], who: RequestContext): CustomLayoutColumn[] {
@@ -73,7 +72,7 @@ function named(columns: readonly Column[], who: RequestContext): CustomLayoutCol
   return columns.map((column, at) => ({ ...column, Name: names.get(keyOf(column))!, OrdinalPosition: at + 1 }));
 }
 
-/** The columns of a layout, which counts as used now. None of the standard one. */
+/** Returns the columns of a layout, and marks it as used now. Undefined for the standard layout. */
 export function layoutColumnsOf(who: RequestContext, id: number): readonly CustomLayoutColumn[] | undefined {
   const layout = layoutsOf(who).all.get(id);
   if (!layout) return undefined;

@@ -4,28 +4,28 @@ import type { TimeBook } from '../book';
 import { oncePerBook } from '../once-per-book';
 import { userIdOf } from '../schedules/usual';
 
-/** The last day that is closed, and the last one that is locked: never an earlier one. */
+/** The last closed day and the last locked day. `locked` is never before `closed`. */
 interface CardLocks {
   closed: Day;
   locked: Day;
 }
 interface LaidDown extends CardLocks {
-  /** The first day of the pay period in which somebody has done so. */
+  /** The first day of the pay period in which these locks were set. */
   payPeriodStart: Day;
 }
 const laidDown = oncePerBook(() => new Map<string, LaidDown>());
 export const laterDay = (one: Day, other: Day) => (one > other ? one : other);
 
-/** They are paid before the others, so their cards are closed earlier. */
+/** True for employees who are paid earlier than others. Their time cards are closed earlier, too. */
 const isPaidEarly = (person: Person) => [18, 28, 31].includes(userIdOf(person) % 100);
 
-/** What holds for one person, where the others’ cards are closed and locked by pay periods, the present one of which begins on `first`. */
+/** Returns the locks of one employee. `usual` are those of the company, and `first` is the first day of the current pay period. */
 export function locksOf(person: Person, usual: CardLocks, first: Day, book: TimeBook): CardLocks {
   const own = laidDown(book).get(person.weid);
   if (own?.payPeriodStart === first) return own;
   const { locked } = usual;
   const closed = isPaidEarly(person) ? locked : usual.closed;
-  // Whatever was opened has been closed with the next pay period.
+  // In the next pay period, days that were opened are closed again.
   return own ? { closed: laterDay(own.closed, closed), locked: laterDay(own.locked, locked) } : { closed, locked };
 }
 export const setLocks = (person: Person, locks: CardLocks, first: Day, book: TimeBook) =>

@@ -21,7 +21,7 @@ const rules = [
   },
 ] as const;
 
-/** By the id of the entry that they are applied to. */
+/** By the id of the entry. */
 const applied = oncePerBook(() => new Map<number, readonly AppliedModifier[]>());
 export const appliedTo = (book: TimeBook, entry: number): readonly AppliedModifier[] => applied(book).get(entry) ?? [];
 export const isValidModifierList = (modifiers: readonly AppliedModifier[]): boolean =>
@@ -38,7 +38,7 @@ export const modifiersOf = (who: RequestContext, entry: number): TimeModifier[] 
     ...modifiers(who).find(({ ModifierID }) => ModifierID === one.ModifierID)!,
     ...(canSeePay(who) ? one : omit(one, ['OverridenPayRate'])),
   }));
-/** Whoever isn’t told a rate sends it back without: it stays as it is. */
+/** Adds the rates that the user can't see, and therefore hasn't sent. So they stay the same. */
 export function withHiddenRates(who: RequestContext, entry: number, sent: readonly AppliedModifier[]): readonly AppliedModifier[] {
   if (canSeePay(who)) return sent;
   const rateOf = (id: number) => appliedTo(who.book, entry).find(({ ModifierID }) => ModifierID === id)?.OverridenPayRate;
@@ -48,7 +48,7 @@ export function withHiddenRates(who: RequestContext, entry: number, sent: readon
 export const isExcused = (book: TimeBook, entries: readonly number[]): boolean =>
   entries.some((entry) => appliedTo(book, entry).some(({ ModifierID }) => ModifierID === 3));
 
-/** What other rates of pay bring, or take. Salaries stay as they are. */
+/** Returns how much the pay changes because of other rates. A salary never changes. */
 export function centsOfRates(
   person: Person,
   entries: readonly { id: number; seconds: number; overtime: number }[],

@@ -26,7 +26,7 @@ test('a punch that was forgotten counts on the card and for the clock alike, and
     const punch = { TransactionLocalDateTime: `${day}T${time}:00`, TransactionType: '3', EmployeeNote: '' };
     return account.call('EMPLOYEE.PUNCH.ADD_MISSING_PUNCH', { MissingPunches: [punch] });
   };
-  // Before her last punch of the day.
+  // This is before her last punch of the day, so it can't be the missing one.
   await expect(add('05:00')).rejects.toThrow();
   await add('13:00');
   const mended = (await load()).days.find((one) => one.day === day)!;

@@ -26,7 +26,7 @@ const texts = {
 } as const;
 const longestShift = 16 * 3_600_000;
 
-/** Whatever is locked was approved before. */
+/** Returns the entries of the user's time card. Locked entries count as approved. */
 function shiftsOf(who: RequestContext, from: Day, to: Day): TimeCardShift[] {
   const { book, language } = who;
   const person = ownPersonOf(who);
@@ -63,7 +63,7 @@ function rangeOf({ StartDate, EndDate, DateNavigation, DefaultPeriodType }: Time
 
 function openDays(who: RequestContext) {
   const { TimeCardLockedThru } = timeUserOf(ownPersonOf(who), who.book);
-  // Days to come can be filled in already.
+  // Future days can already be filled in.
   return { first: addDays(dayIn(TimeCardLockedThru), 1), last: addDays(who.book.today, 62) };
 }
 
@@ -97,7 +97,7 @@ export const timeCard: TimeHandlers<TimeCardOperations> = {
     try {
       for (const punch of MissingPunches) undo.push(addMissing(punch, who));
     } catch (refusal) {
-      // All of them, or none.
+      // Either all punches are saved, or none.
       for (const one of undo.reverse()) one();
       throw refusal;
     }
@@ -107,7 +107,7 @@ export const timeCard: TimeHandlers<TimeCardOperations> = {
   ...compTimeHandlers,
 };
 
-/** In the shift that lacks one like it. What it hands back takes it away again. */
+/** Adds a punch to the shift in which it is missing. Returns a function that removes it again. */
 function addMissing(missing: MissingPunchEntry, who: RequestContext): () => void {
   const { book } = who;
   const person = ownPersonOf(who);
@@ -118,7 +118,7 @@ function addMissing(missing: MissingPunchEntry, who: RequestContext): () => void
 
   const near = [day, addDays(day, -1)].flatMap((one) => book.shiftsOf(person, one));
   const lacking = near.filter(({ punches }) => gapIn(punches, type));
-  // Where nothing is missing, there is one more.
+  // If no punch is missing, the new one is added to a complete shift.
   const shift = (lacking.length > 0 ? lacking : near).find(({ punches }) => {
     const { after, before } = gapIn(punches, type) ?? { after: punches[0]! };
     return at > after.at && at < (before?.at ?? after.at + longestShift);
@@ -144,7 +144,7 @@ function addMissing(missing: MissingPunchEntry, who: RequestContext): () => void
 
 const minuteOf = (at: number) => Math.floor(at / 60_000);
 
-/** Whoever was at work may have gone on elsewhere: up to the next transfer, all that follows is booked there. */
+/** Adds a transfer to a past shift. The work after it, up to the next transfer, is booked on the new unit. */
 export function transferAfterwards(transfer: NewPunch, who: RequestContext): undefined {
   const { book } = who;
   const person = ownPersonOf(who);
@@ -158,7 +158,7 @@ export function transferAfterwards(transfer: NewPunch, who: RequestContext): und
   const last = shift?.punches.findLast((punch) => punch.at <= at);
   if (!shift || !last || last.type === BEGIN_MEAL) return decline(who, texts.order);
   if (!isOpenFor(who, shift.day)) decline(who, lockedDayText);
-  // Who enters another one for the same minute had chosen the wrong place.
+  // A transfer in the same minute is replaced, as the employee is correcting it.
   shift.punches = shift.punches.filter((punch) => punch.type !== TRANSFER || minuteOf(punch.at) !== minuteOf(at));
   const next = shift.punches.find((punch) => punch.at > at && punch.type === TRANSFER)?.at ?? Number.POSITIVE_INFINITY;
   shift.punches = shift.punches.map((punch) => (punch.at > at && punch.at < next ? { ...punch, ...where } : punch));
@@ -168,7 +168,7 @@ export function transferAfterwards(transfer: NewPunch, who: RequestContext): und
 
 const { CLOCK_OUT, BEGIN_MEAL, END_MEAL, TRANSFER } = punchTypes;
 
-/** Between which punches one of this kind is missing. */
+/** Returns the punches between which one of this type is missing. */
 function gapIn(punches: readonly Punch[], type: PunchType): { after: Punch; before?: Punch } | undefined {
   const last = punches.at(-1)!;
   if (type === CLOCK_OUT) return last.type === CLOCK_OUT ? undefined : { after: last };

@@ -40,7 +40,7 @@ async function approveAll(
 
 test('once a time card is approved, payroll pays its hours and adjustments; of one that lacks a punch, none', async () => {
   const { world, company, fetch } = signIn('admin');
-  // Nobody is at work.
+  // At this time, nobody is working.
   world.setClock('2026-03-15T23:30:00-04:00');
   const account = timeAccount(company);
   const bakery = world.company('A10071')!;
@@ -67,15 +67,15 @@ test('once a time card is approved, payroll pays its hours and adjustments; of o
     .allChecks(payPeriod)
     .flatMap(({ payee, check }) => check.payComponents.map(({ name, amount }) => [payee.person?.lastName, name, amount]));
   expect(lines).toContainEqual(['Bennett', 'Tool allowance', 17.5]);
-  // He didn't come on March 10, and had asked for no time off.
+  // He was absent on March 10, without time off. So he is only paid for the hours that he has worked.
   const absent = bakery.people.find(({ lastName }) => lastName === 'Dubois')!;
   const punched = world.book('time', bakery).paidOn(absent, startDate.day, endDate.day) / 3600;
   expect(paid).toContainEqual([absent.employeeNumber, expect.closeTo(punched, 1)]);
-  // A contractor has no time card, though he drives, too.
+  // This driver is a contractor, so he has no time card.
   const driver = bakery.people.find(({ lastName }) => lastName === 'Farouk')!;
   expect(world.book('time', bakery).approvedPay(driver, '2026-03-12', '2026-03-12')).toBeUndefined();
 
-  // Overtime that becomes time off is not paid as well.
+  // Overtime that is turned into time off isn't paid.
   const book = world.book('time', bakery);
   const [{ weid, CompTimeRequestID: compTimeRequestId }] = waitingCompTime(book) as [KeptCompTime];
   const person = bakery.people.find((one) => one.weid === weid)!;
@@ -85,7 +85,7 @@ test('once a time card is approved, payroll pays its hours and adjustments; of o
   await account.call('ADMIN.TIMETRACK.COMPTIMEREQUEST.PROCESS_COMP_TIME_APPROVAL', decision);
   expect(overtime()).toBeLessThan(before);
 
-  // Hours with a rate of their own are paid by it.
+  // Hours with a different rate are paid with that rate.
   const payee = payroll.payeesOf(payPeriod).find((one) => one.person === person)!;
   const gross = () => Number(payroll.payStandard(payPeriod, payee).grossAmount);
   const usual = gross();
@@ -95,7 +95,7 @@ test('once a time card is approved, payroll pays its hours and adjustments; of o
   apply(book, idOfStretch(stretch), [{ ModifierID: 1, OverridenPayRate: `${Number(person.pay.rate) + 10}` }]);
   const unapproved = isChanged();
   await approveAll(account, payPeriod);
-  // Payroll has the former ones, until somebody takes these over.
+  // The payroll keeps the previous hours until a user accepts the new ones.
   expect(isAtFirst).toBe(false);
   expect(unapproved).toBe(false);
   expect(isChanged()).toBe(true);
@@ -177,7 +177,7 @@ test('who left during the last payroll, and got nothing with it, is named for th
   const [paid, unpaid] = payroll.payeesOf(payPeriod!).filter(({ person }) => person);
   payroll.payStandard(payPeriod!, paid!);
   payPeriod!.payPeriodStatusType.id = 'SUBMITTED';
-  // Who has left is in no other payroll.
+  // Former employees aren't in any later payroll.
   const left = [paid!.person!, unpaid!.person!];
   for (const person of left) {
     person.status = 'left';
@@ -309,7 +309,7 @@ test('hours that are approved only after their payroll was submitted are paid wi
   const send = (path: string, one: typeof first, body = {}) =>
     fetch(`/payroll-rem/${path}/${one!.primaryId.entityKey}?cltacctnbrs=ca:0071 4482`, { method: 'POST', body: JSON.stringify(body) });
 
-  // Nobody has approved anything: one is paid standard hours, another one nothing.
+  // No time card is approved. One employee is paid standard hours, the other one nothing.
   const [standard, unpaid] = payroll.payeesOf(first!).filter(({ person }) => ['Chowdhury', 'Dubois'].includes(person?.lastName ?? ''));
   payroll.payStandard(first!, standard!);
   await send('payrollsubmissions', first, { submissionId: 'first' });

@@ -9,17 +9,17 @@ import { dayIn } from '../wall-clock';
 import { cardsOf, daysByApproval, figuresOf, openAdjustments, type PersonTimeCard } from './cards';
 import { bookedPunchOf, type WorkedDay } from './worked-stretches';
 
-/** In hours as time cards write them. */
+/** In hours, rounded as on time cards. */
 interface ApprovedHours {
   regular: number;
   overtime: number;
   timeOff: number;
-  /** In dollars: what other rates than the usual one bring, or take. */
+  /** How much the pay changes because of other rates, in dollars. */
   ofOtherRates: number;
-  /** Those of the hours that were worked elsewhere than usual. */
+  /** The part of the hours that was worked in other units or on jobs. */
   elsewhere: readonly HoursElsewhere[];
 }
-/** With the ids that payroll has for departments, jobs and labor assignments. */
+/** Contains the payroll's ids of departments, jobs and labor assignments. */
 interface HoursElsewhere {
   organization: string;
   job?: string;
@@ -28,16 +28,15 @@ interface HoursElsewhere {
   overtime: number;
 }
 
-/** What somebody is paid for. */
 export interface ApprovedPay {
-  /** None for whoever did not work. */
+  /** Missing if the employee hasn't worked. */
   hours?: ApprovedHours;
-  /** With earlier ones: which of them it has paid, payroll knows. */
+  /** Includes earlier adjustments. The payroll knows which ones it has already paid. */
   adjustments: PersonTimeCard['adjustments'];
 }
 
 const hoursIn = (seconds: number) => Math.round(seconds / 36) / 100;
-/** The same of several parts, which add up to those of all together: three times 2:40 are 8 hours. */
+/** Rounds several durations so that their sum stays right: three times 2:40 are 8 hours. */
 function partsIn(all: readonly number[]): number[] {
   const upTo = all.map((_, at) => hoursIn(sum(all.slice(0, at + 1))));
   return upTo.map((hours, at) => Math.round((hours - (upTo[at - 1] ?? 0)) * 100) / 100);
@@ -54,7 +53,7 @@ function hoursElsewhere(person: Person, days: readonly WorkedDay[], { laborLevel
     const { LaborLevelDetailID, JobCostingDetailID: job, LaborDistributionDetailID: labor } = whereOf(some[0]!);
     return {
       organization: `${LaborLevelDetailID}`,
-      // "J12" is 14000012 here.
+      // Converts the time service's ids to those of the payroll: 14000012 becomes "J12".
       ...(job > 0 && { job: `J${job % 1_000_000}` }),
       ...(labor > 0 && { laborAssignment: `L${labor % 1_000_000}` }),
       regular: regular[at]!,
@@ -63,7 +62,7 @@ function hoursElsewhere(person: Person, days: readonly WorkedDay[], { laborLevel
   });
 }
 
-/** What payroll takes over from a time card. None before all its days are approved: of half a card, half would be paid. */
+/** Returns what the payroll takes from a time card. Undefined until all its days are approved, as otherwise only a part would be paid. */
 export function approvedPayOf(person: Person, from: Day, to: Day, book: TimeBook): ApprovedPay | undefined {
   const card = cardsOf([person], from, to, book)[0]!;
   const { approved, open } = daysByApproval(card);

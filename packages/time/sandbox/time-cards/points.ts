@@ -33,15 +33,15 @@ const system = { en: 'Attendance rules', es: 'Reglas de asistencia' } as const;
 /** How long points count, in days. */
 const reach = 91;
 const mostPoints = 99;
-/** Wednesdays begin with a meeting: it is the only day on which a minute counts. */
+/** There is a meeting on Wednesdays. It is the only day on which being one minute late counts. */
 const meetingDay = 3;
-/** After that, nobody has to look at an exception any more. */
+/** In days. Older exceptions don't have to be reviewed any more. */
 const timeToForget = 7;
 
 interface Rule {
   id: number;
   name: Localized;
-  /** So many days ago it came into force. */
+  /** How many days ago the rule took effect. */
   age?: number;
 }
 const attendance: Rule = { id: 1, name: { en: 'Attendance', es: 'Asistencia' } };
@@ -50,7 +50,7 @@ const conduct: Rule = { id: 3, name: { en: 'Conduct', es: 'Conducta' }, age: 10 
 const rules = [attendance, punctuality, conduct];
 const rulesOn = (day: Day, { today }: TimeBook) => rules.filter(({ age = reach }) => day >= addDays(today, -age));
 
-/** What follows once somebody has so many. */
+/** The consequences of reaching a number of points. */
 const limits: readonly [points: number, text: Localized][] = [
   [4, { en: 'Verbal warning', es: 'Advertencia verbal' }],
   [8, { en: 'Written warning', es: 'Advertencia por escrito' }],
@@ -73,7 +73,7 @@ interface Change {
   before: Points | null;
   after: Points;
 }
-/** What somebody has entered or changed, and what they have deleted. The rest follows from the time card. */
+/** Points that users have added, changed or deleted. All others follow from the time card. */
 const keptFor = oncePerBook(() => ({
   own: new Map<number, Points>(),
   deleted: new Set<number>(),
@@ -84,7 +84,7 @@ const keptFor = oncePerBook(() => ({
 const firstOfLate = 1_000_000_000_000;
 const firstOfPerfect = 2 * firstOfLate;
 
-/** Whoever has come when nobody expected them is not late. */
+/** An employee without a planned shift can't be late. */
 function isLate(person: Person, { day }: WorkedDay, book: TimeBook): boolean {
   if (weekdayOf(day) !== meetingDay) return false;
   const [planned] = book.roster.expected(person, day);
@@ -92,7 +92,7 @@ function isLate(person: Person, { day }: WorkedDay, book: TimeBook): boolean {
   return planned !== undefined && came?.type === punchTypes.CLOCK_IN && minutesBetween(planned.start, book.wallClock(came.at)) > 0;
 }
 
-/** What the rules of the company make of somebody’s time card. */
+/** Returns the points that follow from an employee's time card and the company's rules. */
 function foundBy(person: Person, book: TimeBook): Points[] {
   const from = addDays(book.today, -reach);
   const to = addDays(book.today, -1);
@@ -107,7 +107,7 @@ function foundBy(person: Person, book: TimeBook): Points[] {
       ...(isLate(person, day, book) ? [{ ...of, id: firstOfLate + id, rule: punctuality, points: 0.5, exception: late }] : []),
     ];
   });
-  // Whoever has come for a whole month, if not always in time, has one taken off.
+  // An employee who wasn't absent for a whole month loses a point, even if they were late.
   const firsts = daysFrom(from, book.today).filter((day) => day.endsWith('-01'));
   const perfect = firsts.slice(1).flatMap((day, at): Points[] => {
     const isIn = (one: { day: Day }) => firsts[at]! <= one.day && one.day < day;
@@ -126,13 +126,11 @@ function pointsOf(person: Person, book: TimeBook): Points[] {
     ['day', 'id'],
   );
 }
-/** What somebody has entered for some days: of one rule group, or of all. */
 export const enteredPointsOf = (person: Person, book: TimeBook, days: readonly Day[], rule?: number) => {
   const { own, deleted } = keptFor(book, person.weid);
   const isMeant = (one: Points) => one.source === 'MANUAL_ENTRY' && days.includes(one.day) && (!rule || one.rule.id === rule);
   return [...own.values()].filter((one) => isMeant(one) && !deleted.has(one.id));
 };
-/** Whether so many points can be entered by a rule group on a day. */
 export const canHavePoints = (value: number, rule: number | undefined, day: Day, book: TimeBook): boolean =>
   Math.abs(value) <= mostPoints && rulesOn(day, book).some(({ id }) => id === rule);
 export const ruleGroups = ({ language }: RequestContext) =>
@@ -165,7 +163,7 @@ function recordOf(one: Points, person: Person, { book, language }: RequestContex
   };
 }
 
-/** Each with what it has brought about. */
+/** Adds the notifications about limits that were reached. */
 function withNotices(all: readonly Points[], person: Person, who: RequestContext): PointsTrackingRecord[] {
   let sum = 0;
   return all.flatMap((one) => {
@@ -187,7 +185,7 @@ const auditOf = (one: Points, language: RequestContext['language']): PointsAudit
   ...sandboxOnly({ IsExcused: one.isExcused }),
 });
 
-/** Some requests name only the points, not whose they are. */
+/** Finds points by their id. Some requests don't contain the employee. */
 function find(id: number, who: RequestContext) {
   const { book } = who;
   const userId = userIdIn(id % firstOfLate);
@@ -207,7 +205,6 @@ function keep(who: RequestContext, person: Person, before: Points | null, after:
   return successEnvelope;
 }
 
-/** Attendance points, as those read and change them who are responsible for somebody. */
 export const pointsHandlers: TimeHandlers<PointsOperations> = {
   'ADMIN.TIMECARD.GET_POINTS': ({ UserID, FromDate, ToDate }, who) => {
     mustHave(who, section, 'view');
@@ -239,7 +236,7 @@ export const pointsHandlers: TimeHandlers<PointsOperations> = {
       entries.unshift({
         AuditTrailID: id,
         ActionType: 'INSERT',
-        // The rules look at a day once it is over.
+        // The rules are applied on the next day.
         ActionDate: `${addDays(first.day, 1)}T08:00:00Z`,
         ActionByName: system[language],
         AuditData: { DataAfterAction: auditOf(first, language) },
@@ -288,7 +285,7 @@ export const pointsHandlers: TimeHandlers<PointsOperations> = {
     const found = ids.map((id) => find(id, who).found);
     for (const { id } of found) {
       keptFor(book, person.weid).seen.set(id, IsAcknowledge);
-      // Its task is done with it, or comes back.
+      // This also finishes the task of the exception, or opens it again.
       if (IsAcknowledge) acknowledgedExceptionIds(book).add(id);
       else acknowledgedExceptionIds(book).delete(id);
     }

@@ -20,7 +20,7 @@ const { MANAGER1, MANAGER2, ADMIN } = approvalRoles;
 const { START_NON_WORK, END_NON_WORK, CLOCK_IN, CLOCK_OUT } = punchTypes;
 const overtimeName = { en: 'Overtime', es: 'Horas extra' } as const;
 
-/** Level by level, and at last job costing and labor distribution, where there is any. */
+/** Returns the units by level, then job costing and labor distribution if they are used. */
 export function levelsOf(place: WorkDetails, { laborLevels }: TimeBook): AdminShift['LaborLevels'] {
   const units = laborLevels.pathTo(place.LaborLevelDetailID).map(({ LLDetailID, level, DetailName }) => ({
     LLDetailID,
@@ -105,7 +105,7 @@ function shiftRecord(entry: CardEntry, day: WorkedDay, card: PersonTimeCard, who
     EmployeeApprovalOutStatus: isApprovedByPerson,
     ManagerApprovals: [
       {
-        // One of them is enough.
+        // One approval is enough, so the other levels are -1.
         MgrApproved: !judgement.isApproved ? 0 : role === MANAGER1 ? 1 : -1,
         MgrApprovedBy: (role === MANAGER1 && judgement.by) || null,
         Mgr2Approved: judgement.isApproved && role === MANAGER2 ? 1 : -1,
@@ -145,7 +145,7 @@ export function dayRecord(day: WorkedDay, card: PersonTimeCard, who: RequestCont
     MissingPunchCount: day.worked.filter(({ stretch }) => isIncompleteStretch(stretch)).length,
     ...(entries.length > 0 && {
       EmployeeApprovalStatus: some && !missing ? 'APPROVED' : own > 0 ? 'PARTLY_APPROVED' : 'NOT_APPROVED',
-      // Who is still at work cannot be judged yet.
+      // If the employee is still working, the day can't be approved yet.
       ManagerApprovalStatus: isRunning(day) ? 'NO_STATUS' : shifts.every((one) => one.IsApproved) ? 'APPROVED' : 'PENDING_REVIEW',
     }),
     IsTimeCardClosed: isClosed,

@@ -5,7 +5,7 @@ import { oncePerBook } from '../once-per-book';
 
 type Differential = NonNullable<AdminShift['ShiftDifferentialDetails']>[number];
 
-/** What is paid on top, for work at hours that few people like. */
+/** Extra pay for work at night or on weekends. */
 export const differentials: readonly { id: number; name: Localized }[] = [
   { id: 1, name: { en: 'Night', es: 'Noche' } },
   { id: 2, name: { en: 'Weekend', es: 'Fin de semana' } },
@@ -13,11 +13,11 @@ export const differentials: readonly { id: number; name: Localized }[] = [
 
 interface Given {
   id: number;
-  /** "21:30" */
+  /** A time such as "21:30". */
   from: string;
   to: string;
 }
-/** By the entry that somebody has given them to. */
+/** By the id of the entry. */
 export const differentialsByEntry = oncePerBook(() => new Map<number, readonly Given[]>());
 
 export const differentialsOf = ({ book, language }: RequestContext, entry: number, day: string): Differential[] =>
@@ -25,6 +25,6 @@ export const differentialsOf = ({ book, language }: RequestContext, entry: numbe
     ShiftDiffPolicyDetailID: id,
     ShiftDiffCode: differentials.find((one) => one.id === id)!.name[language],
     ShiftDiffStartTime: `${day}T${from}:00`,
-    // A night ends on the next day.
+    // The end may be on the next day.
     ShiftDiffEndTime: `${to > from ? day : addDays(day, 1)}T${to}:00`,
   }));

@@ -9,7 +9,7 @@ import { userIdOf } from '../schedules/usual';
 import { lastSecond, midnight } from '../wall-clock';
 import { appliedTo, apply } from './modifiers';
 
-/** A pay period of the bakery, which has ended on Sunday. */
+/** The bakery's last pay period, which ended on Sunday. */
 const from = '2026-03-02';
 const to = '2026-03-15';
 const days = { fromDateNoTZ: `${from}T00:00:00.000Z`, toDateNoTZ: `${to}T00:00:00.000Z` };

@@ -31,7 +31,7 @@ function summaryOf(card: PersonTimeCard, language: RequestContext['language']): 
   const { regular, overtime, unpaid, paid } = figuresOf(card);
   const own = ownApprovals(card);
   const managers = daysByApproval(card);
-  // Null where there is nothing that could be approved.
+  // `null` if there is nothing to approve.
   const ofDays = (is: boolean) => (days.length > 0 ? is : null);
   const ofAdjustments = (is: boolean) => (adjustments.length > 0 ? is : null);
   return {
@@ -61,7 +61,7 @@ function summaryOf(card: PersonTimeCard, language: RequestContext['language']): 
   };
 }
 
-/** What the columns of a custom layout are filled from. */
+/** Returns the values for the columns of a custom layout. */
 function cellsOf(card: PersonTimeCard, who: RequestContext): Partial<SummaryEmployee> {
   const { days, adjustments } = card;
   if (days.length === 0 && adjustments.length === 0) return {};
@@ -118,7 +118,7 @@ export const timeCardSummary: TimeHandlers<TimeCardSummaryOperations> = {
     return {
       Employees: cards(part).map((card) => {
         const cells = cellsOf(card, who);
-        // Pay adjustments stand in the older standard layout, too.
+        // The older standard layout also shows pay adjustments.
         return { ...summaryOf(card, who.language), ...(layout ? cells : pick(cells, ['CustomLayoutPayAdjustmentTypeColumn'])) };
       }),
       ...sandboxOnly({ TotalEmployees: people.length }),

@@ -55,7 +55,9 @@ const preferencesOf = (who: RequestContext): TimesheetPreferences => {
     BreakAllowed: false,
   };
 };
-/** Small companies want to know when people come and go, the largest only how long they were there. */
+/**
+ * Returns what employees enter: start and end times in small companies, hours in larger ones, and a start time with hours in the largest.
+ */
 function formatOf({ company: { headcount } }: TimeBook) {
   if (headcount > 100) return entryFormats.HOURSSTART;
   return headcount > 30 ? entryFormats.HOURSENTRY : entryFormats.STARTSTOP;
@@ -87,7 +89,7 @@ export const timesheetHandlers: TimeHandlers<TimesheetOperations> = {
 
     const [off, work] = partition(details, (one) => timeOffTypes.some(({ id }) => id === one.PayTypeID));
     const entered = off.filter((one) => !one.IsDeleted);
-    // Whatever needs notice is asked for, not entered afterwards.
+    // Time off that needs notice has to be requested. It can't be entered in a timesheet.
     const toAsk = timeOffTypes.filter(({ id, notice }) => notice?.isRequired && entered.some((one) => one.PayTypeID === id));
     if (toAsk.length > 0) {
       const names = toAsk.map(({ name }) => name[language]).join(', ');
@@ -135,11 +137,11 @@ export const timesheetHandlers: TimeHandlers<TimesheetOperations> = {
 
 const startOf = ({ punches }: Shift) => punches[0]!.at;
 const endOf = ({ punches }: Shift) => punches.at(-1)!.at;
-/** What comes twice is stored twice: it may be meant. */
+/** Identical entries aren't an error, as they may be intended. Both are saved. */
 const overlaps = (shift: Shift, next: Shift | undefined) =>
   next !== undefined && endOf(shift) > startOf(next) && !(startOf(shift) === startOf(next) && endOf(shift) === endOf(next));
 
-/** The work of a day once the entries are in, changed or gone. */
+/** Returns the shifts of a day after the timesheet's changes. */
 function after(details: readonly TimesheetDetail[], day: Day, person: Person, book: TimeBook): Shift[] {
   const named = new Set(details.map((one) => one.TimeSlicePostID));
   const before = book.shiftsOf(person, day).flatMap((shift) =>
@@ -158,7 +160,7 @@ function after(details: readonly TimesheetDetail[], day: Day, person: Person, bo
   return formatOf(book) === entryFormats.HOURSENTRY ? oneAfterTheOther(sorted) : sorted;
 }
 
-/** Whoever types hours alone doesn’t see their times: what would overlap moves on. */
+/** If employees enter only hours, they can't see the times. So overlapping shifts are moved to a later time. */
 function oneAfterTheOther(shifts: readonly Shift[]): Shift[] {
   let last = 0;
   return shifts.map((shift) => {
@@ -168,7 +170,10 @@ function oneAfterTheOther(shifts: readonly Shift[]): Shift[] {
   });
 }
 
-/** Where hours are typed they count, and the end follows from them. Without a start it is the planned one, or the end of what was before. */
+/**
+ * Converts an entry to a shift. If hours are entered, the end follows from them. Without a start, it is the planned one, or the end of the
+ * shift before.
+ */
 function typedShift(one: TimesheetDetail, day: Day, others: readonly Shift[], person: Person, book: TimeBook): Shift {
   const { zone } = book.company;
   const instant = (time: string) => instantOf(dayIn(time), timeOfDay(time), zone);
@@ -201,7 +206,7 @@ function takeOff(one: TimesheetDetail, person: Person, book: TimeBook): void {
   });
 }
 
-/** Where somebody cannot be booked they are booked at home. */
+/** Replaces units that don't exist or that the employee can't work in with their usual one. */
 function checked(model: ShiftLaborLevelModel, { book, ...who }: RequestContext): ShiftLaborLevelModel {
   const { laborLevels } = book;
   const { LLDetailID14: job, LLDetailID15: distribution } = model.ShiftLaborLevels;

@@ -14,14 +14,14 @@ import { appliedTo } from './modifiers';
 
 const { CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER, CALLBACK } = punchTypes;
 
-/** From one punch to the next. */
+/** Work between two punches. */
 export interface WorkedStretch {
   start?: Punch;
   end?: Punch;
   isRunning?: boolean;
 }
 
-/** Breaks are paid, and part of the work around them. */
+/** Splits a shift into its work entries. Breaks don't split it, as they are paid. */
 export function stretchesOf({ punches }: Shift, isRunning = false): WorkedStretch[] {
   const found: WorkedStretch[] = [];
   let start: Punch | undefined;
@@ -33,15 +33,15 @@ export function stretchesOf({ punches }: Shift, isRunning = false): WorkedStretc
   return start ? [...found, { start, isRunning }] : found;
 }
 
-/** Which punch is missing travels as its code less one, and 0 for none. */
+/** The code for a missing punch is its type minus one. 0 means that nothing is missing. */
 const missing = (type: PunchType) => type - 1;
-/** Whoever comes from a transfer is booked on another unit than whoever goes to one. */
+/** Returns the punch that tells where the work is booked. A transfer at the end belongs to the next unit. */
 export const bookedPunchOf = ({ start, end }: WorkedStretch) => (end && end.type !== TRANSFER ? end : start) ?? end!;
 const lengthOf = ({ start, end }: WorkedStretch) => (start && end ? Math.round((end.at - start.at) / 1000) : 0);
-/** By which an entry is known: when it began, in seconds. */
+/** Returns the id of a missed shift: its start in seconds. */
 const idOfMissed = ({ roster }: TimeBook, { start }: PlannedShift) => roster.instant(start) / 1000;
 export const idOfStretch = ({ start, end }: WorkedStretch) => (start ?? end)!.id;
-/** As the clock showed it. */
+/** Removes the seconds, as time clocks don't show them. */
 const toMinute = (at: number) => Math.floor(at / 60_000) * 60_000;
 
 export const workName = { en: 'Work', es: 'Trabajo' } as const;
@@ -50,32 +50,31 @@ const texts = {
   overtime: { en: 'Overtime', es: 'Horas extra' },
 } as const;
 
-/** They did not come, and had nothing agreed: it counts no hours, paid or not, until somebody enters what it was. */
+/** The entry for a day that the employee missed without time off. It has no hours until a user enters what it was. */
 export const absence = { type: payTypes.UNPAID, name: { en: 'Absence', es: 'Ausencia' }, seconds: 0 } as const;
 
-/** A day of somebody's time card, in seconds and what they are for. */
+/** One day of a time card. Durations are in seconds. */
 export interface WorkedDay {
   day: Day;
   worked: { stretch: WorkedStretch; seconds: number; overtime: number }[];
-  /** What was agreed. */
+  /** Approved time off. */
   off: DayOff[];
-  /** They were expected, and have not come. */
+  /** True if the employee should have worked and didn't. */
   isMissed: boolean;
 }
 
 export const hasMissingPunch = ({ worked }: WorkedDay): boolean => worked.some(({ stretch }) => isIncompleteStretch(stretch));
 
-/** One line of a time card: a stretch of work, or a time off. */
+/** One line of a time card: work or time off. */
 export interface CardEntry {
-  /** By which it is approved. */
+  /** The id that is sent to approve the entry. */
   id: number;
-  /** Of its punches, 0 where one is missing. Time off has the same for both. */
+  /** The ids of the in punch and the out punch. 0 for a missing punch. For time off, both are the same. */
   punchIds: readonly [number, number];
-  /** All that somebody approves with it. */
+  /** Returns the content of the entry as a string, to notice changes after an approval. */
   content(): string;
   worked?: WorkedDay['worked'][number];
   off?: DayOff;
-  /** Somebody did not come for it. */
   missed?: PlannedShift;
 }
 export const isIncompleteStretch = ({ start, end, isRunning }: WorkedStretch): boolean => !start || (!end && !isRunning);
@@ -102,11 +101,11 @@ function missedEntry(book: TimeBook, missed: PlannedShift): CardEntry {
   return { id, punchIds: [id, id], content: () => 'missed', missed };
 }
 
-/** What somebody has worked from one day to another. What is over forty hours in a week is overtime. */
+/** Returns the time card of a range. Hours above forty per week are overtime. */
 export function workedDaysOf(person: Person, book: TimeBook, from: Day, to: Day): WorkedDay[] {
   const days: WorkedDay[] = [];
   const { weekStartsOn } = book.company;
-  // Nobody is at work any more since the day before yesterday.
+  // Only days since yesterday can have a shift that is still going on.
   const { shift: present, status = undefined } = to < book.yesterday ? {} : book.punchStatusOf(person);
   const runs = (shift: Shift) => shift.day === present?.day && shift.punches[0]!.at === present.punches[0]!.at && status !== 2;
   let inWeek = 0;
@@ -128,7 +127,7 @@ export function workedDaysOf(person: Person, book: TimeBook, from: Day, to: Day)
   return days;
 }
 
-/** The same, as its employee reads it. */
+/** Returns the entries in the format for the employee. */
 export const timeCardShiftsBetween = (person: Person, book: TimeBook, from: Day, to: Day, language?: 'en' | 'es'): TimeCardShift[] =>
   shiftsIn(workedDaysOf(person, book, from, to), person, book, language);
 
@@ -229,7 +228,7 @@ function off({ id, type, name, start, end, seconds }: Off, day: Day, person: Per
   };
 }
 
-/** One that its person has typed can be typed over. */
+/** Returns an entry for time off. The employee can only change it if they have entered it themselves. */
 function agreed({ name, ...one }: DayOff, day: Day, person: Person, book: TimeBook, language: 'en' | 'es'): TimeCardShift {
   const typed = enteredDaysOff(book).get(one.id);
   const isOwn = typed?.isOwn ?? false;
@@ -244,7 +243,7 @@ function missed(person: Person, book: TimeBook, day: Day, language: 'en' | 'es')
   return off({ ...one, start: shift.start, end: shift.end }, day, person, book);
 }
 
-/** The first one of a day tells them. */
+/** Adds the daily totals to the first entry of a day. */
 function withSums(shifts: TimeCardShift[]): TimeCardShift[] {
   const sum = (some: TimeCardShift[]) => some.reduce((so, { TimeDurationSeconds }) => so + TimeDurationSeconds, 0);
   const overtime = shifts.reduce((so, { ShiftOTSecs }) => so + ShiftOTSecs!, 0);

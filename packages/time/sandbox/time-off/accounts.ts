@@ -9,7 +9,7 @@ import { type AccrualRules, type LedgerLine, policies, type TimeOffPolicy } from
 const hour = 3600;
 const { VACATION, PERSONAL } = payTypes;
 
-/** Until the next one takes effect. */
+/** An assigned policy. It is valid until the next one takes effect. */
 export interface PolicyAssignment {
   policy: TimeOffPolicy;
   from: Day;
@@ -26,14 +26,14 @@ export interface AccrualPause {
   to: Day;
 }
 
-/** What administrators have laid down for one person's time off. Balances follow from it, and from what was taken. */
+/** What administrators have set for an employee's time off. Balances are calculated from it and from the days taken. */
 export interface TimeOffAccount {
   assignments: PolicyAssignment[];
   adjustments: KeptAdjustment[];
   pauses: AccrualPause[];
-  /** Before it nothing is earned. */
+  /** Before this day, nothing is earned. */
   accrualStart?: Day;
-  /** In months, on top of the real service. */
+  /** Months that are added to the real length of service. */
   moreService: number;
 }
 
@@ -66,18 +66,18 @@ export const accountOf = oncePerBook((book, weid): TimeOffAccount => {
 export const assignmentOn = ({ assignments }: TimeOffAccount, day: Day): PolicyAssignment | undefined =>
   assignments.findLast(({ from }) => from <= day);
 
-/** What there would be with one more, and without those that are later. */
+/** Returns the assignments after adding one. Later ones are only kept if `keepsLater` is true. */
 export function withAssignment({ assignments }: TimeOffAccount, added: PolicyAssignment, keepsLater: boolean): PolicyAssignment[] {
   const others = assignments.filter(({ from }) => from !== added.from && (keepsLater || from < added.from));
   return sortBy([...others, added], ['from']);
 }
 
-/** `service`: in full months. */
+/** `service` returns the length of service in full months. */
 export function rulesOf(account: TimeOffAccount, person: Person, type: number, service: (day: Day) => number): AccrualRules {
   const { pauses, accrualStart = '', moreService } = account;
   const on: AccrualRules['accrualOn'] = (day) => assignmentOn(account, day)?.policy.earned[type];
   return {
-    // Whoever has been there for long has saved more.
+    // An example balance that differs between employees.
     openingBalance: (24 + ((userIdOf(person) * 16) % 80)) * hour,
     changes: account.assignments.map(({ from }) => from),
     accrualOn: on,

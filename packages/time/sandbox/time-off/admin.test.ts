@@ -130,7 +130,7 @@ test('every balance is the sum of the ledger since the last anchor point, now an
   });
   expect(totals.TotalAccrued! + totals.TotalGranted! + totals.TotalAdjusted! - totals.TotalUsed!).toBe(CurrentBalance);
 
-  // After a year that has ended, every kind of entry is there.
+  // After the end of a year, the history has every kind of line.
   const kinds = new Set((await ledger("O'Keeffe"))!.map(({ ActionType }) => ActionType));
   world.setClock('2026-12-20T12:00:00-05:00');
   for (const type of [VACATION, payTypes.PERSONAL, SICK])
@@ -170,7 +170,7 @@ test('adjustments and pauses are kept together or not at all, and what is earned
   const pause = { TimeOffPausedUserID: 0, PayTypeID: VACATION, FromDate: '2026-03-13', ToDate: '2026-12-31', IsRemoved: false };
   await call('ADMIN.TIMEOFF.SAVE_PAUSES', { ...of('Zhang'), Pauses: [pause] });
   const paused = (await ledger('Zhang'))!.find(({ ActionType }) => ActionType === 'PAUSE')!;
-  // What was earned before the pause still comes at the end of its pay period.
+  // The hours that were earned before the pause are still added at the end of the pay period.
   expect((await on('Zhang', '2026-06-30'))! - now!).toBeLessThan(3.08 * hour);
   const removed = { ...pause, TimeOffPausedUserID: paused.TimeOffPausedUserID, IsRemoved: true };
   await call('ADMIN.TIMEOFF.SAVE_PAUSES', { ...of('Zhang'), Pauses: [removed] });
@@ -218,7 +218,7 @@ test('days off are scheduled on the days that were sent, and changed with their 
   expect(away()).toEqual([true, true, false, false]);
 
   const { id } = book.timeOff.requestsOf(named('Zhang')).at(-1)!;
-  // She does not work on Sundays.
+  // She doesn't work on Sundays, so that day isn't added.
   const change = { PayTypeID: VACATION, FromDate: '2026-03-26', ToDate: '2026-03-29', HoursPerDay: 8, MgrNotes: 'Moved.' };
   await call('ADMIN.TIMEOFF.EDIT_REQUEST', { ...change, TimeOffRequestID: id });
   expect(away()).toEqual([false, true, true, false]);

@@ -41,7 +41,7 @@ const texts = {
 } as const;
 
 export const isDay = (text: string): boolean => /^\d{4}-\d\d-\d\d$/.test(text) && !Number.isNaN(Date.parse(text));
-/** Longer than other lists: years of requests are few. */
+/** Returns the range of a request. Unlike in other lists, it may be several years long, as there are few requests. */
 function daysAsked(who: RequestContext, first: WallClock, last: WallClock): [Day, Day] {
   const from = dayIn(first);
   const to = dayIn(last);
@@ -50,7 +50,6 @@ function daysAsked(who: RequestContext, first: WallClock, last: WallClock): [Day
 
 // ---- what there is
 
-/** Days that somebody has off or has asked for, and hours that they want to be paid for. */
 export function daysOffOf(person: Person, { book, language }: RequestContext, from: Day, to: Day): ScheduledTimeOff[] {
   const typed = enteredDaysOff(book);
   return book.timeOff.requestsOf(person).flatMap(({ id, type, isBuyout, days }) =>
@@ -72,7 +71,6 @@ export function daysOffOf(person: Person, { book, language }: RequestContext, fr
 }
 
 const { Requested, Approved } = requestStatusIds;
-/** In a calendar, days are free, or may be. */
 const shownAs: Partial<Record<DayOffStatus, number>> = {
   Requested,
   CancellationRequested: Requested,
@@ -81,7 +79,6 @@ const shownAs: Partial<Record<DayOffStatus, number>> = {
 };
 const isAmong = (wanted: readonly (number | undefined)[] | undefined, id: number | undefined) => !wanted?.length || wanted.includes(id);
 
-/** Whose requests are asked for. */
 function peopleIn(who: RequestContext, filter: TimeOffFilter | null | undefined, customFilter = 0): readonly Person[] {
   mustHave(who, 'TIMEOFF_REQUEST', 'view');
   const CustomFilterIDs = customFilter ? [customFilter] : [];
@@ -141,7 +138,7 @@ const statusIds: Partial<Record<TimeOffStatus, number>> = {
 export const typeFor = (who: RequestContext, person: Person, day: Day, id: number): TimeOffType =>
   who.book.timeOff.typesOf(person, day).find((type) => type.id === id) ?? decline(who, texts.type);
 
-/** What speaks against days off that somebody is given. */
+/** Returns the reasons why an employee can't have these days off. */
 function faultsIn(
   who: RequestContext,
   person: Person,
@@ -156,7 +153,7 @@ function faultsIn(
   const short = firstShortfallOf(person, book, { type, days: [...days], instead }, false);
   return short ? [withDayAndHours(texts.balance, who, short.day, short.missing)] : [];
 }
-/** It is free, or may be. */
+/** True if the day off is approved or requested. */
 const isOpen = (day: KeptDay) => statusOf(day) === 'approved' || statusOf(day) === 'requested';
 const isWithinDay = (hours: number) => hours > 0 && hours <= 24;
 
@@ -172,7 +169,6 @@ type Mine = Pick<
   | 'ADMIN.TIMEOFF.EDIT_REQUEST'
 >;
 
-/** Who is away, who would like to be, and what administrators enter for them. */
 export const adminTimeOffHandlers: TimeHandlers<Mine> = {
   [calendar]: (asked, who) => {
     const [from, to] = daysAsked(who, asked.FromDate, asked.ToDate);
@@ -290,7 +286,7 @@ export const adminTimeOffHandlers: TimeHandlers<Mine> = {
     const [fault] = faultsIn(who, person, type, days, request);
     if (fault) refuse(statusCodes.INVALID_REQUEST, fault);
     Object.assign(request, { type, days });
-    // Some days may be workdays again.
+    // The employee gets the new list of days, as some previous days off may be workdays again.
     const text = [...days.map(({ day }) => dayInWords(day)), MgrNotes].filter(Boolean).join('\n');
     book.world.send({ to: person.email, subject: 'Your time off was changed', text });
     return successEnvelope;

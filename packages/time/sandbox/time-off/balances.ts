@@ -27,7 +27,7 @@ import { type LedgerEntry, policies, type TimeOffPolicy, type TimeOffType } from
 import { buyoutOf, policyIdsOf } from './own';
 
 const hour = 3600;
-/** How far the ledger looks ahead, in days. What is planned beyond that is in it, too. */
+/** The history of a balance includes the next 31 days. Days off that are planned later are included as well. */
 const ahead = 31;
 
 const texts = {
@@ -37,7 +37,6 @@ const texts = {
   months: { en: 'Enter a whole number of months.', es: 'Ingrese meses completos.' },
 } as const;
 
-/** Whose time off an administrator may see, or change. */
 function personOf(who: RequestContext, userId: number, right: 'view' | 'edit'): Person {
   mustHave(who, 'TIMEOFF_TAB', right);
   return personFor(who, userId);
@@ -73,13 +72,13 @@ function lineOf({ day, action, seconds, balance, id = 0, note = '', until }: Led
     Notes: note,
     TimeOffDataID: isChangeable(action) ? id : 0,
     TimeOffPausedUserID: isPause ? id : 0,
-    // What was paid out is changed by its request.
+    // A payout can only be changed through its request.
     ...(action === 'ADJUSTMENT' && { AdjustmentType: id ? own : 'OVERRIDE' }),
     ...(until && { PausedUntil: midnight(until) }),
   } satisfies AdminTimeOffAccrual;
 }
 
-/** Since the last anchor point. What it says is the balance counts as granted. */
+/** Returns the totals since the last anchor point. The anchor point's balance counts as granted. */
 function totalsOf(ledger: readonly LedgerEntry[]) {
   const lines = ledger.slice(
     Math.max(
@@ -96,7 +95,7 @@ function totalsOf(ledger: readonly LedgerEntry[]) {
   };
 }
 
-/** When somebody has been there long enough to earn more. */
+/** Returns the day from which the employee earns more, because of their length of service. */
 function nextTierOf(who: RequestContext, person: Person, type: TimeOffType): string {
   const { timeOff, today } = who.book;
   const earned = timeOff.earnedOn(person, type, today);
@@ -162,7 +161,6 @@ type Mine = {
     : never]: AdminTimeOffOperations[Name];
 };
 
-/** What one person has left, why, and by which policy. */
 export const timeOffBalanceHandlers: TimeHandlers<Mine> = {
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES': ({ TLRUserID }, who) => {
     const person = personOf(who, TLRUserID, 'view');
@@ -215,7 +213,7 @@ export const timeOffBalanceHandlers: TimeHandlers<Mine> = {
       })),
     };
   },
-  // Balances follow from the ledger whenever somebody asks: there is nothing to store.
+  // Nothing to do here, as balances are always calculated from their history.
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE': ({ TLRUserID, PayTypeID, RecalculateFrom }, who) => {
     typeOf(who, personOf(who, TLRUserID, 'edit'), PayTypeID);
     return isDay(RecalculateFrom) && RecalculateFrom <= who.book.today ? successEnvelope : decline(who, texts.date);

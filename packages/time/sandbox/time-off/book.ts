@@ -12,11 +12,10 @@ import { accountOf, assignmentOn, rulesOf } from './accounts';
 import { type LedgerEntry, type LedgerLine, ledgerOf, type TimeOffPolicy, type TimeOffType, timeOffTypes } from './ledger';
 import { addSampleTimeOff } from './sample-days';
 
-/** One day that somebody has off, or has asked for. */
+/** One day off that an employee has or has requested. */
 export interface DayOff {
   id: number;
   requestId: number;
-  /** One of `payTypes`. */
   type: number;
   name: Localized;
   start: WallClock;
@@ -28,7 +27,7 @@ export interface DayOff {
 export interface KeptDay {
   id: number;
   day: Day;
-  /** "04:00" */
+  /** A time such as "04:00". */
   start: string;
   seconds: Seconds;
   status: Exclude<TimeOffStatus, `${string}PartiallyApproved`>;
@@ -39,7 +38,7 @@ export interface KeptRequest {
   id: number;
   weid: string;
   type: TimeOffType;
-  /** Hours that are paid for; its only day is the one on which it was asked. */
+  /** True for a payout of hours. Its only day is the one on which it was requested. */
   isBuyout: boolean;
   submitted: UtcDateTime;
   note: string;
@@ -50,7 +49,7 @@ const statuses: Record<KeptDay['status'], DayOff['status']> = {
   Requested: 'requested',
   Approved: 'approved',
   Denied: 'denied',
-  // Until somebody has agreed, the day stays free.
+  // The employee stays off until a manager has approved the cancellation.
   CancellationRequested: 'approved',
   CancellationApproved: 'cancelled',
   CancellationDenied: 'approved',
@@ -60,10 +59,10 @@ export const statusOf = ({ status }: KeptDay): DayOff['status'] => statuses[stat
 const clockAfter = (day: Day, start: string, seconds: Seconds): WallClock =>
   new Date(Date.parse(`${day}T${start}:00Z`) + seconds * 1000).toISOString().slice(0, 19);
 
-/** Days off of one company. Only requests are kept; balances follow from them and from what is earned. */
+/** The time off of one company. Only requests are stored. Balances are calculated from them and from the hours earned. */
 export class TimeOffBook {
   private readonly requests = new Map<string, KeptRequest[]>();
-  /** The day on which the ledgers begin. */
+  /** The first day of the balances' history. */
   readonly since: Day;
   private lastId = 0;
 
@@ -72,15 +71,14 @@ export class TimeOffBook {
     for (const person of time.people) addSampleTimeOff(person, this, time);
   }
 
-  /** The days of a range that somebody has off, has asked for or did not get, in their order of asking. */
+  /** Returns the requested days off in a range, including denied ones. They are in the order of the requests. */
   daysOffBetween(person: Person, from: Day, to: Day): DayOff[] {
     return this.requestsOf(person).flatMap((request) =>
       request.isBuyout ? [] : request.days.filter(({ day }) => from <= day && day <= to).map((day) => dayOff(request, day)),
     );
   }
-  /** Somebody is not expected at work. */
   isAway = (person: Person, on: Day): boolean => this.isFree(person, on, (day) => statusOf(day) === 'approved');
-  /** Somebody did not come: whoever decides after the day changes nothing of that. */
+  /** True if the employee really stayed away on that day. A later decision doesn't change this. */
   stayedAway = (person: Person, on: Day): boolean =>
     this.isFree(person, on, (day) => {
       const isDecidedLater = day.decided && dayOf(day.decided.on, this.time.company.zone) > on;
@@ -88,13 +86,13 @@ export class TimeOffBook {
     });
   private isFree(person: Person, on: Day, isOff: (day: KeptDay) => boolean): boolean {
     let free = 0;
-    // Asked for each person and day of a range.
+    // Written as loops, as this is called for each employee and day of a range.
     for (const { isBuyout, days } of this.requestsOf(person))
       if (!isBuyout) for (const day of days) if (day.day === on && isOff(day)) free += day.seconds;
     return free >= workdaySeconds;
   }
 
-  /** In their order of asking. */
+  /** In the order in which they were sent. */
   requestsOf = ({ weid }: Person): readonly KeptRequest[] => this.requests.get(weid) ?? [];
 
   pendingRequests = (): KeptRequest[] =>
@@ -113,12 +111,11 @@ export class TimeOffBook {
   }
 
   policyOf = ({ weid }: Person, day: Day): TimeOffPolicy | undefined => assignmentOn(accountOf(this.time, weid), day)?.policy;
-  /** How people come by a kind of time off on a day. */
   earnedOn = (person: Person, { id }: TimeOffType, day: Day) => this.policyOf(person, day)?.earned[id];
-  /** Kinds that somebody can take on a day. */
+  /** Returns the kinds of time off that the employee can take on that day. */
   typesOf = (person: Person, day: Day): TimeOffType[] => timeOffTypes.filter((type) => this.earnedOn(person, type, day));
 
-  /** At the end of a day. What is only asked for counts where `withRequested` says so. */
+  /** Returns the balance at the end of the day. With `withRequested`, pending requests are subtracted. */
   balance(person: Person, type: TimeOffType, day: Day, withRequested: boolean): Seconds {
     if (this.earnedOn(person, type, day) === 'unlimited') return unlimitedBalance;
     return this.ledger(person, type, day, withRequested).at(-1)?.balance ?? 0;
@@ -131,7 +128,10 @@ export class TimeOffBook {
     return hired ? Math.max(0, differenceInMonths(day, hired)) : 0;
   }
 
-  /** Up to a day, with what is only asked for where `withRequested` says so, and as if `more` had been taken, too. */
+  /**
+   * Returns the history of a balance up to a day. With `withRequested`, it includes pending requests. `more` are additional lines, to see
+   * their effect.
+   */
   ledger(person: Person, type: TimeOffType, to: Day, withRequested: boolean, more: readonly LedgerLine[] = []): LedgerEntry[] {
     const account = accountOf(this.time, person.weid);
     const taken = this.requestsOf(person)
@@ -157,7 +157,7 @@ export class TimeOffBook {
     const rules = rulesOf(account, person, type.id, (day) => this.serviceOf(person, day));
     return ledgerOf(rules, { from: this.since, to }, { end, length: daysBetween(start, end) + 1 }, lines);
   }
-  /** What was left of other kinds at the end of a year. */
+  /** Returns the hours of other kinds that were moved to this one at the end of a year. */
   private movedTo = (person: Person, { id }: TimeOffType, to: Day, withRequested: boolean): LedgerLine[] =>
     timeOffTypes
       .filter((other) =>

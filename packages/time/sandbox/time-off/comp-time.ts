@@ -25,7 +25,7 @@ export interface KeptCompTime extends CompTimeRequest {
   from: Day;
   to: Day;
 }
-/** What the sample world begins with: some would like to take the overtime of last week off. */
+/** The requests that exist at first: some employees want to turn last week's overtime into time off. */
 function firstRequests(book: TimeBook): KeptCompTime[] {
   const from = addDays(weekStart(book.today, book.company.weekStartsOn), -7);
   const to = addDays(from, 6);
@@ -49,11 +49,10 @@ export const overtimeOf = (person: Person, book: TimeBook, from: Day, to: Day) =
 const { REQUESTED, APPROVED } = compTimeStatuses;
 export const compTimeRequests = oncePerBook(firstRequests);
 
-/** What waits for a manager. */
 export const waitingCompTime = (book: TimeBook): readonly KeptCompTime[] =>
   compTimeRequests(book).filter(({ StatusType }) => StatusType === REQUESTED);
 
-/** Overtime that somebody gets as time off, by request and entry. What has gone from their time card since is no time off either. */
+/** Returns the overtime that was turned into time off, by request and entry. Entries that were deleted from the time card don't count. */
 function takenAsTimeOff(person: Person, book: TimeBook) {
   const taken: { request: KeptCompTime; entry: number; seconds: Seconds }[] = [];
   for (const request of compTimeRequests(book).filter((one) => one.weid === person.weid && one.StatusType === APPROVED)) {
@@ -68,7 +67,7 @@ function takenAsTimeOff(person: Person, book: TimeBook) {
   return taken;
 }
 
-/** Without the overtime that somebody gets as time off: it is not paid as well. */
+/** Removes overtime that was turned into time off, as it isn't paid. */
 export function withoutCompTime(person: Person, days: readonly WorkedDay[], book: TimeBook): WorkedDay[] {
   const taken = takenAsTimeOff(person, book);
   return days.map((day) => ({
@@ -80,7 +79,7 @@ export function withoutCompTime(person: Person, days: readonly WorkedDay[], book
   }));
 }
 
-/** What was worked too much can be taken as vacation. */
+/** Adds overtime to the vacation balance. */
 export function addCompTimeToBalance(person: Person, request: KeptCompTime, book: TimeBook): void {
   accountOf(book, person.weid).adjustments.push({
     id: book.newId(),
@@ -97,7 +96,7 @@ export function addCompTimeToBalance(person: Person, request: KeptCompTime, book
 const requestsOf = (who: RequestContext, from: string, to: string) =>
   compTimeRequests(who.book).filter((one) => one.weid === ownPersonOf(who).weid && one.from <= dayIn(to) && one.to >= dayIn(from));
 
-/** Overtime that people take as time off, once their manager agrees. */
+/** Requests to turn overtime into time off. */
 export const compTimeHandlers: Handlers = {
   'EMPLOYEE.COMPTIME.GET_COMP_TIME_POLICY': (_, who) => ({
     CompTimePolicyID: ownPersonOf(who).pay.type === 'hourly' ? 1 : 0,

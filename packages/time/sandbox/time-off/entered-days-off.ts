@@ -7,21 +7,19 @@ import { type TimeOffType, timeOffTypes } from './ledger';
 
 export interface EnteredDayOff {
   day: Day;
-  /** "04:00" */
+  /** A time such as "04:00". */
   start: string;
   seconds: Seconds;
   note: string;
-  /** One of `payTypes`. */
   type: number;
-  /** By its person, not by somebody for them. */
+  /** True if the employee has entered it, false if a manager has. */
   isOwn: boolean;
   where?: WorkDetails;
 }
 
-/** Time off that nobody has asked for: it was typed in a time card, and counts at once. By its id. */
+/** Time off that was entered in a time card without a request, by its id. It doesn't need an approval. */
 export const enteredDaysOff = oncePerBook(() => new Map<number, EnteredDayOff>());
 
-/** Its id. */
 export function enterDayOff(person: Person, book: TimeBook, typed: EnteredDayOff): number {
   const { day, start, seconds, note } = typed;
   const type = timeOffTypes.find(({ id }) => id === typed.type)!;
@@ -36,7 +34,6 @@ export function removeEnteredDayOff(person: Person, book: TimeBook, id: number):
   for (const day of days.filter((one) => one.id === id)) day.status = 'CancellationApproved';
 }
 
-/** More than there is, and than may be owed. */
 export function isTooMuch(type: TimeOffType, seconds: Seconds, person: Person, book: TimeBook): boolean {
   if (seconds <= 0 || type.mostNegative === undefined) return false;
   return book.timeOff.balance(person, type, addDays(book.today, 14), true) - seconds < -type.mostNegative;

@@ -1,7 +1,7 @@
 import { addDays, type Day, weekdayOf, yearOf } from '@vandrel/core/day';
 import type { Localized } from '../handlers';
 
-/** The n-th of a weekday in a month, such as 11 for November. */
+/** Returns a day such as the fourth Thursday of a month. November is 11. */
 const nth = (year: number, month: number, weekday: number, count: number): Day => {
   const first = `${year}-${`${month}`.padStart(2, '0')}-01`;
   return addDays(first, ((weekday - weekdayOf(first) + 7) % 7) + 7 * (count - 1));
@@ -14,7 +14,7 @@ const holidaysOf = (year: number): { day: Day; name: Localized }[] => [
   { day: nth(year, 11, 4, 4), name: { en: 'Thanksgiving', es: 'Día de Acción de Gracias' } },
   { day: `${year}-12-25`, name: { en: 'Christmas Day', es: 'Navidad' } },
 ];
-/** When a bakery needs everybody. */
+/** The days on which the bakery needs all employees. */
 const blackoutOf = (year: number): Day[] => [
   `${year}-02-13`,
   `${year}-02-14`,

@@ -12,9 +12,9 @@ export interface TimeOffType {
   id: number;
   name: Localized;
   canBePaidOut?: boolean;
-  /** In days before the first day off. */
+  /** How many days in advance it has to be requested. */
   notice?: { days: number; isRequired: boolean };
-  /** How far below nothing a request may lead; left out, as far as its person likes. */
+  /** How far below 0 a request may bring the balance. If missing, there is no limit. */
   mostNegative?: Seconds;
   isBalanceHidden?: boolean;
 }
@@ -40,25 +40,24 @@ export const timeOffTypes: readonly TimeOffType[] = [
 
 // ---- policies
 
-/** How people come by a kind of time off. */
 interface Earned {
-  /** All at once on the first of January. */
+  /** Granted at once on January 1. */
   yearly: Seconds;
-  /** For each day of a pay period, at its end, as long as there is less than `most`. */
+  /** Earned for each day of a pay period, and added at its end. Stops when the balance reaches `most`. */
   perDay: Seconds;
   most: Seconds;
-  /** Whoever has been there for so many months earns more. */
+  /** After this many months of service, the employee earns more. */
   later?: { months: number; perDay: Seconds };
-  /** What may be left for the next year. The rest is lost, or becomes time off of another kind. */
+  /** The hours that can be kept for the next year. The rest expires, or becomes another kind of time off. */
   kept: Seconds;
   becomes?: number;
 }
 export interface TimeOffPolicy {
   id: number;
   name: string;
-  /** By kind. What is missing, nobody gets. */
+  /** By kind of time off. Employees don't get kinds that are missing. */
   earned: Partial<Record<number, Earned | 'unlimited'>>;
-  /** Of what could be taken, so much is paid for at most. Left out, there is a number of hours. */
+  /** The part of the available balance that can be paid out, in percent. If missing, the limit is a number of hours. */
   mostPaidOut?: { percent: number };
 }
 
@@ -70,7 +69,7 @@ export const policies: readonly TimeOffPolicy[] = [
     id: 1,
     name: 'Standard',
     earned: {
-      // 3.08 hours in two weeks.
+      // This gives 3.08 hours every two weeks.
       [VACATION]: saved(792, 120, 80),
       [SICK]: granted(24),
       [PERSONAL]: granted(16),
@@ -102,37 +101,35 @@ export const policies: readonly TimeOffPolicy[] = [
 export interface LedgerLine {
   day: Day;
   action: AccrualType;
-  /** Below 0 for what goes. Of an anchor point, what there is from then on. */
+  /** Negative if the balance is reduced. For an anchor point, it is the new balance. */
   seconds: Seconds;
-  /** Of what somebody has entered. */
+  /** Only for lines that a user has entered. */
   id?: number;
   note?: string;
   /** The last day of a pause. */
   until?: Day;
 }
 export interface LedgerEntry extends LedgerLine {
-  /** What there was after it. */
+  /** The balance after this line. */
   balance: Seconds;
 }
 
-/** By which rules one person comes by one kind of time off. */
+/** The rules by which one employee earns one kind of time off. */
 export interface AccrualRules {
-  /** What had been saved before the ledger begins. */
   openingBalance: Seconds;
-  /** On which another policy takes effect. */
   changes: readonly Day[];
   accrualOn(day: Day): Earned | 'unlimited' | undefined;
-  /** Nothing on days on which it is paused. */
+  /** 0 while accruals are paused. */
   earnedOn(day: Day): Seconds;
 }
-/** A pay period that ends with its last day, from which all others are counted. */
+/** The last day and the length of a pay period. All other pay periods are calculated from it. */
 interface PayRhythm {
   end: Day;
   length: number;
 }
 
 const periods = new Map<string, readonly Day[]>();
-/** Everybody’s ledger goes through the same pay periods. */
+/** Cached, as the pay periods are the same for all employees. */
 function daysUntil(last: Day, length: number): readonly Day[] {
   const key = `${last} ${length}`;
   const days = periods.get(key) ?? daysFrom(addDays(last, 1 - length), last);
@@ -142,7 +139,7 @@ function daysUntil(last: Day, length: number): readonly Day[] {
 
 const isCounted = (earned: ReturnType<AccrualRules['accrualOn']>): earned is Earned => typeof earned === 'object';
 
-/** All lines of some days, in their order. On one day a new year comes first, then anchor points, and last what is earned. */
+/** Returns all lines of a range in their order. On the same day, a new year comes first, then anchor points, and earned hours come last. */
 export function ledgerOf(rules: AccrualRules, { from, to }: DayRange, pays: PayRhythm, lines: readonly LedgerLine[]): LedgerEntry[] {
   const entries: LedgerEntry[] = [];
   let balance = 0;

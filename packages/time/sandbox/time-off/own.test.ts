@@ -7,7 +7,7 @@ import { signIn } from '../../src/for-tests/for-tests';
 const { VACATION, SICK } = payTypes;
 const hour = 3600;
 
-/** The bakery’s baker, on a Monday in January. She works from Tuesday to Saturday. */
+/** Opens the time off of the bakery's baker, on a Monday in January. She works from Tuesday to Saturday. */
 function atDesk() {
   vi.useFakeTimers({ toFake: ['Date'] });
   const { world, company } = signIn('employee');
@@ -35,7 +35,7 @@ test('what has been asked for is missing from its day on, until it is cancelled;
   const today = await now(VACATION);
   const before = await on(VACATION, '2027-03-01');
   const then = await on(VACATION, '2027-03-05');
-  // Earned at the end of the pay period.
+  // Hours are added at the end of the pay period.
   expect((await on(VACATION, '2027-01-18')) - today).toBeCloseTo(3.08);
   await ask(VACATION, ['2027-03-02', '2027-03-03'], 7.5);
   expect(await now(VACATION)).toEqual(today);

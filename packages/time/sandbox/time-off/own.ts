@@ -46,7 +46,7 @@ const texts = {
   gone: { en: 'This request can’t be canceled anymore.', es: 'Esta solicitud ya no se puede cancelar.' },
 } as const;
 
-/** With the day, and hours rounded up. */
+/** Fills a text with a day and a number of hours. Hours are rounded up. */
 export function withDayAndHours(text: Localized, { language }: RequestContext, day: Day, seconds: Seconds): string {
   const written = new Intl.DateTimeFormat(language === 'es' ? 'es-US' : 'en-US', { month: 'short', day: 'numeric', timeZone: 'UTC' });
   const hours = `${Math.ceil((seconds / hour) * 100) / 100}`;
@@ -55,25 +55,24 @@ export function withDayAndHours(text: Localized, { language }: RequestContext, d
 const say = (what: keyof typeof texts, who: RequestContext, day = who.book.today, seconds = 0): never =>
   refuse(statusCodes.INVALID_REQUEST, withDayAndHours(texts[what], who, day, seconds));
 
-/** At the end of the day. */
 const balanceOn = (ledger: readonly LedgerEntry[], day: Day): Seconds => ledger.findLast((entry) => entry.day <= day)?.balance ?? 0;
 
 // ---- what is paid for
 
-/** So much has to stay for days off. */
+/** The balance that must be kept for days off, and can't be paid out. */
 const keptForDaysOff = 40 * hour;
 const mostPaidOut = 40 * hour;
-/** Of those whose policy says nothing else. */
+/** Returns how much can be paid out. Without a limit in the policy, the default limits apply. */
 const mostOf = (balance: Seconds, policy: TimeOffPolicy | undefined): Seconds =>
   policy?.mostPaidOut ? (balance * policy.mostPaidOut.percent) / 100 : Math.min(mostPaidOut, balance - keptForDaysOff);
 export function buyoutOf(person: Person, book: TimeBook, type: TimeOffType): BuyoutBalance {
   const { timeOff } = book;
   const buyouts = timeOff.requestsOf(person).flatMap(({ isBuyout, days }) => (isBuyout ? days.slice(0, 1) : []));
   const left = (day: Day) => {
-    // What is paid out later is in no balance yet, and can't be paid out again.
+    // Payouts that are pending or in the future aren't in the balance yet. They can't be paid out again.
     const waiting = buyouts.filter((one) => statusOf(one) === 'requested' || (statusOf(one) === 'approved' && one.day > day));
     const balance = timeOff.balance(person, type, day, false);
-    // Nobody is paid for what has no end.
+    // An unlimited balance can't be paid out.
     if (balance === unlimitedBalance) return 0;
     return Math.max(0, mostOf(balance - sumBy(waiting, ({ seconds }) => seconds), timeOff.policyOf(person, day)));
   };
@@ -104,7 +103,7 @@ function detailOf(type: TimeOffType, person: Person, { book, language }: Request
     BalanceCapApproaching: most > 0 && AvailableSecs > most * 0.9,
     EmpDashDisplayEnabled: earned !== 'unlimited' && !isBalanceHidden,
     TimeOffBalance: { AvailableSecs },
-    // Companies that leave this out have it asked for on its own.
+    // Companies with this feature load the payout balance separately.
     ...(canBePaidOut && !book.company.features.get('EXCLUDEBUYOUTBALANCES') && { BuyoutDetail: buyoutOf(person, book, type) }),
     MinRequiredDaysBeforeTOR: notice?.days ?? 0,
     RestrictTORByMinDays: notice?.isRequired ?? false,
@@ -116,7 +115,6 @@ function detailOf(type: TimeOffType, person: Person, { book, language }: Request
 
 // ---- requests
 
-/** Of the whole, from what has become of its days. */
 export function statusOfAll(days: readonly KeptDay[]): TimeOffStatus {
   const [first, ...others] = uniq(days.map(({ status }) => status));
   if (others.length === 0) return first!;
@@ -163,8 +161,8 @@ function read({ AddTimeOffRequest: { AddTimeOffRequestItems: items, EmpNotes } }
 type Asked = ReturnType<typeof read>;
 
 /**
- * The first day on which more would be missing than somebody may owe. Not only on the days asked for: what has been promised for a later
- * one would be missing there. `instead`: days that are given back for them.
+ * Returns the first day on which the balance would be below its limit. This may be a later day, for which time off is already approved.
+ * `instead` are days that the employee gives back in exchange.
  */
 export function firstShortfallOf(
   person: Person,
@@ -205,7 +203,7 @@ function checkDays(asked: Asked, who: RequestContext) {
   }
 }
 
-/** Whoever has asked to cancel days, and asks for the same ones again, keeps them: a manager had approved them. */
+/** If an employee has asked to cancel days and now requests the same days again, they keep them. No new approval is needed. */
 function isKeptAfterAll({ type, days }: Asked, who: RequestContext): boolean {
   const requests = who.book.timeOff.requestsOf(ownPersonOf(who)).filter((one) => one.type === type);
   const cancelling = requests.flatMap((one) => one.days).filter(({ status }) => status === 'CancellationRequested');
@@ -288,7 +286,7 @@ export const timeOff: TimeHandlers<TimeOffOperations & OfUser> = {
   'EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST': ({ TimeOffRequestID }, who) => {
     const { book } = who;
     const request = book.timeOff.requestsOf(ownPersonOf(who)).find(({ id }) => id === TimeOffRequestID);
-    // What has been paid for is no time off any more: a manager takes it back with the pay adjustment.
+    // A payout can't be cancelled here. A manager deletes it together with its pay adjustment.
     const isToCome = ({ status, day }: KeptDay) => status === 'Approved' && !request?.isBuyout && day >= book.today;
     const open = request?.days.filter((day) => day.status === 'Requested' || isToCome(day)) ?? [];
     if (open.length === 0) say('gone', who);

@@ -9,7 +9,7 @@ import { type TimeOffType, timeOffTypes } from './ledger';
 
 const [vacation, sick, personal, bereavement] = timeOffTypes as [TimeOffType, TimeOffType, TimeOffType, TimeOffType];
 
-/** What has become of days off that some have asked for, day by day. */
+/** The statuses of some employees' requests, day by day. */
 const becomes: Readonly<Record<string, readonly KeptDay['status'][]>> = {
   Pellegrini: ['Approved', 'Denied'],
   Moreno: ['CancellationRequested', 'CancellationRequested'],
@@ -18,7 +18,7 @@ const becomes: Readonly<Record<string, readonly KeptDay['status'][]>> = {
   Tetteh: ['CancellationApproved', 'CancellationDenied'],
 };
 
-/** What the sample world begins with: days of the last months, and some that are still to come. */
+/** Adds the time off that exists at first, in the past and in the future. */
 export function addSampleTimeOff(person: Person, timeOff: TimeOffBook, time: TimeBook): void {
   const { company, today, now } = time;
   const seed = userIdOf(person);

@@ -51,7 +51,7 @@ test('a day of work: what is punched decides where somebody is and what counts',
   at('10:00:00');
   await add(TRANSFER, { LaborLevelDetailID: 113 });
   expect(await status()).toMatchObject({ StatusType: statusTypes.WORKING, LaborLevelDetailID: 113 });
-  // Five hours are over, and the stretch since the transfer runs.
+  // The total holds the five finished hours, but not the work since the transfer, which still runs.
   expect(await account.value('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', today)).toBe(5 * 3600);
   at('13:00:00');
   await expect(add(CLOCK_OUT)).rejects.toMatchObject({ messageGroup: { messages: [{ messageText: expect.stringMatching(/question/) }] } });
@@ -68,7 +68,7 @@ test('the token is fetched once for all, stands in a header only, and a new one 
   expect(tokens(session)).toBe(1);
   expect(addressesOf(session).filter((address) => address.includes('PREFERENCE'))).toHaveLength(1);
 
-  // Ended early, for the service alone; and later by its age.
+  // First the service ends the token early. Later the token is too old for the portal.
   session.world.setClock(new Date(Date.now() + 3_600_000));
   await account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch(CLOCK_IN));
   expect(tokens(session)).toBe(2);
@@ -128,7 +128,7 @@ test.each<[what: string, body: unknown]>([
   const account = timeAccount(company);
   conditions.add({ address: 'ADD_PUNCH', body, times: 1 });
   const failed = await account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch(CLOCK_IN)).catch((error) => error);
-  // It may have arrived, so a screen has to look.
+  // The service may have received the punch, so the screen has to check.
   expect(failed.name).toBe('DataError');
   expect(isRefusal(failed)).toBe(false);
 });
@@ -244,7 +244,7 @@ test('nobody gets a token for a colleague, or sees whom staff can support', asyn
   expect((await fetch('/time-rem/token', { method: 'POST', body })).status).toBe(403);
   const asked = timeAccount(company).rows('ADMIN.SUPPORT.GET_EMPLOYEES', { SearchText: '' });
   await expect(asked).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
-  // No other try helps, and the user reads why.
+  // A retry doesn't help. The user reads the reason.
   expect(refusalReasonOf(await asked.catch((error) => error))).toBe('notAllowed');
 });
 

@@ -43,26 +43,32 @@ export {
 export { ServiceClock } from './service-clock';
 
 type Answer<Name extends keyof TimeOperations> = TimeOperations[Name]['answer'];
-/** What an answer has as its `value`: each row of a list, or a single one. */
+/** The type of a response's `value`: that of one row if it is a list. */
 type Held<Answer> = Answer extends { value?: infer Value } ? ('value' extends keyof Answer ? One<NonNullable<Value>> : never) : never;
 type One<Value> = Value extends readonly (infer Row)[] ? Row : Value;
 type HeldIn = { [Name in keyof TimeOperations]: [Held<Answer<Name>>] extends [never] ? never : Name }[keyof TimeOperations];
 
 type Asked<Name extends keyof TimeOperations> = [name: Name, params: TimeOperations[Name]['params'], options?: CallOptions];
 interface CallOptions {
-  /** Name of the measured step that the call belongs to. The service is told it, too. */
+  /** The name of the measured step that the call belongs to. It is also sent to the service. */
   transaction?: string;
-  /** Of a step that several calls belong to: whoever names it measures the step itself. */
+  /** The id of a step that consists of several calls. A caller that sets it measures the step itself. */
   txid?: string;
-  /** Of what is entered anew, from `IdempotentSave`: what goes again under the same one is there once, also if the first comes late. */
+  /**
+   * Identifies a new record, from `IdempotentSave`. The service saves requests with the same id only once, even if the first one arrives
+   * late.
+   */
   requestId?: string;
   headers?: { PunchSource?: PunchSource };
   query?: ListQuery;
-  /** For what counts from when it arrives: after this moment it isn't sent any more, and rejects with `TooLate`. */
+  /**
+   * For requests that take effect when they arrive, such as punches. After this time the request isn't sent, and the call rejects with
+   * `TooLate`.
+   */
   deadline?: number;
 }
 
-/** What is read once, and kept. */
+/** Records that are loaded once and then cached. */
 interface Kept {
   status: EmployeeStatus;
   preference: TimePreference;
@@ -75,39 +81,37 @@ interface Kept {
 }
 
 /**
- * The time of one person in one company. A load takes the account once, at its start, and makes all its calls with it: what
- * changes meanwhile cannot mix two companies, or two people.
+ * The time data of one person in one company. Each load gets the account once, at its start, and uses it for all its calls. So it never
+ * mixes two companies or two people, even if the user switches meanwhile.
  */
 export class TimeAccount {
-  /** Of days that lacked them. The card doesn't have them before a manager has looked at them. */
+  /** Missing punches that the employee has sent in, by day. The time card doesn't contain them until a manager has reviewed them. */
   readonly sentPunches = observable.map<Day, readonly WallClock[]>();
   private readonly service: TimeService;
   private readonly kept = new Map<keyof Kept, Promise<unknown>>();
 
   constructor(
-    /** By which time knows the company, and by which the portal does. */
+    /** The company's id in the time service. `ssoCaid` is its id in the portal. */
     readonly caid: string,
     readonly ssoCaid: string,
     /** The signed-in user, or the employee whom staff support. */
     readonly userGuid: string,
     readonly isSupport: boolean,
-    /** Of that employee. */
     readonly supportedName?: string,
   ) {
     this.service = new TimeService({ caid, ssoCaid, userGuid });
   }
 
-  // All of these reject when the call fails, and with a `TimeRefusal` when the service says no.
+  // All of these reject if the call fails, and with a `TimeRefusal` if the service refuses the request.
 
-  /** Changes something, or reads a record any member of which may be missing: of nothing it has none. */
+  /** Changes something, or reads a record whose members may all be missing. An empty response gives an empty record. */
   call = <Name extends Exclude<keyof TimeOperations, HeldIn>>(...asked: Asked<Name>): Promise<Partial<Answer<Name>>> =>
     this.ask('call', asked).then((answer) => answer ?? {});
-  /** A record that has to be there. */
+  /** Reads a record that must exist. */
   record = <Name extends Exclude<keyof TimeOperations, HeldIn>>(...asked: Asked<Name>): Promise<Answer<Name>> => this.ask('record', asked);
   rows = <Name extends HeldIn>(...asked: Asked<Name>): Promise<Held<Answer<Name>>[]> => this.ask('rows', asked);
-  /** A part of a list, and how many there are of all. */
+  /** Reads one page of a list, with the total number of rows. */
   page = <Name extends HeldIn>(...asked: Asked<Name>): Promise<AnswerPage<Held<Answer<Name>>>> => this.ask('page', asked);
-  /** A figure or the like. */
   value = <Name extends HeldIn>(...asked: Asked<Name>): Promise<Held<Answer<Name>> | undefined> =>
     this.ask('rows', asked).then(([value]) => value);
 
@@ -117,7 +121,7 @@ export class TimeAccount {
     const sent = {
       ...(headers.PunchSource !== undefined && { PunchSource: `${headers.PunchSource}` }),
       ...(transaction && { 'X-vndl-bizpn': transaction, 'X-vndl-txid': txid }),
-      // Not as the txid, which all calls of a step share.
+      // The txid can't be used for this, as all calls of a step share it.
       ...(requestId && { 'X-vndl-reqid': requestId }),
     };
     const send = () =>
@@ -126,7 +130,7 @@ export class TimeAccount {
     return measured(transaction, { category: 'TimeApp', criticalTransaction: criticalTransaction(transaction, txid) }, send);
   }
 
-  /** For the classic application alone, which has no other way in. */
+  /** Only for the classic application, which needs the token to sign the user in. */
   token = () => this.service.validToken();
 
   preference = () => this.keep('preference', () => this.record('EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT', {}));
@@ -135,16 +139,14 @@ export class TimeAccount {
   access = () =>
     this.keep('access', async () => {
       const found = await this.call('ADMIN.TIMETRACK.FAT.GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', { SectionTypeID: 'ALL' });
-      // A template that grants nothing of a kind may have no list of it.
+      // The service may leave out empty lists.
       return { HasFullAccess: false, FeatureAccessTemplateDetails: [], FeatureAccessTemplateDetailSettings: [], ...found };
     });
-  /** Codes of the customer features that are switched on. */
   features = () =>
     this.keep('features', async () => {
       const found = await this.rows('EMPLOYEE.FEATUREASSIGNMENT.GET_CUSTOMER_FEATURE_ASSIGNMENTS', {});
       return new Set(found.map(({ FeatureType }) => FeatureType));
     });
-  /** Of the company’s people. */
   names = () =>
     this.keep('names', async () => {
       const range = { fromDate: startOf(today()), toDate: endOf(today()), filterID: 0 };
@@ -152,29 +154,32 @@ export class TimeAccount {
       return new Map(peopleWithId(Employees).map(({ UserID, FirstName, LastName }) => [UserID, standardFormatName(FirstName, LastName)]));
     });
 
-  /** What the company’s departments, jobs and the like are called. */
+  /** Names of the company's departments, jobs and other units, by id. */
   unitNames = () =>
     this.keep('unitNames', async () => {
       const units = await this.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {});
       return new Map(units.map(({ DetailID, DetailName = '' }) => [DetailID, DetailName]));
     });
 
-  /** Where the person stands. Asked anew each time. */
+  /** Whether the person is working, on a break or out. Always loaded again. */
   status = (): Promise<EmployeeStatus> => {
     this.forget('status');
     return this.lastStatus();
   };
-  /** What the company's clock shows, as far as a punch has ever told here. */
+  /** The current time on the company's clock. It is calculated from the last punch. Before the first punch, the browser's clock is used. */
   now = async (): Promise<WallClock> => (await this.clock())();
-  /** The same for what stays open, maybe past midnight: it tells the time whenever it is asked. */
+  /** Returns a function that gives the company's current time. For screens that stay open, maybe past midnight. */
   clock = async (): Promise<() => WallClock> => {
-    // Whoever keeps no time of their own has no last punch.
+    // A user without a time record has no last punch.
     const unknown = (error: unknown) => (isUnknownUserError(error) ? undefined : logAndSwallow('The company’s clock is not known.')(error));
     const ahead = this.keptAhead(companyClockOffset((await this.lastStatus().catch(unknown)) ?? {}));
     const { now } = inject(ServiceClock);
     return () => companyTime(ahead, now());
   };
-  /** A punch of last week told it, too: without it, the next shift might be a day off. When it was is nobody else's business. */
+  /**
+   * Remembers how far the company's clock is ahead, from the last punch that told it. Without this, the next shift could be shown on the
+   * wrong day. Only the difference is stored, not the time of the punch, which is private.
+   */
   private keptAhead(told: number | undefined): number | undefined {
     const storage = inject(LocalStorage);
     const key = `company clock ahead ${this.caid}`;
@@ -185,17 +190,17 @@ export class TimeAccount {
   private lastStatus = () => this.keep('status', () => this.record('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {}));
 
   hasLoaded = (...records: (keyof Kept)[]): boolean => records.every((record) => this.kept.has(record));
-  /** When an application is opened, and after a change was saved: locks and rights change meanwhile. */
+  /** Call this when an application opens, and after a save: locks and rights may have changed. */
   forget(...records: (keyof Kept)[]): void {
     for (const record of records) this.kept.delete(record);
   }
 
-  /** Asked for once, also by several at a time. A failure is not kept. */
+  /** Loads a record once, even if several callers ask at the same time. Failures aren't cached. */
   private keep<Name extends keyof Kept>(name: Name, load: () => Promise<Kept[Name]>): Promise<Kept[Name]> {
     const known = this.kept.get(name) as Promise<Kept[Name]> | undefined;
     if (known) return known;
     const asked = load().catch((failure) => {
-      // Another try may be out by now.
+      // A newer request may have replaced this one.
       if (this.kept.get(name) === asked) this.kept.delete(name);
       throw failure;
     });
@@ -204,7 +209,7 @@ export class TimeAccount {
   }
 }
 
-/** Keeps the account in use, and only that. */
+/** Keeps only the account that is in use. */
 class TimeAccounts {
   static readonly registeredName = 'TimeAccounts';
   private readonly support = inject(SupportEmployeeSelectionService);
@@ -222,8 +227,8 @@ class TimeAccounts {
 }
 
 /**
- * For a company: a screen's is the one that its place names. One that stays while another `application` opens names its own, too. Throws
- * where the company has no time.
+ * Returns the time account for a company. Screens pass the company of their place. A screen that stays open while another application opens
+ * passes its own `application`, too. Throws if the company doesn't use time.
  */
 export const timeAccount = (company: ClientSelectionItem | undefined = workingCompany(), application?: string): TimeAccount =>
   inject(TimeAccounts).of(company, application);

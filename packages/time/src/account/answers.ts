@@ -9,14 +9,15 @@ interface Opened {
   metadata?: { pagination: { total: unknown } };
 }
 /**
- * An answer of the time service in the envelope in which the framework reads those of all services. A list may also be the whole answer, and
- * any of it may be JSON within a text. `mayBeEmpty`: a record whose lists are left out where nothing is in them.
+ * Puts a response of the time service into the envelope that the framework expects. A list may also be the whole response, and any part may
+ * be JSON within a string. `mayBeEmpty`: the record may be empty, as the service leaves out empty lists.
  */
 export function unwrapTimeAnswer(data: unknown, open: (answer: any) => Opened, mayBeEmpty: boolean): unknown {
   const answer = parsed(data);
-  // A page, say, which the framework knows.
+  // An HTML page, such as an error page. The framework handles it.
   if (typeof answer === 'string' && answer.trimStart().startsWith('<')) return answer;
-  // The service says what it has done, or nothing at all. This is somebody else’s answer: whoever has sent something looks it up.
+  // After a change, the service returns a result or nothing at all. An empty object must come from another server, so it is unknown whether
+  // the change was saved.
   if (!mayBeEmpty && isPlainObject(answer) && isEmptyObject(answer)) throw new DataError('The time service has not answered.');
   const refusal = refusalIn(answer);
   if (refusal) throw refusal;
@@ -28,17 +29,17 @@ function parsed(value: any): any {
   return typeof value === 'string' && /^\s*[[{]/.test(value) ? parsed(JSON.parse(value)) : value;
 }
 
-/** Where in an answer stands what has been asked for. */
+/** The members that may hold the requested data. */
 const wrappers = ['value', 'content', 'items'];
-/** Some lists have names of their own. */
+/** Some lists have their own member names. */
 const listNames = [...wrappers, 'ResultLaborLevelAssignmentsList', 'ResultHierarchyList', 'PayCategories'];
-/** A single value counts as a list of one. */
+/** Returns the list in a response. A single value becomes a list of one. */
 export function listIn(answer: any): Opened {
   if (!isPlainObject(answer)) return { content: [answer ?? []].flat() };
   const name = listNames.find((one) => one in answer);
   return { content: [parsed(name && answer[name]) ?? []].flat(), metadata: { pagination: { total: answer['@odata.count'] } } };
 }
-/** Whether all went well stands among its members. */
+/** Returns the record in a response, together with the members around it: they tell whether the call succeeded. */
 export function recordIn(answer: any): Opened {
   const name = wrappers.find((one) => isPlainObject(parsed(answer?.[one])));
   return { content: name ? { ...omit(answer, [name]), ...parsed(answer[name]) } : answer };
@@ -46,7 +47,7 @@ export function recordIn(answer: any): Opened {
 
 const asItIs = (content: unknown) => content;
 const filled = <T>(values: readonly (T | null)[] | null | undefined, nothing: T) => values?.map((value) => value ?? nothing);
-/** On the way down to a unit, a level may be left out. */
+/** The path to a unit may skip levels. They come as `null`, and must keep their position. */
 const withLevels = (stretches: any[]) =>
   withoutContracts(
     stretches.map((one) => ({
@@ -55,10 +56,10 @@ const withLevels = (stretches: any[]) =>
       LaborLevelHierarchyDisplayNames: filled(one?.LaborLevelHierarchyDisplayNames, ''),
     })),
   );
-/** Answers in which a null tells something: in some lists, the next value would move up without it. */
+/** Responses in which `null` has a meaning. If it were removed from a list, the values after it would move up. */
 export const answersWithNulls: Partial<Record<string, (content: any) => unknown>> = {
   'ADMIN.HUB.GET_TIME_TOTALS_BY_DAY': asItIs,
-  // Null is what its reader may not see, and nothing what the service does not tell.
+  // `null` means that the user may not see the value. A missing member means that the service doesn't provide it.
   'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS': ({ PayAdjustmentTotals, ...totals }) => ({
     ...withoutContracts<object>(totals),
     PayAdjustmentTotals,

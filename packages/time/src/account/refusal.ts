@@ -6,17 +6,17 @@ import { isEqual } from 'es-toolkit';
 import { statusCodes } from '../codes/codes';
 import type { Envelope } from '../records/records';
 
-/** Some operations say why in a member of their own. */
+/** Some operations give the reason in `Message`. */
 type Refused = Envelope & { Message?: string };
 const wordsOf = ({ Value, Message }: Refused): string | undefined => Value || Message || undefined;
 
-/** Whose manager somebody is no longer, the service doesn’t know for them. */
+/** The service returns `USER_NOT_FOUND` for employees whom the user no longer manages. */
 const notAllowed: readonly number[] = [statusCodes.ACCESS_DENIED, statusCodes.USER_NOT_FOUND];
 
-/** The service has understood, and says no. Nothing was changed. */
+/** The service has refused the request. Nothing was changed. */
 export class TimeRefusal extends ValidationError {
   declare statusCode: number;
-  /** All that it has said, for those who can do more than show it. */
+  /** The whole response, for callers that do more than show the message. */
   declare readonly answer: unknown;
 
   constructor(answer: Refused) {
@@ -28,40 +28,49 @@ export class TimeRefusal extends ValidationError {
     });
     const said = wordsOf(answer);
     const messages = said ? [{ messageId: `${StatusCode}`, messageText: said, messageStatus: 'ERROR' }] : [];
-    // Can be read, but is not tracked: it may name people.
+    // Not enumerable, so that it isn't logged: it may contain names of people.
     Object.defineProperties(this, { messageGroup: { value: { messages } }, answer: { value: answer } });
   }
 }
 
-/** What counts from when it arrives was not sent any more. Nothing was changed. */
+/** The request was not sent, as its deadline had passed. Nothing was changed. */
 export class TooLate extends ValidationError {}
 
-/** Whoever begins next week has no time yet. */
+/** True if the person has no time record yet, such as a new employee who starts next week. */
 export const isUnknownUserError = (error: unknown): boolean =>
   error instanceof TimeRefusal && error.statusCode === statusCodes.USER_NOT_FOUND;
 
-/** For a screen that can do without what a company's service may not have. */
+/** For optional data: returns `undefined` if the company's service doesn't have this operation. */
 export function undefinedIfMissing(error: unknown): undefined {
   if (!isMissing(error)) throw error;
 }
 
-/** Deletes something. Of what is gone already the service says so only in words: it is looked up, as after a lost answer. */
+/**
+ * Deletes a record. If the service refuses because the record is already gone, it says so only in text. So after an error, `isGone` checks
+ * whether the record still exists.
+ */
 export async function ensureDeleted(removal: Promise<unknown>, isGone: () => Promise<boolean>): Promise<void> {
   await removal.catch(async (error) => {
     if (!(await isGone().catch(() => false))) throw error;
   });
 }
 
-/** The same for what others may have changed since somebody has `seen` it: then they look at that first. `now` reads it anew. */
+/**
+ * Deletes a record only if it is still as the user has `seen` it. If others have changed it, the user is asked to look at it first. `now`
+ * loads it again.
+ */
 export async function deleteUnlessChanged<T>(seen: T, now: () => Promise<T | undefined>, remove: () => Promise<unknown>): Promise<void> {
   const found = await now();
   if (found !== undefined && !isEqual(found, seen)) throw objection('vandrel.app.time.card.overtaken');
   await ensureDeleted(remove(), async () => (await now()) === undefined);
 }
 
-/** In days: services may tell no more than a year at once. */
+/** In days. Services may return at most a year at once. */
 const halfAYear = 180;
-/** A record as it is by now. Where it isn't on its `days` any more, somebody may have moved it: only then the months around are read, too. */
+/**
+ * Returns the current version of a record. If it isn't on its `days` any more, it may have been moved, and the months around them are
+ * searched, too.
+ */
 export async function findCurrentRecord<T>(
   days: DayRange,
   read: (days: DayRange) => Promise<readonly T[]>,
@@ -71,22 +80,24 @@ export async function findCurrentRecord<T>(
   return (await read(days)).find(isIt) ?? (await read(around)).find(isIt);
 }
 
-/** Why the service has said no, in its own words. None for any other failure, and where it gives no reason. */
+/** The service's own text about why it refused. Undefined for other errors, and if the service gives no reason. */
 export const refusalTextOf = (error: unknown): string | undefined =>
   isRefusal(error) ? (error as ValidationError).messageGroup?.messages.map(messageTextOf).join(' ') || undefined : undefined;
 
 interface Judged {
   Results?: readonly unknown[];
-  /** What has become of each. */
   PayAdjustments?: readonly unknown[];
 }
 
-/** An answer that has a result for each person, or for each record, is judged one by one. */
+/**
+ * Returns the error for a response that refuses the request. A response with a result for each person or record isn't an error: its results
+ * are checked one by one.
+ */
 export function refusalIn(answer: unknown): TimeRefusal | undefined {
   if (typeof answer !== 'object' || answer === null || 'UserStatuses' in answer) return undefined;
   const { Success, StatusCode, Results, PayAdjustments } = answer as Envelope & Judged;
   if (Results?.length || (PayAdjustments?.length && StatusCode === statusCodes.SUCCESS)) return undefined;
-  // An answer that leaves one of them empty says nothing with it, and 0 is no code.
+  // A missing `Success` or `StatusCode` means success, and so does a code of 0.
   return (Success ?? true) && (StatusCode || statusCodes.SUCCESS) === statusCodes.SUCCESS
     ? undefined
     : new TimeRefusal(withoutContracts(answer));

@@ -1,6 +1,6 @@
 /**
- * The moment that it is for the time service, which records punches by its own clock: that of a phone may be an hour off. A service on
- * another host may not show it, and then the phone's has to do.
+ * The current time on the time service's server. The service records punches by its own clock, and a phone's clock may be an hour off. If
+ * the service is on another host, the browser may hide its `Date` header. Then the device's clock is used.
  */
 export class ServiceClock {
   static readonly registeredName = 'TimeServiceClock';
@@ -8,7 +8,7 @@ export class ServiceClock {
 
   readonly now = (): number => Date.now() + this.ahead;
 
-  /** Of an answer that has just come. */
+  /** Called with the headers of each new response. */
   setFromHeaders({ date = '' }: Record<string, string>): void {
     const told = Date.parse(date);
     if (!Number.isNaN(told)) this.ahead = told - Date.now();

@@ -10,7 +10,7 @@ import { TooLate } from './refusal';
 import { ServiceClock } from './service-clock';
 
 const minute = 60_000;
-/** The service's own tokens last a little longer. */
+/** How long a token is used. The service's tokens are valid a little longer. */
 const tokenLifetime = () => (DeviceProfile.isDesktop ? 25 : 10) * minute;
 const settings = { timeout: 30_000 };
 
@@ -25,19 +25,22 @@ interface Asked {
   body: object;
   query: ListQuery;
   headers: Record<string, string>;
-  /** After this moment it isn't sent any more. */
+  /** After this time, the request isn't sent any more. */
   until?: number;
 }
 
 const address = '/:operation?$skip=:skip?&$top=:top?&$filter=:filter?&$orderby=:orderby?';
 const usual: CallDefinition<AnyCall> = post<any, object>()(address, settings);
-/** For what changes something: a slow service is still at work on it, and whoever tried again meanwhile would have it twice. */
+/** For changes. They have a longer timeout: a slow service may still be working, and a retry would save the change twice. */
 const patient: CallDefinition<AnyCall> = post<any, object>()(address, { timeout: minute });
 const isQuestion = (operation: string) => /(^|\.)GET[^.]*$/i.test(operation);
-/** It would wait for a sign-in, and then go however late: `TimeService` repeats it itself. */
+/**
+ * For requests with a deadline. A usual call would wait until the user signs in again, and then be sent too late. So `TimeService` repeats
+ * these itself.
+ */
 const urgent: CallDefinition<AnyCall> = post<any, object>()(address, { ...settings, isOutsideSession: true });
 type AnswerOf<Name extends keyof TimeOperations> = TimeOperations[Name]['answer'];
-/** Lists with addresses of their own. What is asked for, such as `Date`, stands in them. */
+/** Lists with their own addresses. Parameters such as `Date` are part of the address. */
 const lists: Partial<Record<string, CallDefinition<AnyCall>>> = {
   'Employee.GetDayDetailsOfOthers': get<AnswerOf<'Employee.GetDayDetailsOfOthers'>>()(
     '/odata/EmployeeCalendarDetail(1)/Employee.GetDayDetailsOfOthers?$orderby=StartDateTime&$count=true&$skip=:skip?',
@@ -49,11 +52,10 @@ const lists: Partial<Record<string, CallDefinition<AnyCall>>> = {
   ),
 };
 
-/** What somebody wants of an answer. */
+/** How the response is read. */
 const forms = { call: optionalRecord, record, rows, page };
 type Form = keyof typeof forms;
 
-/** Any operation. */
 const ask: CallDefinition<(form: Form, asked: Asked) => Promise<any>> =
   (service) =>
   (form, { operation, body, query, headers, until }) => {
@@ -76,7 +78,7 @@ const service = restService(
   { ...inLanguage, check: ({ metadata }) => inject(ServiceClock).setFromHeaders(metadata) },
 );
 
-/** The way to the time service. Its token stays in here, and travels in a header only. */
+/** Calls the time service. The token is kept in here, and is only sent as a header. */
 export class TimeService {
   private token: { text: Promise<string>; since: number } | undefined;
 
@@ -93,14 +95,14 @@ export class TimeService {
       return await send(text);
     } catch (failure) {
       const { status } = (failure as RestOperationError).causedBy ?? {};
-      // The token has ended early, or the session, which the next token waits for. Nothing was done, so that the same can be sent again.
+      // The token or the session has ended early. The service did nothing, so the same request can be sent again with a new token.
       if (status !== 403 && !(status === 401 && asked.until)) throw failure;
       if (this.token?.text === token) this.token = undefined;
       return send(await this.validToken());
     }
   }
 
-  /** Fetched once for all that start together. */
+  /** Returns a valid token. Calls that start together share one request for it. */
   validToken(): Promise<string> {
     if (this.token && Date.now() - this.token.since < tokenLifetime()) return this.token.text;
     const text = service.token({}, this.holder).then(({ token }) => token);

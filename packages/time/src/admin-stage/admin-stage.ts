@@ -1,11 +1,11 @@
 import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { isStaff } from '@vandrel/framework/runtime-config';
 
-/** Of time administration, in their order. Other applications name them to open one. */
+/** The tabs of time administration, in their order. Other applications use these ids to open one. */
 export const tabIds = ['OVERVIEW', 'STATUS_BOARD', 'TIME_CARDS', 'TIME_OFF', 'SCHEDULES', 'REPORTS', 'PAYROLL'] as const;
 export type TabId = (typeof tabIds)[number];
 
-/** Time administration, as the firm's staff and everybody else have it. */
+/** Opens time administration: staff have their own version of it. */
 export function openTimeAdmin(context?: object): void {
   const app = isStaff() ? 'TAA_ADMIN_INTERNAL' : 'TAA_ADMIN';
   openApp(app, context);
@@ -13,12 +13,12 @@ export function openTimeAdmin(context?: object): void {
 
 export const openTab = (activeTab: TabId): void => openTimeAdmin({ activeTab, useNewExperience: true });
 
-/** The screen that shows one time card: the newer one where a company has it. None where nobody offers it. */
+/** The application that shows one time card, or `undefined` if the user has none. Companies with the newer one use that. */
 export function timeCardAppOf(hasNewer: boolean): string | undefined {
   const classic = isStaff() ? 'TAA_ADMIN_TIMECARD_DETAILS_INTERNAL' : 'TAA_ADMIN_TIMECARD_DETAILS';
   const app = hasNewer ? 'TAA_ADMIN_TIME_CARD_DETAILS_APP' : classic;
   return isAppAvailable(app) ? app : undefined;
 }
 
-/** The name by which whoever leaves the schedule has it asked about those who have not been told. */
+/** The id of the guard that asks about unpublished shifts when the user leaves the schedule. */
 export const scheduleGuardId = 'timeAdminSchedule';

@@ -20,7 +20,7 @@ export interface TimeException {
   ExceptionPolicyRuleID: number;
   ExceptionMessage?: string;
   IsAcknowledged: boolean;
-  /** 0 is an administrator. */
+  /** 0 means an administrator. */
   AcknowledgedBy?: UserId;
 }
 const managerApprovals = ['NO_STATUS', 'APPROVED', 'PENDING_REVIEW'] as const;
@@ -28,58 +28,57 @@ type ManagerApproval = (typeof managerApprovals)[number];
 const employeeApprovals = ['NO_STATUS', 'APPROVED', 'PARTLY_APPROVED', 'NOT_APPROVED'] as const;
 export type EmployeeApproval = (typeof employeeApprovals)[number];
 
-/** Of one entry, by level. -1: the level has no say in it. */
+/** The approvals of one entry, by level. -1: this level doesn't approve entries. */
 export type ApprovalOfLevels = { [Level in 'Mgr' | 'Mgr2' | 'Admin' as `${Level}Approved`]: -1 | 0 | 1 } & {
   [Level in 'Mgr' | 'Mgr2' | 'Admin' as `${Level}ApprovedBy`]: string | null;
 };
 
-/** A rule of the company that is applied to an entry, such as another rate of pay. */
+/** A company rule that is applied to an entry, such as another rate of pay. */
 export interface TimeModifier {
   ModifierID: number;
   ModifierName?: string;
-  /** One of `modifierTypes`. */
   ModifierType?: number;
   ModifierDateTime1?: WallClock;
   ModifierDateTime2?: WallClock;
-  /** Of one that brings another rate of pay: "21.50". */
+  /** For a modifier with another rate of pay, such as "21.50". */
   OverridenPayRate?: string;
 }
 export type AppliedModifier = Omit<TimeModifier, 'ModifierName' | 'ModifierType'>;
 
 /**
- * What an administrator reads of one stretch of work, or of a time off: rounding, hours and exceptions are the service's. "Pre" is a
- * punch as it was made, with an id of 0 where there is none; "post" is what the service makes of two of them.
+ * One entry of work or time off, as administrators see it. The service calculates rounding, hours and exceptions. A "Pre" id belongs to a
+ * punch as it was made; 0 means that there is no punch. The "Post" id belongs to the entry that the service makes of two punches.
  */
 export interface AdminShift
   extends InAndOut<'TimeSlicePreID', number>,
-    /** `null` while the punch is missing, or still to come. */
+    /** `null` if the punch is missing, or not made yet. */
     InAndOut<'RoundedDateTime', WallClock | null>,
     Partial<InAndOut<'ShiftActualDateTime' | 'ShiftScheduledDateTime', WallClock>>,
-    /** Why it has no scheduled time: nothing was planned, or it doesn’t count. */
+    /** Why there is no scheduled time: none was planned, or it is ignored. */
     Partial<Record<'ScheduledInNone' | 'ScheduledOutNone' | 'ScheduledInIgnored' | 'ScheduledOutIgnored', boolean>>,
     InAndOut<'PunchType', PunchType>,
     Partial<InAndOut<'Exceptions', TimeException[] | null>> {
   TimeSlicePostID: number;
-  /** The day that it counts for. */
+  /** The day that the entry counts for. */
   ApplyToDate: WallClock;
-  /** By which the service notices that somebody else was quicker. */
+  /** Sent with each change, so that the service notices if another user has changed the entry. */
   HashCode: string;
   IsWorkType: boolean;
-  /** -1 for work. */
+  /** -1 means work. */
   PayTypeId: number;
   TypeName: string;
-  /** The times on the clock do not tell it: clocks are put forward and back. */
+  /** Can't be calculated from the start and end times, as clocks may change in between. */
   DurationSecs: Seconds;
   RegularSecs: Seconds;
   UnpaidSecs: Seconds;
   OvertimeDetails?: { OTName?: string; OTSecs?: Seconds }[] | null;
-  /** Left out, nobody knows where it is booked: then it cannot be edited without booking it anew. */
+  /** If this is missing, it is unknown where the entry is booked. Then it can only be edited together with a new booking. */
   LaborLevels?: { LLDetailID: number; OrdinalPosition?: number; IsUnassigned: boolean; DetailName?: string }[];
   Notes: Partial<InAndOut<'EmployeeNote' | 'ManagerNote', string> & InAndOut<'PunchPromptData', PromptAnswer[]>>;
   IsApproved: boolean;
-  /** False where it isn’t approved with its day any more. */
+  /** False if the entry is no longer approved together with its day. */
   IsEditable?: boolean;
-  /** Whether the employee has approved the in punch, and the out punch. */
+  /** Whether the employee has approved the in punch. `EmployeeApprovalOutStatus` is for the out punch. */
   EmployeeApprovalStatus: boolean;
   EmployeeApprovalOutStatus: boolean;
   ManagerApprovals?: ApprovalOfLevels[];
@@ -111,7 +110,7 @@ export interface TimeCardDay {
   ForecastedSecs?: Seconds;
   TimeCardShiftDetails: AdminShift[];
   TimeCardForecastedShiftDetails?: AdminShift[];
-  /** Punches that a device has kept while it was offline. */
+  /** Punches that a device stored while it was offline. */
   OfflinePunchTimeSlicePreIDs?: number[];
 }
 
@@ -120,11 +119,11 @@ interface ApprovalFlags {
   PartApproved: boolean;
   NotApproved: boolean;
 }
-/** One person's time card with every day of the range, also those without entries. */
+/** One person's time card. It has every day of the range, even those without entries. */
 export interface AdminTimeCard extends TimePerson {
-  /** For approving all of it. */
+  /** Sent to approve the whole card. */
   HashCode: string;
-  /** The last day that is locked, and the last one that is closed, each as its last second. */
+  /** The last locked day and the last closed day, each as its last second. */
   TimeCardLockedThru?: WallClock;
   TimeCardClosedThru?: WallClock;
   Days: TimeCardDay[];
@@ -140,13 +139,13 @@ type Entries = 'TimeCardShiftDetails' | 'TimeCardForecastedShiftDetails';
 type AnsweredDay = Omit<WithOptional<TimeCardDay, 'ApplyToDate' | 'MissingPunchCount' | 'PaidSecs'>, Entries> & {
   [Kind in Entries]?: AnsweredEntry[];
 };
-/** As it may come. */
+/** The time card as the service sends it, maybe with missing members. */
 export type AnsweredTimeCard = Omit<WithOptional<AdminTimeCard, 'TotalPaidHours'>, 'Days' | 'GrandTotals'> & {
   Days?: AnsweredDay[];
   GrandTotals?: Partial<AdminTimeCard['GrandTotals']>;
 };
 
-/** With what follows from the rest where the service leaves it out. Hours that nobody knows stay so. */
+/** Fills in what the service leaves out, if it follows from other members. Unknown hours stay unknown. */
 export function wholeTimeCard(
   { Days = [], GrandTotals, TotalPaidHours, ...card }: AnsweredTimeCard,
   { from, to }: DayRange,
@@ -161,13 +160,16 @@ export function wholeTimeCard(
     GrandTotals: { EmployeeApprovals: null, ManagerApprovals: null, HasMissingPunch, ...GrandTotals },
   };
 }
-/** Whoever is off has not punched, but their entry has a type. */
+/** Time off has no punches, but a pay type. */
 const isWork = ({ PunchTypeIn, PunchTypeOut, PayTypeId }: AnsweredEntry): boolean =>
   PunchTypeIn >= punchTypes.CLOCK_IN || PunchTypeOut >= punchTypes.CLOCK_IN || !(PayTypeId > 0);
 const lengthOf = ({ RoundedDateTimeIn: from, RoundedDateTimeOut: to }: AnsweredEntry) =>
   from && to ? secondsBetween(from, to) : undefined;
 
-/** Some services have numbers for these, or other names. Nobody has told us which, but the entries of the day say the same. */
+/**
+ * True for a status that the portal doesn't know: some services send numbers or other names. Then the status is worked out from the day's
+ * entries.
+ */
 const isForeign = (status: string | undefined, ours: readonly string[]): boolean => status !== undefined && !ours.includes(status);
 const managerApprovalOf = (entries: readonly AnsweredEntry[]): ManagerApproval =>
   entries.length === 0 ? 'NO_STATUS' : entries.every((one) => one.IsApproved) ? 'APPROVED' : 'PENDING_REVIEW';
@@ -208,7 +210,7 @@ function wholeDay(day: AnsweredDay, date: WallClock): TimeCardDay {
 // ---- what is changed
 
 export interface WorkPunchChange extends WorkDetails {
-  /** 0 for a new one. */
+  /** 0 for a new punch. */
   TimeSlicePreId: number;
   PunchSource: 0;
   TransactionLocalDateTime: WallClock;
@@ -227,11 +229,11 @@ export interface NonWorkEntryChange extends WorkDetails {
   SupervisorApprovedIn: true;
 }
 
-/** What somebody can be given beside work on a day, and what a new entry begins with. */
+/** The kinds of time off that a person can have on a day, and the defaults of a new entry. */
 export interface EntryOptions {
-  /** Each with what is left of it: "Vacation (24.00)". */
+  /** Each name includes the remaining balance, such as "Vacation (24.00)". */
   NonWorkTypes?: { PayTypeId: number; PayTypeWithBalance?: string }[];
-  /** Only its time of day counts. */
+  /** Only the time of day is used. */
   DefaultStart?: WallClock;
   DefaultShiftLengthSecs?: Seconds;
 }
@@ -259,19 +261,22 @@ export interface TimeCardHistoryRowData {
   Note?: string;
 }
 
-/** What administrators ask and change of one person’s time card. Days that are closed, and what has changed since, are refused. */
+/**
+ * Operations on one person's time card, for administrators. The service refuses changes to closed days, and to data that has changed since
+ * it was loaded.
+ */
 export interface AdminTimeCardOperations {
   'ADMIN.TIMECARD.GET_TIMECARD': Op<{ UserID: UserId; FromDate: WallClock; ToDate: WallClock }, { TimeCard?: AnsweredTimeCard }>;
   'ADMIN.TIMECARD.GET_ENTRY_OPTIONS': Op<{ UserID: UserId; Date: WallClock }, EntryOptions>;
   /**
-   * All of them, or none. Of an entry that is changed both punches are sent, each with its id, and the entry's hash as it was seen. New
-   * entries come as an in punch and an out punch each, one entry after the other; that of somebody who is still at work as its in punch.
+   * Saves all punches or none. For a changed entry, both punches are sent with their ids, and the entry's hash as it was loaded. For each
+   * new entry, the in punch is sent first, then the out punch. An employee who is still working has only an in punch.
    */
   'ADMIN.TIMECARD.SAVE_WORK_PUNCHES': Op<
     { UserID: UserId; HashCode?: string; Kind: 'Add' | 'Edit' | 'LaborLevel'; Punches: WorkPunchChange[] },
     Envelope
   >;
-  /** An id of 0 for a new one. */
+  /** 0 for a new entry. */
   'ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY': Op<
     {
       UserID: UserId;
@@ -283,23 +288,23 @@ export interface AdminTimeCardOperations {
     },
     Envelope
   >;
-  /** The hash is that of the entry, or of the day when all of it goes. */
+  /** The hash is that of the entry. To delete a whole day, it is that of the day. */
   'ADMIN.TIMECARD.DELETE_PUNCHES': Op<
     { UserID: UserId; HashCode: string; TimeSlicePreIDs: number[]; MgrNote: string; Kind: 'Day' | 'Entry' },
     Envelope
   >;
-  /** To another day, at the same times of day. The hash as above. */
+  /** Moves entries to another day, at the same times of day. The hash is used as in `DELETE_PUNCHES`. */
   'ADMIN.TIMECARD.MOVE_ENTRIES': Op<
     { UserID: UserId; HashCode: string; TimeSlicePostIDs: number[]; FromDate: WallClock; ToDate: WallClock; Kind: 'Day' | 'Entry' },
     Envelope
   >;
   GETMODIFIERS: Op<{ IsNonWorkShift: boolean; ApplyRemoveModifier: true }, { ModifiersList?: TimeModifier[] }>;
-  /** All that the entry has from then on. */
+  /** Replaces all modifiers of the entry. */
   'ADMIN.TIMECARD.SAVE_MODIFIERS': Op<
     { UserID: UserId; HashCode: string; TimeSlicePostID: number; Modifiers: AppliedModifier[] },
     Envelope
   >;
-  /** The latest change first. */
+  /** The latest change comes first. */
   'ADMIN.TIMECARD.GET_TIMECARD_HISTORY': Op<
     { userID: UserId; timeSlicePostID: number; timeSlicePreIDs: number[] },
     { TimeCardHistory?: TimeCardHistoryItem[] }

@@ -9,21 +9,21 @@ import type { ApprovalAnswer, ApprovalRequest, ApprovalRole, ApprovalStatus } fr
 import type { AccessTemplate, UserId } from '../records/records';
 import { rightsIn } from '../rights/rights';
 
-/** Somebody's time card as it was read: by the hash the service notices that it has been changed since. */
+/** A time card as it was loaded. The service compares the hash to notice later changes. */
 interface ReadCard {
   UserID: UserId;
   HashCode: string;
 }
 
 /**
- * What a manager approves of others: their time cards and pay adjustments. The service knows each manager by a role.
+ * Approves time cards and pay adjustments of employees for a manager. The service knows in which role the manager approves.
  *
  *     const approver = useController(() => new Approver(account, access));
  *     const { COMPLETE = [], FAILED_HASH_CHECK = [] } = await approver.approve(people, week);
  */
 export class Approver {
   readonly role: Load<ApprovalRole>;
-  /** Until the company's service turns out to know nothing of approvals. */
+  /** False once the company's service has turned out to have no approvals. */
   private readonly isOffered = observable.box(true);
   private readonly actions: ApprovalRequest['approveActions'];
 
@@ -40,7 +40,8 @@ export class Approver {
     ];
     this.role = new Load(() =>
       account.call('ADMIN.TIMETRACK.USERINFO.GET_MANAGER_APPROVAL_ROLE', {}).catch(async (failure) => {
-        // Not every service knows that one, and some know neither: then nobody approves here.
+        // Some services don't have this operation. Then the role is read from the insights. If these are missing, too, nobody can approve
+        // here.
         const day = startOf(today());
         const asked = { FromDate: day, ToDate: day };
         const insights = await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA', asked).catch(undefinedIfMissing);
@@ -54,24 +55,25 @@ export class Approver {
     return this.role.start();
   }
 
-  /** As whom they approve; -1 for whoever approves nothing. */
+  /** The role in which the user approves, or -1 if they can't approve anything. */
   get roleCode(): number {
     return this.role.value?.ManagerApprovalRole ?? -1;
   }
   get canApprove(): boolean {
     return this.isOffered.get() && this.actions.length > 0 && this.roleCode >= 0;
   }
-  /** Their hours, not only what is paid beside them. */
+  /** True if the user can approve hours, not only pay adjustments. */
   get canApproveTime(): boolean {
     return this.canApprove && this.actions.includes('APPROVE_TIMECARD');
   }
-  /** Known for certain, not just because nobody has answered yet. */
+  /** False while the role is still loading. */
   get canOnlyView(): boolean {
     return this.role.state === 'loaded' && !this.canApprove;
   }
 
   /**
-   * All that they have on these days, or what `only` names of it. Answers what has become of each, and rejects when that is not known.
+   * Approves everything that these people have on the given days, or only what `only` names. Returns the people by result. Rejects if the
+   * result is unknown.
    */
   async approve<Card extends ReadCard>(
     cards: readonly Card[],
@@ -87,7 +89,7 @@ export class Approver {
       toDateNoTZ: localMidnightInUtc(to),
     });
     const answer = await sending.catch((error) => {
-      // They may have another role by now, chosen in another window: the next try goes by that one.
+      // The user's role may have been changed in another window. The next try uses the new one.
       if (isMissing(error)) this.isOffered.set(false);
       else if (isRefusal(error)) void this.role.replace();
       throw error;
@@ -99,8 +101,8 @@ export class Approver {
 const known: readonly ApprovalStatus[] = ['COMPLETE', 'MISSINGPUNCHES', 'FAILED_HASH_CHECK'];
 
 /**
- * Where the service says nothing about somebody, or only a number that could mean anything, what it says about all counts.
- * Whatever else it says is no approval.
+ * Returns the result for one person. If the service sends none, or only a number, the result of the whole request counts. An unknown status
+ * means that the card was not approved.
  */
 function statusIn({ Success, UserStatuses }: ApprovalAnswer, id: UserId): ApprovalStatus {
   if (Success === false) return 'FAILED';

@@ -6,13 +6,13 @@ const question = 'You have unsaved changes.';
 const selection = { action: 'Edit Availability: Selections' };
 const button = { control: 'Button' };
 
-/** By sign-in id, for what is done with a person's availability; by worker id for what is saved. */
+/** Opening and editing are reported with the person's sign-in id, saving with the worker id. */
 const of = (id: string) => ({ 77: 'SSOGUID', person: id });
 
-/** By which the catalogue of reports knows one. */
+/** The event's id in the catalogue of analytics. */
 const tag = (event: number) => ({ eventId: `TAA:0${event}:20230801` });
 
-/** Of those who say for somebody else when they can work. */
+/** For managers who edit an employee's availability. */
 export const availabilityAnalytics = analytics(
   { category: 'Time & Attendance', area: 'Time & Attendance', where: drawer, inside: 'Availability Drawer', workflow: 'Edit Availability' },
   {

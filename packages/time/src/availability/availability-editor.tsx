@@ -22,7 +22,7 @@ import {
 } from './availability';
 import { availabilityAnalytics } from './availability-analytics';
 
-/** The first of January 2023 was a Sunday. */
+/** January 1, 2023 was a Sunday. */
 const nameOf = (weekday: number) => capitalize(dateFormat({ weekday: 'long' }).format(new Date(2023, 0, 1 + weekday)));
 
 interface AvailabilityProps extends Pick<Availability, 'days'> {
@@ -30,11 +30,11 @@ interface AvailabilityProps extends Pick<Availability, 'days'> {
 }
 interface AvailabilityEditorProps extends AvailabilityProps, Pick<Availability, 'usualRange'> {
   onChange(days: AvailableDay[]): void;
-  /** The sign-in id of whom it is about, where that is somebody else. */
+  /** The sign-in id of the employee, if a manager edits their availability. */
   person?: string;
 }
 
-/** When somebody can work, day by day. Stands in a `QelForm`. */
+/** Fields for the hours in which an employee can work, for each weekday. Must be inside a `QelForm`. */
 export function AvailabilityEditor({ days, usualRange, preference, onChange, person }: AvailabilityEditorProps) {
   const text = useText<Key>();
   return days.map((day, at) => {
@@ -47,7 +47,7 @@ export function AvailabilityEditor({ days, usualRange, preference, onChange, per
     };
     const remove = (index: number, { currentTarget }: MouseEvent) => {
       tell('remove');
-      // The button that was pressed goes.
+      // The pressed button disappears, so the focus moves to the "add" button.
       currentTarget.closest('fieldset')?.querySelector<HTMLElement>('.time-availability-add')?.focus();
       change({ ...day, ranges: day.ranges.toSpliced(index, 1) });
     };
@@ -119,7 +119,7 @@ const reports = {
   end: (person, name) => availabilityAnalytics.changeTime(person, name, 'End Time'),
 } satisfies Record<string, Report>;
 
-/** For who may only look at it. */
+/** Shows the availability to users who can't edit it. */
 export function AvailabilityList({ days, preference }: AvailabilityProps) {
   const text = useText<Key>();
   const written = (time: string) => displayTime(`1900-01-01T${time}:00`, preference);

@@ -6,20 +6,22 @@ import { timeOfDay } from '../clock/clock';
 import { sendNotice } from '../notices/notices';
 import type { PayrollPolicy, TimeUser, UserId } from '../records/records';
 
-/** A stretch of a weekday, as it travels. Of its times only the time of day counts; all day is from midnight to midnight. */
+/**
+ * A range of hours on a weekday, as the service has it. Only the times of day count, not the dates. All day is from midnight to midnight.
+ */
 export interface AvailabilityEntry {
   /** 0 is Sunday. */
   DayIndex: number;
   StartDateTime: string;
   EndDateTime: string;
-  /** 0 for a new one. */
+  /** 0 for a new entry. */
   EmployeeAvailabilityID: number;
   IsDefaultAvailability: boolean;
 }
 
 export interface AvailableRange {
   id: number;
-  /** As typed: "08:30", or what is no time yet. Until midnight is until "00:00". */
+  /** As typed by the user, such as "08:30". May be no valid time. An end at midnight is "00:00". */
   start: string;
   end: string;
 }
@@ -33,7 +35,7 @@ const own = 'vandrel.app.time.shared.employee.availability';
 const midnight = '00:00';
 const isWholeDay = ({ start, end }: AvailableRange) => start === midnight && end === midnight;
 
-/** A week that begins with its first weekday. */
+/** Returns the seven days of a week, beginning with weekday `first`. */
 function daysOf(entries: readonly AvailabilityEntry[], first: number): AvailableDay[] {
   return range(7).map((at) => {
     const weekday = (first + at) % 7;
@@ -60,20 +62,19 @@ export function entriesOf(days: readonly AvailableDay[]): AvailabilityEntry[] {
 
 const endOf = ({ end }: AvailableRange) => (end === midnight ? '24:00' : end);
 
-/** It ends before it has begun. */
 export const isReversed = (one: AvailableRange): boolean => endOf(one) <= one.start;
 
-/** Those that share a moment with another one, be it that one ends when the other begins. */
+/** Returns the ranges that overlap or touch another one. */
 export const overlappingRanges = (ranges: readonly AvailableRange[]): ReadonlySet<AvailableRange> =>
   new Set(ranges.filter((one) => ranges.some((other) => other !== one && one.start <= endOf(other) && other.start <= endOf(one))));
 
-/** A usual day at work, for a start. */
+/** The range that a new entry begins with: the person's usual working hours. */
 function usualRange(user?: TimeUser, policy?: PayrollPolicy): AvailableRange {
   const { DefaultClockIn = '09:00' } = user ?? {};
   const { DefaultShiftLengthSecs = 8 * 3600 } = policy ?? {};
   const start = timeOfDay(DefaultClockIn) || '09:00';
   const end = new Date(Date.parse(`1900-01-01T${start}:00Z`) + DefaultShiftLengthSecs * 1000).toISOString();
-  // One that goes on after midnight is entered on both days.
+  // A range that goes on after midnight has to be entered on both days. So this one ends at midnight.
   return { id: 0, start, end: end.startsWith('1900-01-01') ? timeOfDay(end) : midnight };
 }
 
@@ -83,20 +84,20 @@ export const withRange = (day: AvailableDay, usual: AvailableRange): AvailableDa
   ranges: [...(day.isAllDay ? [] : day.ranges), { ...usual }],
 });
 
-/** Whoever is no longer free all day begins with a usual one. */
+/** If all day is switched off and the day has no other ranges, it gets the usual one. */
 export function withAllDayToggled(day: AvailableDay, usual: AvailableRange): AvailableDay {
   const ranges = day.ranges.filter((one) => !isWholeDay(one));
   if (!day.isAllDay) return { ...day, isAllDay: true };
   return { ...day, isAllDay: false, ranges: ranges.length > 0 ? ranges : [{ ...usual }] };
 }
 
-/** Somebody else's availability, for those who manage them. */
+/** The employee whose availability a manager edits. */
 type Worker = { weid: string; workerId: string } | { userId: UserId };
 export interface Availability {
   days: AvailableDay[];
   usualRange: AvailableRange;
   worker?: Worker;
-  /** Of the worker, by whom it is saved. */
+  /** The employee's user id, needed to save. */
   userId?: UserId;
 }
 
@@ -126,7 +127,7 @@ export async function loadAvailability(account: TimeAccount, worker?: Worker): P
 }
 
 export async function saveAvailability(account: TimeAccount, { days, worker, userId }: Availability): Promise<void> {
-  // Without an id it would be taken for the manager’s own.
+  // Without an id, the service would change the manager's own availability.
   if (worker && userId === undefined) throw objection(`${own}.nobody`);
   const entries = entriesOf(days);
   const hoursOf = (some: readonly AvailableDay[]) =>

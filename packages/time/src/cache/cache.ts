@@ -2,25 +2,25 @@ import { withTimeout } from '@vandrel/framework/errors';
 import { Logger } from '@vandrel/framework/logger';
 import { TimeStore } from './store';
 
-/** What may be kept. Never a token. */
+/** The only records that may be cached. Never add a token. */
 const cacheKeys = { LABOR_LEVELS: 'LABOR_LEVELS' } as const;
 type CacheKey = keyof typeof cacheKeys;
-/** Whose it is: the company and the person. */
+/** The ids of the company and the user that the entry belongs to. */
 type Owner = readonly string[];
 
-/** In milliseconds: how old an entry may become, and how long it may take to read one. */
+/** The maximum age of an entry, in milliseconds. `timeout` is how long reading one may take. */
 export const expiration = 600_000;
 const timeout = 1000;
 
 const logger = Logger.get('vandrel.app.time.shared.services.timecache');
 
-/** Keeps answers of the time service on the device between visits, so that a screen need not wait for them. */
+/** Stores responses of the time service on the device between visits, so that screens open faster. */
 export class TimeCacheService {
   static readonly registeredName = 'TimeCacheService';
 
   constructor(private readonly store: Pick<TimeStore, 'get' | 'set'> = new TimeStore()) {}
 
-  /** Nothing when there is none, when it is too old, and when it cannot be read. */
+  /** Returns `undefined` if the entry is missing, too old or unreadable. */
   async getCacheItem<T>(key: CacheKey, owner: Owner, suffix: Owner = []): Promise<T | undefined> {
     if (!Object.hasOwn(cacheKeys, key)) return undefined;
     try {
@@ -32,7 +32,7 @@ export class TimeCacheService {
     }
   }
 
-  /** Resolves with a confirmation. */
+  /** Returns a text that says whether the item was saved. */
   async setCacheItem(key: CacheKey, item: unknown, owner: Owner, suffix: Owner = []): Promise<string> {
     if (!Object.hasOwn(cacheKeys, key)) throw new Error(`${key} is not configured to be saved to Cache`);
     try {

@@ -6,7 +6,7 @@ interface Sealed {
   data: ArrayBuffer;
 }
 
-/** A database of its own, in which everything is encrypted. The key belongs to this browser, and no script can read it. */
+/** An IndexedDB database in which everything is encrypted. The key stays in this browser, and scripts can't read it. */
 export class TimeStore {
   private opened: Promise<{ db: IDBDatabase; key: CryptoKey }> | undefined;
 
@@ -37,7 +37,7 @@ export class TimeStore {
   }
 }
 
-/** `onGone`: whoever leaves the device takes it along. */
+/** `onGone` is called when another window deletes or upgrades the database. */
 async function open(onGone: () => void) {
   const db = await new Promise<IDBDatabase>((resolve, reject) => {
     const request = indexedDB.open('vandrelTimeStore', 1);
@@ -50,7 +50,7 @@ async function open(onGone: () => void) {
     onGone();
   };
   const made = await crypto.subtle.generateKey({ name: cipher, length: 256 }, false, ['encrypt', 'decrypt']);
-  // Another window may have been quicker: the first key stays.
+  // Another window may have saved its key first. Then that one is used.
   await run(db, 'readwrite', (entries) => entries.add(made, keyEntry)).catch(() => undefined);
   return { db, key: await run<CryptoKey>(db, 'readonly', (entries) => entries.get(keyEntry)) };
 }

@@ -4,25 +4,24 @@ import { type ClientSelectionItem, clientPlatform } from '@vandrel/framework/glo
 import { delay } from 'es-toolkit';
 import { timeAccount } from '../account/account';
 
-/** Which page of the classic application opens first. */
 export type ClassicPage =
   'HOME' | 'TIME_CARDS' | 'SCHEDULES' | 'REPORTS' | 'PAYROLL' | 'EMPLOYEE_PROFILE' | 'CONFIGURATION' | 'AUDITTRAILS';
 
-/** What is posted to the address that `GET_TIME_URL` tells: whom the classic application signs in, for which company, and where it opens. */
+/** The form that is posted to the address from `GET_TIME_URL`. It signs the user in to the classic application. */
 interface ClassicSignIn {
-  /** As `POST /token` gives it. */
+  /** The token that `POST /token` returns. */
   token: string;
   clientId: string;
   userGuid: string;
   page: ClassicPage;
 }
 
-/** A page that takes longer shows as it comes. */
+/** In milliseconds. After this time, the page is shown even if it is still loading. */
 const patience = 30_000;
 
 /**
- * Opens the classic application in a frame that has a name, for a company, and resolves when it is there. The token travels in
- * a form: an address would be written down on its way.
+ * Opens the classic application in a named frame, and resolves once it has loaded. The token is posted in a form, as addresses may be
+ * logged on the way.
  */
 export async function openClassic(
   frame: HTMLIFrameElement,
@@ -36,7 +35,7 @@ export async function openClassic(
   if (protocol !== 'https:' && origin !== location.origin)
     throw namedError('UnsafeAddressError', 'The classic time application has no safe address.', { origin });
   const token = await account.token();
-  // Whoever has turned to something else does not wait for it.
+  // The user has left the screen.
   if (!frame.isConnected) return;
   const { clientId = '' } = clientPlatform(company, 'TLR') ?? {};
   const loaded = new Promise((resolve) => frame.addEventListener('load', resolve, { once: true }));

@@ -19,7 +19,7 @@ beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
 describe.each(['America/New_York', 'Asia/Tokyo', 'Pacific/Honolulu'])('in a browser in %s', (zone) => {
   test.each([
     ['2026-03-05T04:00:00', '4:00 AM'],
-    // Nights on which the clocks change there: one has no such time, the other has it twice.
+    // The nights on which this zone changes its clocks. 2:30 AM doesn't exist on the first one, and 1:30 AM exists twice on the second.
     ['2026-03-08T02:30:00', '2:30 AM'],
     ['2026-11-01T01:30:00', '1:30 AM'],
     ['2026-03-05T23:59:00Z', '11:59 PM'],
@@ -38,7 +38,7 @@ test('times and hours are written as the company wants them', () => {
   expect(displayDuration(29_699, { TimeDurationType: 0 })).toBe('8:14');
   expect(displayDuration(29_700, { TimeDurationType: 1 })).toBe('8.25');
   expect(displayDuration(4_350_600, { TimeDurationType: 1 })).toBe('1,208.50');
-  // As charts round it, too.
+  // Charts round durations in the same way.
   expect(displayDuration(1_302_390, { TimeDurationType: 1 })).toBe('361.78');
 });
 

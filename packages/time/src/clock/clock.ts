@@ -8,31 +8,33 @@ import { memoize } from 'es-toolkit';
 import { durationTypes } from '../codes/codes';
 import type { Seconds, TimePreference, UtcDateTime, WallClock } from '../records/records';
 
-// What isn’t there is written as nothing: it takes no more with it than itself.
+// A missing time is formatted as an empty text. The rest of the page still shows.
 
-/** The service speaks in the company's wall-clock time, and a zone marker behind it means nothing. It must not travel back. */
+/**
+ * Removes the zone from a time of the service. The service uses the company's local time, so a zone in it is wrong, and must not be sent
+ * back.
+ */
 export const withoutZone = (time: WallClock = ''): WallClock => time.replace(/(Z|[+-]\d\d:?\d\d)$/i, '');
 
 /**
- * A time of the company's clock is taken for one in UTC, where every time of day exists: on the browser's own clock 2:30 is 3:30 in
- * the night on which the clocks go forward.
+ * Treats a company time as UTC, where every time of day exists. In the browser's own zone, 2:30 would become 3:30 in the night on which the
+ * clocks go forward.
  */
 const instantOf = (time: WallClock | undefined) => Date.parse(`${withoutZone(time)}Z`);
 
 export const dayIn = (time: WallClock = ''): Day => time.slice(0, 10);
-/** The service writes a day of 1900, or before, where there is none. */
+/** Returns the day, or `undefined` for a date before 1901: the service sends these for a missing date. */
 export const realDay = (time: WallClock | null | undefined): Day | undefined => (time && time >= '1901' ? dayIn(time) : undefined);
 
-/** "08:30" of a time of day, be it told with a date or alone. */
+/** Returns the time of day, such as "08:30", from a time with or without a date. */
 export const timeOfDay = (time?: string | null): string => /\d\d:\d\d/.exec(time ?? '')?.[0] ?? '';
 
-/** How the service is told a day, wherever the browser stands. */
+/** The day as the service expects it, independent of the browser's time zone. */
 export const dayInUtc = (day: Day): UtcDateTime => `${day}T00:00:00.000Z`;
-/** The same for services that take it for a moment, and reckon in the company’s own zone. */
+/** Midnight in the browser's time zone as an instant. For services that expect an instant, and convert it to the company's time zone. */
 export const localMidnightInUtc = (day: Day): UtcDateTime => new Date(midnightHere(day)).toISOString();
 export const startOf = (day: Day): WallClock => `${day}T00:00:00.000`;
 export const endOf = (day: Day): WallClock => `${day}T23:59:59.999`;
-/** The same as the service writes it. */
 export const midnight = (day: Day): WallClock => `${day}T00:00:00`;
 export const lastSecond = (day: Day): WallClock => `${day}T23:59:59`;
 export const browserWallClockAt = (instant: Date | number): WallClock => lightFormat(instant, "yyyy-MM-dd'T'HH:mm:ss");
@@ -40,7 +42,7 @@ export const browserWallClockAt = (instant: Date | number): WallClock => lightFo
 type Format = Pick<TimePreference, 'TimeFormatType'>;
 export const is12Hour = (preference?: Format): boolean => !preference || Boolean(preference.TimeFormatType);
 
-/** Kept, since a schedule shows hundreds of times, and making one takes longer than using it. */
+/** Cached, as creating a format is slow, and a schedule shows hundreds of times. */
 const formats = memoize((name: string) => {
   const [locale, hours] = name.split(' ');
   const form: Intl.DateTimeFormatOptions =
@@ -48,16 +50,16 @@ const formats = memoize((name: string) => {
   return new Intl.DateTimeFormat(locale, { ...form, timeZone: 'UTC' });
 });
 const timeFormat = (preference?: Format) => formats(`${inject(LocaleService).getLocaleId()} ${is12Hour(preference) ? 12 : 24}`);
-/** "8:05 AM" or "08:05", as the company has set it, and as people type it. */
+/** The time for an input field, such as "8:05 AM" or "08:05", depending on the company's settings. */
 export function timeForInput(time: WallClock | undefined, preference?: Format): string {
   const instant = instantOf(time);
   return Number.isNaN(instant) ? '' : timeFormat(preference).format(instant);
 }
-/** The same to be read: a line never ends within it. */
+/** The time as text on the page. Its spaces don't break, so that it stays on one line. */
 export const displayTime = (time: WallClock | undefined, preference?: Format): string =>
   timeForInput(time, preference).replaceAll(' ', '\u00a0');
 
-/** "8:00 – 8:30 AM", "10:00 PM – 6:30 AM"; "8:00 AM –" where only that one is known. */
+/** A range, such as "8:00 – 8:30 AM" or "10:00 PM – 6:30 AM". Without an end: "8:00 AM –". */
 export function displayTimes(start: WallClock | undefined, end: WallClock | undefined, preference?: Format): string {
   const first = displayTime(start, preference);
   const last = displayTime(end, preference);
@@ -65,22 +67,25 @@ export function displayTimes(start: WallClock | undefined, end: WallClock | unde
   return timeFormat(preference).formatRange(instantOf(start), instantOf(end));
 }
 
-/** "Dec 24, 2026, 5:00 PM": when it was where the browser stands. */
+/** The date and time in the browser's time zone, such as "Dec 24, 2026, 5:00 PM". */
 export function displayMoment(at: UtcDateTime | undefined, preference?: Format): string {
   const instant = instantOf(at);
   return Number.isNaN(instant) ? '' : `${dates.day(new Date(instant))}, ${displayTime(browserWallClockAt(instant), preference)}`;
 }
 
 export type DurationFormat = Pick<TimePreference, 'TimeDurationType'>;
-/** Hours are written as "7:30", not as "7.50". */
+/** True if durations are written with minutes, such as "7:30" instead of "7.50". */
 export const hasMinutes = (preference?: DurationFormat) => preference?.TimeDurationType === durationTypes.MINUTES;
 
 const grouped = (duration: string) => duration.replace(/\B(?=(\d{3})+[.:])/g, ',');
 
-/** A figure that isn’t there is not 0: with it, no sum is known either, and `displayDuration` writes nothing for one. */
+/** A missing number isn't 0. NaN makes each sum that contains it NaN as well, and `displayDuration` then shows nothing. */
 export const orNaN = (figure: number | undefined): number => figure ?? Number.NaN;
 
-/** "8.25" or "8:15", "1,208.50" for many people. Minutes count once they are full, and half a hundredth of an hour as a whole one. */
+/**
+ * The duration as text, such as "8.25" or "8:15", or "1,208.50" for many people. Minutes are rounded down, hundredths of an hour to the
+ * nearest one.
+ */
 export function displayDuration(seconds: Seconds | undefined, preference?: DurationFormat): string {
   if (seconds === undefined || Number.isNaN(seconds)) return '';
   if (seconds < 0) return `-${displayDuration(-seconds, preference)}`;
@@ -89,12 +94,12 @@ export function displayDuration(seconds: Seconds | undefined, preference?: Durat
   return grouped(`${Math.floor(minutes / 60)}:${`${minutes % 60}`.padStart(2, '0')}`);
 }
 
-/** Spreadsheets hand over "5:30:00 PM". */
+/** Accepts seconds of ":00", as times that are pasted from a spreadsheet have them: "5:30:00 PM". */
 const typedTime = /^(\d{1,2})(?:[:.h]?(\d\d)(?::00)?)?\s*(?:([ap])\.?\s*(?:m\.?)?)?$/i;
 
 /**
- * "17:30" for what people type: "5:30 PM", "530p", "17.30". None for what is no time of day.
- * "5:30" alone is the next one `after` another time, where there is one: work that began at nine ends in the afternoon.
+ * Converts a typed time, such as "5:30 PM", "530p" or "17.30", to "17:30". Returns `undefined` for an invalid time. Without AM or PM,
+ * "5:30" is the next such time `after` the given one: work that began at nine ends in the afternoon.
  */
 export function timeIn(typed: string, after: EnteredTime = ''): string | undefined {
   const [, hours = '', minutes = '00', half] = typedTime.exec(typed.trim()) ?? [];
@@ -109,11 +114,11 @@ export function timeIn(typed: string, after: EnteredTime = ''): string | undefin
   return first > after ? first : second;
 }
 
-/** A time of day as a field holds it: "17:30", nothing, or what was typed, for as long as that is no time. */
+/** The value of a time field: "17:30", an empty text, or the typed text while it isn't a valid time. */
 export type EnteredTime = string;
 export const isTime = (entered: EnteredTime): boolean => /^([01]\d|2[0-3]):[0-5]\d$/.test(entered);
 
-/** From one time of a day to another one, maybe of a later day, as it is typed. */
+/** A start and an end as typed by the user. The end may be on a later day. */
 export interface EnteredStretch {
   day: Day;
   begin: EnteredTime;
@@ -121,8 +126,8 @@ export interface EnteredStretch {
   end: EnteredTime;
 }
 /**
- * On which day it ends, as long as nobody has chosen that: whoever leaves earlier than they came has worked through the night. `before`: as it
- * was when somebody began to change it. With the same times, or for more than a night, it lasts as long as it did.
+ * Returns the day on which a range ends, until the user chooses one. An end before the start means work through the night. `before` is the
+ * range before the user's change. If the times are the same, or it lasts more than one night, the number of nights stays the same.
  */
 export function proposedLastDayOf({ day, begin, end }: Omit<EnteredStretch, 'lastDay'>, before: EnteredStretch): Day {
   if (!isDay(day)) return before.lastDay;
@@ -132,18 +137,18 @@ export function proposedLastDayOf({ day, begin, end }: Omit<EnteredStretch, 'las
 }
 
 /**
- * On which day it is that time again: whoever leaves earlier than they came has worked through the night, but nobody for 24 hours. `day`: where
- * that isn’t known.
+ * Returns the day on which this time of day comes next after `since`. A time earlier than that is on the next day. Nobody works for 24
+ * hours. `day` is used if `since` is unknown.
  */
 export const dayOfNext = (time: EnteredTime, since: WallClock | undefined, day: Day): Day =>
   since && isTime(time) ? addDays(dayIn(since), time < timeOfDay(since) ? 1 : 0) : day;
 
-/** A phone's keypad for figures has no colon. */
+/** The numeric keypad of a phone has no colon. */
 export const hoursInputMode = (preference?: DurationFormat): 'decimal' | 'text' => (hasMinutes(preference) ? 'text' : 'decimal');
 
 /**
- * Seconds for "8.25" or "8:15", as people type them. None for what is no length of time, nor for "7.30" where hours are written as "7:30":
- * it may be meant so, or as 7:18.
+ * Converts a typed duration, such as "8.25" or "8:15", to seconds. Returns `undefined` for an invalid one. If the company writes hours as
+ * "7:30", "7.30" is invalid, too: it could mean 7:30 or 7:18.
  */
 export function durationIn(typed: string, preference?: DurationFormat): Seconds | undefined {
   const [, hours = '', minutes = ''] = /^(\d*):([0-5]\d)$/.exec(typed.trim()) ?? [];
@@ -153,18 +158,18 @@ export function durationIn(typed: string, preference?: DurationFormat): Seconds 
   return figure && Number(figure) >= 0 ? Math.round(Number(figure) * 3600) : undefined;
 }
 
-/** The same for what comes to a balance or, with a minus sign, goes. */
+/** Like `durationIn`, for changes of a balance. A minus sign reduces it. */
 export function signedDurationIn(typed: string, preference?: DurationFormat): Seconds | undefined {
   const [, sign, length = ''] = /^([-−]?)(.*)$/.exec(typed.trim()) ?? [];
   const seconds = durationIn(length, preference);
   return sign && seconds ? -seconds : seconds;
 }
 
-/** As people type it: "8", "7.5" or "7:30". Twenty minutes stay twenty minutes when they are read again. */
+/** The duration for an input field, such as "8", "7.5" or "7:30". Reading it again gives the same duration, even for 20 minutes. */
 export function durationForInput(seconds: Seconds, preference?: DurationFormat): string {
   if (Number.isNaN(seconds)) return '';
   const hours = Math.round(seconds / 0.36) / 10_000;
   if (!hasMinutes(preference)) return `${hours}`;
-  // "7.33" may be meant as 7:33, unlike "7.3300".
+  // Four decimals, as "7.33" could be read as 7:33.
   return seconds % 60 === 0 ? displayDuration(seconds, preference).replaceAll(',', '') : hours.toFixed(4);
 }

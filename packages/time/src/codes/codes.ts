@@ -1,7 +1,6 @@
 import type { OneOf } from '@vandrel/core/one-of';
 
-/** Values that travel. Where nothing counts with a code, it is its member's name: `SectionType: 'TIMECARD'`. */
-/** What a punch did. */
+/** Codes that the service uses. Where it expects no number, it gets the member's name, such as `SectionType: 'TIMECARD'`. */
 export const punchTypes = {
   START_NON_WORK: 0,
   END_NON_WORK: 1,
@@ -19,7 +18,7 @@ export const punchTypes = {
 } as const;
 export type PunchType = OneOf<typeof punchTypes>;
 
-/** Where somebody is. `ABSENT` is who should be at work by now, and hasn't come. */
+/** What a person is doing now. `ABSENT`: they should be working, but haven't clocked in. */
 export const statusTypes = { ABSENT: 0, WORKING: 1, OUT: 2, AT_MEAL: 3, ON_BREAK: 4 } as const;
 export type StatusType = OneOf<typeof statusTypes>;
 
@@ -27,11 +26,11 @@ export type StatusType = OneOf<typeof statusTypes>;
 export const isPaid = (status?: StatusType): boolean => status === statusTypes.WORKING || status === statusTypes.ON_BREAK;
 export const isAway = (status?: StatusType): boolean => status === statusTypes.OUT || status === statusTypes.ABSENT;
 
-/** By which device, and on which of our screens; in the header `PunchSource`. */
+/** The device or screen that a punch was made on. Sent in the header `PunchSource`. */
 export const punchSources = { UNKNOWN: 0, EMPLOYEE_DASHBOARD: 1, EMPLOYEE_STAGE: 2, TIME_CLOCK: 3, PHONE_CALL: 4 } as const;
 export type PunchSource = OneOf<typeof punchSources>;
 
-/** How a punch has come into the books. Time clocks are `HARDWARE`. */
+/** How a punch was recorded. Time clocks are `HARDWARE`. */
 export const transactionSources = {
   TIME_CARD_ENGINE: 0,
   WEB: 1,
@@ -50,11 +49,9 @@ export const transactionSources = {
 } as const;
 export type TransactionSource = OneOf<typeof transactionSources>;
 
-/** Whether somebody works for the company now. */
 export const employmentStatuses = { INACTIVE: 0, ACTIVE: 1, LEAVE_OF_ABSENCE: 2, FMLA: 3, TERMINATED: 4 } as const;
 export type EmploymentStatus = OneOf<typeof employmentStatuses>;
 
-/** By what the time cards of a period are narrowed. */
 export const employeeFilterTypes = {
   UNSPECIFIED: 0,
   WITHDATA: 1,
@@ -63,19 +60,18 @@ export const employeeFilterTypes = {
   EMPLOYEESWITHEXCEPTIONS: 4,
   HOMEORG: 5,
   CUSTOMFILTER: 6,
-  /** A manager still has something to approve. */
+  /** Time cards that a manager still has to approve. */
   UNAPPROVED: 9,
   EMPLOYEESTATUS: 10,
 } as const;
 export type EmployeeFilterType = OneOf<typeof employeeFilterTypes>;
 
-/** As whom a manager approves: their person’s, the manager above that one, or an administrator. */
+/** The role in which a manager approves: the employee's manager, that manager's manager, or an administrator. */
 export const approvalRoles = { MANAGER1: 0, MANAGER2: 1, ADMIN: 2 } as const;
 
-/** What a rule of the company does with an entry that it is applied to. */
 export const modifierTypes = { OVERRIDE_SHIFT_PAY_RATE: 1, OVERRIDE_SLICE_PAY_RATE: 2, EXCUSE: 3 } as const;
 
-/** The same where it is done for many people. Rows of points, or of shift differentials, belong to all but the first two. */
+/** The modifier types in changes for many people. All except the first two can have rows of points or shift differentials. */
 export const batchModifierTypes = {
   OVERRIDE_SHIFT_PAY_RATE: 1,
   OVERRIDE_SLICE_PAY_RATE: 2,
@@ -87,7 +83,7 @@ export const batchModifierTypes = {
   MODIFIERSTYPE_OVERRIDE_SHIFT_DIFFERENTIAL_MODIFIER: 8,
 } as const;
 
-/** What a stretch of time is booked as. Time off is from 20 on. */
+/** The kind of time that an entry is booked as. Values from 20 are kinds of time off. */
 export const payTypes = {
   WORK: 1,
   REGULAR: 2,
@@ -102,73 +98,68 @@ export const payTypes = {
   UNPAID: 24,
 } as const;
 
-/** What people type in a timesheet: when they came and left, how long they worked, or when they came and how long they worked. */
+/** What employees enter in a timesheet: start and end times, hours, or a start time and hours. */
 export const entryFormats = { STARTSTOP: 0, HOURSENTRY: 1, HOURSSTART: 2 } as const;
 export type EntryFormat = OneOf<typeof entryFormats>;
 export const entryTypes = { WORKONLY: 0, NONWORKONLY: 1, BOTH: 2 } as const;
 
-/** Why a timesheet was not taken. */
 export const timesheetErrors = {
   TIMESLICEPRETIMESHEETSUBMITDISABLED: 701,
   TIMESLICEPRENONWORKTIMESHEETSUBMITDISABLED: 702,
   TIMESLICEPREWORKTIMESHEETSUBMITDISABLED: 703,
   TIMESHEETENTRYPAYTYPEREQUIRESORGSELECTIONS: 704,
-  /** More time off than there is, and than may be owed. */
+  /** The time off exceeds the balance, and the negative balance that is allowed. */
   MAXIMUMNEGATIVEBALANCE: 705,
-  /** One of the entries cannot be entered like that. */
   INVALIDENTRY: 706,
 } as const;
 export type TimesheetError = OneOf<typeof timesheetErrors>;
 
-/** How often a person is paid. Every two weeks it is the odd ones of the year, or the even ones. */
+/** How often a person is paid. Every two weeks means either the odd or the even weeks of the year. */
 export const payPeriodTypes = { WEEKLY: 1, EVERYTWOWEEKSODD: 2, EVERYTWOWEEKSEVEN: 3, SEMIMONTHLY: 4, MONTHLY: 5 } as const;
 
-/** How a range is asked for: the one that holds a day, or its neighbour. */
+/** Which period to return: the one that contains a day, or the one before or after it. */
 export const dateNavigation = { PREVIOUS: -1, CURRENT: 0, NEXT: 1 } as const;
 export type DateNavigation = OneOf<typeof dateNavigation>;
-/** What a time card begins with, as the company has set it. */
+/** The date range that a time card shows first. The company sets it. */
 export const defaultRanges = { CURRENT_WEEK: 0, CURRENT_PAY_PERIOD: 1, PREVIOUS_WEEK: 2, PREVIOUS_PAY_PERIOD: 3 } as const;
 export type DefaultRange = OneOf<typeof defaultRanges>;
 
-/** What an entry of a calendar is. */
 export const eventTypes = { SCHEDULE: 1, TIMEOFF_APPROVED: 2, TIMEOFF_REQUESTED: 3 } as const;
 
-/** The `ScheduleByType` of user groups. Every other one is a level of the organization. */
+/** The `ScheduleByType` of user groups. All other values are levels of the organization. */
 export const userGroupGroupingId = -1;
 
-/** Who turns overtime into time off: the service by itself, or the person, who asks for it. */
+/** Whether overtime becomes time off automatically, or only if the employee asks for it. */
 export const conversionTypes = { AUTO_BANK_OVERTIME: 0, DO_NOT_AUTO_BANK_OVERTIME: 1 } as const;
 export const compTimeStatuses = { REQUESTED: 0, APPROVED: 1, DENIED: 2, CONVERTED: 3 } as const;
 
-/** Of a trip that is measured on the way. */
 export const tripStates = { NONE: 0, UNDER_WAY: 1, ENDED: 2, SUBMITTED: 3 } as const;
 export type TripState = OneOf<typeof tripStates>;
-/** How one of its points was measured. */
 export const mileageSources = { quonMobile: 1 } as const;
 
-/** How an amount follows from units and a rate. */
+/** How the amount of a pay adjustment is calculated from its units and rate. */
 export const rateOperators = { TIMES: 0, PLUS: 1, MINUS: 2 } as const;
 export type RateOperator = OneOf<typeof rateOperators>;
 
-/** What a column of time cards shows. `FIGURE` is one of `columnFigures`, and the last one the status. */
+/** The kinds of columns in a list of time cards. `FIGURE` is one of `columnFigures`. `STATUS` is the last column. */
 export const columnTypes = { WORK: 1, OTHER_TIME: 2, OVERTIME: 3, SHIFT_DIFFERENTIAL: 4, PAY_ADJUSTMENT: 5, FIGURE: 6, STATUS: 7 } as const;
 export type ColumnType = OneOf<typeof columnTypes>;
 export const columnFigures = { REGULAR_HOURS: '1', TOTAL_EARNINGS: '2', PAID_HOURS: '3', UNPAID_HOURS: '4' } as const;
 
-/** Of reports by e-mail. */
 export const reportFormats = { PDF: 0, XSLX: 1 } as const;
 export const reportStatuses = { FAILED: 0, SUCCESS: 1 } as const;
 
 interface AlertType {
   id: number;
-  /** How often an hour goes into `Parameter1`. Without it, there is nothing to set. */
+  /**
+   * The number that an hour is multiplied by in `Parameter1`: 60 for minutes, 3600 for seconds. Missing if this alert has no hours to set.
+   */
   hours?: number;
-  /** `Parameter2` is one of `alertRanges`. */
+  /** If true, `Parameter2` is one of `alertRanges`. */
   hasRange?: boolean;
 }
 export type AlertName =
   'SCHEDULE_CHANGED' | 'SHIFT_BEGINS' | 'MISSING_PUNCH' | 'HOURS_REACHED' | 'TIME_OFF_DECIDED' | 'TIME_CARD_TO_APPROVE';
-/** What somebody can be told of. */
 export const alertTypes: Readonly<Record<AlertName, AlertType>> = {
   SCHEDULE_CHANGED: { id: 1 },
   SHIFT_BEGINS: { id: 2, hours: 60 },
@@ -179,60 +170,61 @@ export const alertTypes: Readonly<Record<AlertName, AlertType>> = {
 };
 export const alertRanges = { DAY: 0, WEEK: 1, PAY_PERIOD: 2 } as const;
 
-/** Of an outside calendar into which somebody's time is copied. `WAITING`: they still have to sign in there. */
+/** The states of an external calendar that the service copies a person's schedule to. `WAITING`: they still have to sign in to it. */
 export const calendarStatuses = { NONE: 0, WAITING: 1, WORKING: 2, REMOVED: 3, FAILED: 4 } as const;
 export const calendarTypes = { GOOGLE: 0, OUTLOOK: 1, APPLE: 2 } as const;
-/** What can be copied, and when the calendar reminds of it. */
+/** The kinds of data that can be copied to an external calendar. */
 export const syncedDataTypes = { SHIFTS: 1, TIME_OFF: 2, HOLIDAYS: 3 } as const;
 export const reminderTypes = { NONE: 0, QUARTER_HOUR: 1, HOUR: 2, DAY: 3 } as const;
 
 export const answerTypes = { TEXT: 0, CHOICE: 1 } as const;
 export type AnswerType = OneOf<typeof answerTypes>;
 
-/** Of a time clock. An idle one has not been heard of for a while. */
+/** The states of a time clock. `IDLE`: it hasn't contacted the service for a while. */
 export const terminalStatuses = { OFFLINE: 0, ONLINE: 1, IDLE: 2 } as const;
 export type TerminalStatus = OneOf<typeof terminalStatuses>;
 
 export const timeFormats = { MILITARY: 0, AMPM: 1 } as const;
 export const durationTypes = { MINUTES: 0, DECIMAL: 1 } as const;
 
-/** Levels 1 to 11 are the organization's. */
+/** Levels 1 to 11 belong to the organization. */
 export const lastOrganizationLevel = 11;
 export const jobCostingLevel = 14;
 export const laborDistributionLevel = 15;
-/** The detail that stands for "unassigned". */
 export const unassigned = -1;
 
-/** How the service judges a request. */
 export const statusCodes = {
   SUCCESS: 200,
   CUSTOMER_NOT_FOUND: 601,
-  /** An outside calendar does not know the address. */
+  /** The external calendar doesn't know this e-mail address. */
   INVALID_EMAIL: 644,
   ACCESS_DENIED: 663,
   USER_NOT_FOUND: 664,
-  /** What it is about is no longer so: somebody was quicker, or it has been done already. */
+  /** The record is no longer in the expected state: another user was faster, or it has been done already. */
   INVALID_REQUEST: 667,
-  /** It was changed by somebody else since it was read. */
+  /** Another user has changed the record since it was loaded. */
   FAILED_HASH_CHECK: 668,
-  /** Work cannot be booked on these units there. */
+  /** Work can't be booked on these units on that day. */
   INVALID_ORG_LEVELS_SELECTED: 669,
-  /** Time off is changed by its request. */
+  /** Approved time off can only be changed through its request. */
   CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST: 670,
-  /** A day off lies where time cards are locked, or closed. */
+  /** One of the days off is on a locked time card. The next code is for closed ones. */
   CANNOT_EDIT_LOCKED_TIMECARD: 671,
   CANNOT_EDIT_CLOSED_TIMECARD: 672,
-  /** More time off than there is, and than may be owed: in all, by then, now, or before what is left is lost. */
+  /**
+   * The time off exceeds the balance, and the negative balance that is allowed. The codes differ in the balance: the total, the projected,
+   * the available one, or the one before unused time off expires.
+   */
   TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE: 673,
   TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_PROJECTED_BALANCE: 674,
   TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_AVAILABLE_BALANCE: 675,
   TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_BALANCE_BEFORE_LAST_ROLL_OVER: 676,
-  /** The day has the very same pay adjustment already. Somebody has to say whether it is meant twice. */
+  /** The day already has an identical pay adjustment. The user has to confirm that a second one is intended. */
   PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND: 677,
 } as const;
 export type StatusCode = OneOf<typeof statusCodes>;
 
-/** Steps that are measured, as the time service knows them. */
+/** Names of the steps whose duration is measured, as the time service knows them. */
 export const measuredTransactions = {
   EE_ADD_DASHBOARD_PUNCH: 'EE_ADD_DASHBOARD_PUNCH',
   EE_ADD_STAGE_PUNCH: 'EE_ADD_STAGE_PUNCH',
@@ -273,7 +265,7 @@ export const measuredTransactions = {
   ADMIN_COMPTIME_APPROVE_DENY: 'ADMIN_COMPTIME_APPROVE_DENY',
 } as const;
 
-/** Who is told of missing punches: companies take part one by one, or all but some. */
+/** The switches for notices about missing punches. Companies are either included one by one, or all except some. */
 export const missingPunchBeta = {
   type: 'PUNCH_BETA_ELIG',
   switch: 'KVX_PUNCH_BETA_ELIG',
@@ -281,81 +273,80 @@ export const missingPunchBeta = {
   overrideSwitch: 'KVX_PUNCH_BETA_ELIG_OVERRIDE',
 } as const;
 
-/** What a company has switched on. Without these, its people have fewer screens, or those of the classic application. */
+/** Features that a company has enabled. Without them, its users have fewer screens, or those of the classic application. */
 export type CustomerFeature =
-  // Employees
-  /** These screens open first, not the classic ones. */
+  // Features for employees
+  /** The screens of this portal open by default, instead of the classic ones. */
   | 'DEFAULTTOQUONEXPERIENCE'
   /** Overtime can be turned into time off. */
   | 'COMPTIME'
-  /** A calendar that is copied to reminds of shifts. */
+  /** External calendars can remind employees of their shifts. */
   | 'ADMINUNIFICATIONSCHEDULEPUNCHREMINDERCALENDARINTEGRATION'
-  /** The colors of units were chosen anew: those of stored shifts mean nothing. */
+  /** The colors of units have been replaced. The colors in stored shifts are out of date. */
   | 'UPDATEORGANIZATIONCOLORS'
 
-  // Time off
-  /** It is kept here, and earned. */
+  // Features for time off
+  /** Time off is managed here, and employees earn it. */
   | 'TIMEOFFACCRUALS'
-  /** It is there also without the product `TOA`, with `QUONTIME`. */
+  /** Time off is available without the product `TOA`, if the company has `QUONTIME`. */
   | 'REMOVE_TOA_PRODUCT_CHECK_FOR_PTO'
-  /** It is kept with the older service. */
+  /** Time off is managed by the older service. */
   | 'TRELMANTIS'
-  /** Nothing but time off is kept here. */
+  /** The company manages only time off here, not working hours. */
   | 'TIMEOFFMANAGEMENT'
-  /** What can be paid out is a balance of its own. */
+  /** Time off that can be paid out has a separate balance. */
   | 'EXCLUDEBUYOUTBALANCES'
-  /** Requests come with what speaks for and against them. */
+  /** Requests come with reasons for and against an approval. */
   | 'AITORRECOMMENDATIONS'
 
-  // Administrators: without the first three, there is no such tab
+  // Features for administrators. Without the first three, the tab of that name is missing.
   | 'VIEWADMINTIMECARDSINQUON'
   | 'VIEWADMINTIMEOFFMANAGEMENTINQUON'
   | 'VIEWADMINSCHEDULESINQUON'
-  /** The newer list of time cards. */
+  /** Shows the newer list of time cards. */
   | 'ADMINUNIFICATIONTIMECARDSUMMARY'
-  /** One time card is changed here, and not in the classic application. */
+  /** Time cards are edited here instead of in the classic application. */
   | 'ADMINUNIFICATIONTIMECARDDETAILEDIT'
-  /** Pay adjustments are, where time cards are not. */
+  /** Pay adjustments can be edited here, even if time cards can't. */
   | 'ADMINUNIFICATIONTIMECARDPAYADJUSTMENTADDEDITDELETE'
-  /** Shifts are planned in drafts, by people or by needs, and can be swapped. */
+  /** Shifts are planned as drafts, by employee or by the number of people needed. Employees can swap them. */
   | 'ADVANCEDSCHEDULING'
-  /** That opens here, and not in the classic application. */
+  /** Advanced scheduling opens here instead of in the classic application. */
   | 'ADMINUNIFICATIONADVANCEDSCHEDULESFEATUREPARITY'
-  /** A template is published for its own days, without a question. */
+  /** Templates are published for their own days, without asking for dates. */
   | 'EXCLUDETEMPLATEPUBLISHDATES'
-  /** What the hours of a day cost. */
+  /** Shows what the hours of each day cost. */
   | 'ADMINUNIFICATIONHUBINDEVELOPMENT'
-  /** The status board has all filters, and time clocks their settings. */
+  /** The status board has all filters, and the settings of time clocks can be changed. */
   | 'ADMINUNIFICATIONADVHUBR2'
-  /** It leads to each person, and tells how far their week has come. */
+  /** The status board links to each employee, and shows their hours of this week. */
   | 'ADMINUNIFICATIONADVHUBEEDETAILS'
-  /** The classic application stands beside these screens. */
+  /** The classic application is available next to these screens. */
   | 'BLENDEDEXPERIENCE';
 
-/** Parts of time administration that a template grants one by one. They may also come without their low lines. */
+/** The sections of time administration that an access template can grant. The names may also come without underscores. */
 export type AccessSection =
   | 'TIMECARD'
   | 'CAN_EDIT_LOCKED_TIMECARDS'
   | 'PAY_ADJUSTMENTS'
-  /** What a unit of one is worth. */
   | 'PAY_ADJUSTMENT_RATES'
   | 'MODIFIERS'
   | 'PAY_RATES'
   | 'TIMEOFF_REQUEST'
-  /** Balances, policies and what is earned. */
+  /** Balances, policies and accruals. */
   | 'TIMEOFF_TAB'
   | 'EMPLOYEES'
   | 'SCHEDULES_VISUALSCHEDULER'
   | 'SCHEDULES_ADVANCEDSCHEDULER'
   | 'SCHEDULES_ADVANCEDSCHEDULETEMPLATE'
   | 'SCHEDULES_TEMPLATES'
-  // Pages of the classic application
+  // Pages of the classic application.
   | 'REPORT'
   | 'EXPORT'
   | 'PAYROLL'
   | 'CONFIGURATION'
   | 'AUDIT_TRAILS';
-/** What it grants besides. */
+/** Single permissions that an access template can also grant. */
 export type AccessSetting =
   | 'TIME_CARD_APPROVALS'
   | 'APPROVE_REQUESTS'

@@ -14,7 +14,7 @@ const own = 'vandrel.app.time.shared.filter';
 const employment = 'vandrel.app.time.admin.employeeStatus';
 const punch = 'vandrel.app.time.shared.punch';
 
-/** The codes behind the choices of `EMPLOYEE_STATUS`. Leaves have several kinds, which are one to whoever looks for people. */
+/** The status codes behind each choice of `EMPLOYEE_STATUS`. All kinds of leave are one choice. */
 export const employmentStatusesByChoice = {
   active: [employmentStatuses.ACTIVE],
   onLeave: [employmentStatuses.LEAVE_OF_ABSENCE, employmentStatuses.FMLA, employmentStatuses.INACTIVE],
@@ -25,17 +25,16 @@ const few = <Id extends string>(texts: Readonly<Record<Id, Key>>, text: Key, fir
   optionsFilter(texts, first, text);
 const many = (load: (company: ClientSelectionItem) => Promise<Choice[]>, text: Key) => loadedOptionsFilter(load, [], text);
 
-/** For companies that edit time cards here. */
+/** Only for companies that edit time cards here. */
 const isFor = async (company: ClientSelectionItem) => (await timeAccount(company).features()).has('ADMINUNIFICATIONTIMECARDDETAILEDIT');
 
-/** Whom a company employs now. */
 export const employmentFilter = few(
   { active: `${employment}.active`, onLeave: `${employment}.onLeave`, terminated: `${employment}.terminated` },
   `${own}.status`,
   ['active'],
 );
 
-/** By what time’s lists are narrowed. Each screen takes those that it needs, and offers them with `QelFilterDialog`. */
+/** The filters for lists in time. Each screen picks the ones it needs, and shows them with `QelFilterDialog`. */
 export const timeFilters = {
   EMPLOYEE_STATUS: { ...employmentFilter, isFor },
   TIMECARD_DATA: {
@@ -95,7 +94,6 @@ interface PeopleFilters {
   unit: readonly Choice[];
   employee: readonly Choice[];
 }
-/** Whom these filters let through: all of them narrow. */
 export function personMatcher({ status, unit, employee }: PeopleFilters) {
   const statuses = status.flatMap((id): readonly number[] => employmentStatusesByChoice[id]);
   const [units, chosenPeople] = [unit, employee].map((choices) => new Set(choices.map(({ id }) => Number(id)))) as [
@@ -108,8 +106,7 @@ export function personMatcher({ status, unit, employee }: PeopleFilters) {
     (chosenPeople.size === 0 || chosenPeople.has(UserID));
 }
 
-/** Of the people who have time cards on these days, as they are when somebody opens the choice. */
+/** Offers the people who have time cards on the shown days. They are loaded when the filter opens. */
 export const employeeFilter = (shown: () => DayRange) => many(employees(shown), `${own}.employee`);
 
-/** It begins with these days. */
 export const dateRangeFilter = (first: DayRange) => dayRangeFilter(first, `${own}.days` satisfies Key, 32);

@@ -10,7 +10,10 @@ import { nameWithNumber, peopleWithId } from '../records/records';
 
 type Source = (company: ClientSelectionItem) => Promise<Choice[]>;
 
-/** "Main Street / Shop": units of one name are in several places. What all of them belong to says nothing, and is left out. */
+/**
+ * Adds the path to each unit, such as "Main Street / Shop", as units in several places may have the same name. A top unit that contains all
+ * others is left out of the path.
+ */
 export const unitTree: Source = async (company) => {
   const account = timeAccount(company);
   const top = unitsAtTop(await account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', { EffectiveDate: startOf(today()) }));
@@ -23,13 +26,13 @@ export const unitTree: Source = async (company) => {
   return choicesOf(top, []);
 };
 
-/** The same in one list. */
+/** All units as a flat list. */
 export const units: Source = async (company) => {
   const withAll = ({ id, name, children = [] }: Choice): Choice[] => [{ id, name }, ...children.flatMap(withAll)];
   return (await unitTree(company)).flatMap(withAll);
 };
 
-/** Who has a time card on these days. */
+/** The employees with a time card on these days. */
 export const employees =
   (days: () => DayRange): Source =>
   async (company) => {
@@ -41,7 +44,7 @@ export const employees =
       .sort((one, other) => compare(one.name, other.name));
   };
 
-/** None where the company has not bought it. */
+/** Returns an empty list if the company doesn't use this level. */
 export const detailsOf =
   (level: typeof jobCostingLevel | typeof laborDistributionLevel): Source =>
   async (company) => {
@@ -63,7 +66,6 @@ export const timeOffTypes: Source = async (company) => {
   return types.map(({ PayTypeID, PayTypeName = '' }) => ({ id: `${PayTypeID}`, name: PayTypeName }));
 };
 
-/** Groups of people that a company has defined. */
 export const customFilters: Source = async (company) => {
   const { DataFilters = [] } = await timeAccount(company).call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS', {});
   return DataFilters.map(({ FilterID, FilterName = '' }) => ({ id: `${FilterID}`, name: FilterName }));

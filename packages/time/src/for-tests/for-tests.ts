@@ -4,11 +4,11 @@ import { signInToSandbox as openPage } from '@vandrel/sandbox/for-tests';
 import { platformGroup } from '@vandrel/sandbox/services/landing';
 import { TimeCacheService } from '../cache/cache';
 
-/** Until the test ends, the page is this user's, at work for one company. */
+/** Signs a user in to one company until the test ends. */
 export function signIn(username: string, caid = 'A10071') {
   const page = openPage(username);
   const companyOf = (id: string) => new ClientSelectionItem(platformGroup(page.world, page.world.company(id)!, []));
-  // Else a test would find what the one before it has read.
+  // An empty cache, so that a test doesn't find data of the test before.
   provide(TimeCacheService, new TimeCacheService({ get: async () => undefined, set: async () => {} }));
   return { ...page, company: companyOf(caid), companyOf };
 }

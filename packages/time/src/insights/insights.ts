@@ -6,16 +6,15 @@ import { get, restService } from '@vandrel/framework/rest-service';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 import { measuredTransactions, missingPunchBeta } from '../codes/codes';
 
-/** A day of which a punch is missing. */
 export interface MissingPunchInsight {
   insightId: string;
   date: Day;
 }
 
-/** Each belongs to a step that is measured, and carries its headers. */
+/** Each call belongs to a measured step, and sends its headers. */
 const calls = { own: rows(get<MissingPunchInsight>()('/companies/:caid/insights')) };
 
-/** What the service has noticed about the user's own punches; nothing where their company takes no part. */
+/** Returns the days on which the user's own punches are incomplete. Empty if the company doesn't take part in this beta. */
 export async function missingPunches(ssoCaid: string): Promise<readonly MissingPunchInsight[]> {
   const { type, switch: isOn, overrideType, overrideSwitch } = missingPunchBeta;
   const beta = inject(BetaEligibilitySwitchService);

@@ -11,24 +11,22 @@ import type { Booking, HierarchyEntry, LaborLevelDetail, OrgDetails, TimePrefere
 export interface LaborLevelNode {
   LLDetailID: number;
   DetailName: string;
-  /** `null` at the top; nothing where the one that holds it is not known. */
+  /** `null` for a top unit, and `undefined` if the parent is unknown. */
   parent: LaborLevelNode | null | undefined;
   children: LaborLevelNode[];
 }
 
 const organizationLevels = Array.from({ length: lastOrganizationLevel }, (_, at) => `LLDetailID${at + 1}` as keyof OrgDetails);
 
-/** All levels of a record that also has others, or not all of them. */
+/** Picks the organization levels of a record. Missing levels become 0. */
 export const orgDetailsOf = (record: Partial<OrgDetails>): OrgDetails =>
   Object.fromEntries(organizationLevels.map((level) => [level, record[level] ?? 0])) as OrgDetails;
 
-/** The unit itself: the deepest one. 0 for none. */
+/** Returns the id of the deepest unit, or 0 if there is none. */
 export const unitOf = (details: OrgDetails): number => organizationLevels.reduce((unit, level) => details[level] || unit, 0);
 
-/** Nobody has chosen where. */
 export const nothingChosen: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
 
-/** Of a record that has more to say, where it is booked. */
 export const workDetailsOf = ({
   LaborLevelDetailID = 0,
   JobCostingDetailID = 0,
@@ -39,32 +37,32 @@ export const workDetailsOf = ({
   LaborDistributionDetailID,
 });
 
-/** Something is booked where somebody has chosen. What they have left open, the service fills in; what it doesn’t tell speaks against nothing. */
+/**
+ * True if the work is booked as chosen. Levels without a choice are ignored, as the service fills them in, and so are levels that it
+ * doesn't return.
+ */
 export const isBookedAs = (chosen: WorkDetails, booked: Partial<WorkDetails>): boolean =>
   Object.entries(workDetailsOf(chosen)).every(([level, id]) => id <= 0 || (booked[level as keyof WorkDetails] ?? id) === id);
 
-/** Where something is booked that has travelled. */
 export const workDetailsOfBooking = (booking: Booking): WorkDetails => ({
   LaborLevelDetailID: unitOf(booking) || unassigned,
   JobCostingDetailID: booking.JCDetailID || unassigned,
   LaborDistributionDetailID: booking.LDDetailID || unassigned,
 });
 
-/** The same of a pay adjustment that travels: it tells what has been chosen. */
 export const workDetailsOfAdjustment = (one: { SelectedOrgID: number; SelectedJCID: number; SelectedLDID: number }): WorkDetails => ({
   LaborLevelDetailID: one.SelectedOrgID || unassigned,
   JobCostingDetailID: one.SelectedJCID || unassigned,
   LaborDistributionDetailID: one.SelectedLDID || unassigned,
 });
 
-/** As it is to travel. What stays on the unit that it was on keeps its way down: for that the units need not be known. */
+/** Converts work details to a booking for the service. If the unit is the same as `before`, its path is kept, and `levels` isn't needed. */
 export function bookingOf(details: WorkDetails, levels: LaborLevels | undefined, before?: OrgDetails): Booking {
   const { LaborLevelDetailID: unit, JobCostingDetailID: JCDetailID, LaborDistributionDetailID: LDDetailID } = details;
   const hasStayed = before && unitOf(before) === Math.max(unit, 0);
   return { ...orgDetailsOf((hasStayed ? before : levels?.pathTo(unit)) ?? {}), JCDetailID, LDDetailID };
 }
 
-/** All units by their ids, each with what it holds. */
 function nodesOf(entries: readonly HierarchyEntry[]): ReadonlyMap<number, LaborLevelNode> {
   const nodes = new Map(
     entries.map(({ LLDetailID, DetailName = '' }): [number, LaborLevelNode] => [
@@ -83,12 +81,11 @@ function nodesOf(entries: readonly HierarchyEntry[]): ReadonlyMap<number, LaborL
 
 const atTop = (nodes: ReadonlyMap<number, LaborLevelNode>) => [...nodes.values()].filter((node) => !node.parent);
 
-/** The units at the top of an organization. */
 export const unitsAtTop = (hierarchy: readonly HierarchyEntry[]): LaborLevelNode[] => atTop(nodesOf(hierarchy));
 
-/** Where a person's work can be booked on a day. */
+/** The units, jobs and other details that a person's work can be booked on, on one day. */
 export class LaborLevels {
-  /** Those at the top first, each followed by what it holds. */
+  /** Each parent is followed by its children. */
   readonly units: readonly LaborLevelNode[];
   private readonly details: ReadonlyMap<number, LaborLevelDetail>;
   private readonly nodes: ReadonlyMap<number, LaborLevelNode>;
@@ -97,10 +94,10 @@ export class LaborLevels {
     readonly assignments: readonly LaborLevelDetail[],
     hierarchy: readonly HierarchyEntry[],
   ) {
-    // Several levels have one that is "unassigned", and each screen has its own word for it.
+    // Several levels have an "unassigned" entry. Each screen has its own text for it.
     const named = assignments.filter((detail) => detail.DetailID !== unassigned);
     this.details = new Map(named.map((detail) => [detail.DetailID, detail]));
-    // Not every service repeats the names in the hierarchy.
+    // Some services send the names only with the assignments, not in the hierarchy.
     this.nodes = nodesOf(
       hierarchy.map((entry) => ({ ...entry, DetailName: entry.DetailName || this.detail(entry.LLDetailID)?.DetailName })),
     );
@@ -112,7 +109,7 @@ export class LaborLevels {
     return this.details.get(id);
   }
 
-  /** The deepest unit that is the person's own. */
+  /** The deepest unit that the person belongs to. */
   get home(): LaborLevelDetail | undefined {
     const own = this.assignments.filter(
       ({ IsHomeLaborLevel, OrdinalPosition = 0 }) => IsHomeLaborLevel && OrdinalPosition <= lastOrganizationLevel,
@@ -120,7 +117,7 @@ export class LaborLevels {
     return maxBy(own, ({ OrdinalPosition = 0 }) => OrdinalPosition);
   }
 
-  /** Where the person's work is booked that is booked nowhere else. */
+  /** Where the person's work is booked by default. */
   get usual(): WorkDetails {
     const own = (level: number) =>
       this.assignments.find((one) => one.OrdinalPosition === level && one.IsHomeLaborLevel)?.DetailID ?? unassigned;
@@ -139,20 +136,20 @@ export class LaborLevels {
     return this.choices(level, '').some(({ DetailID }) => DetailID !== unassigned);
   }
 
-  /** What can be chosen of job costing or labor distribution: nothing where work cannot stay unassigned. */
+  /** The choices for job costing or labor distribution. Empty if work can't stay unassigned. */
   choices(level: typeof jobCostingLevel | typeof laborDistributionLevel, unassignedLabel: string): LaborLevelDetail[] {
     const all = this.assignments.filter((one) => one.OrdinalPosition === level);
     if (!all.some((one) => one.DetailID === unassigned)) return [];
     return all.map((one) => (one.DetailID === unassigned ? { ...one, DetailName: unassignedLabel } : one));
   }
 
-  /** What the company wants to be shown for a booking: the chosen unit, one above it, or another kind of detail. */
+  /** Returns the name that the company wants to show for a booking: that of the chosen unit, of a parent, or of another kind of detail. */
   nameOf(
     { LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails,
     preference?: Pick<TimePreference, 'DisplayedOrgUnit'>,
   ): string {
     const nameOf = (id: number) => this.detail(id)?.DetailName ?? '';
-    // Whoever works in the shop of another branch has to see that it isn't their own.
+    // Shows the path if needed, so that employees notice when they work in another branch.
     const unitName = (id: number) => {
       const unit = this.nodes.get(id);
       const unique = unit && this.uniqueNameOf(unit);
@@ -165,7 +162,9 @@ export class LaborLevels {
     return shown > 0 ? unitName(this.above(LaborLevelDetailID, shown)) : '';
   }
 
-  /** The same, and what else the company books work on. One without departments has no unit among them. */
+  /**
+   * Returns the name from `nameOf`, and those of the other details that the company uses. Without departments, there is no unit among them.
+   */
   namesOf(
     details: WorkDetails,
     preference: Pick<TimePreference, 'DisplayedOrgUnit'>,
@@ -180,7 +179,9 @@ export class LaborLevels {
     return names;
   }
 
-  /** "Main Street / Shop" where there is another shop elsewhere: with as much of its way down as tells them apart. */
+  /**
+   * Returns the unit's name, with as many of its parents as needed to tell it from others of the same name, such as "Main Street / Shop".
+   */
   uniqueNameOf(unit: LaborLevelNode): string {
     let name = unit.DetailName;
     let above = unit.parent;
@@ -194,7 +195,7 @@ export class LaborLevels {
     return name;
   }
 
-  /** The whole way down to a unit: nothing of another one remains on the levels below. */
+  /** Returns the units from the top down to this one. Deeper levels are 0, so that nothing of the previous unit remains. */
   pathTo(unit: number): OrgDetails {
     const path = orgDetailsOf({});
     for (let node = this.nodes.get(unit); node; node = node.parent ?? undefined) {
@@ -208,7 +209,7 @@ export class LaborLevels {
     return (DisplayedOrgUnit && this.assignments.find((one) => one.LaborLevelID === DisplayedOrgUnit)?.OrdinalPosition) || 0;
   }
 
-  /** The unit on that level which holds the given one; the given one where the way up is not known. */
+  /** Returns the parent on the given level. If the path is unknown, it returns the unit itself. */
   private above(id: number, level: number): number {
     let at = id;
     while ((this.detail(at)?.OrdinalPosition ?? 0) > level) {
@@ -224,7 +225,7 @@ export class LaborLevels {
 type Loaded = Map<Day, { asked: Promise<LaborLevels>; since: number }>;
 const loaded = new WeakMap<TimeAccount, Loaded>();
 
-/** Kept for a while: somebody may belong elsewhere since, also from an earlier day on. A failure is not kept. */
+/** Cached for some minutes only, as the person may be moved to another unit, even for days in the past. Failures aren't cached. */
 export function laborLevels(account: TimeAccount, day: Day): Promise<LaborLevels> {
   const days: Loaded = loaded.get(account) ?? new Map();
   loaded.set(account, days);
@@ -239,15 +240,18 @@ export function laborLevels(account: TimeAccount, day: Day): Promise<LaborLevels
 interface Known {
   day: Day;
   assignments: LaborLevelDetail[];
-  /** Not in what older versions of the page have kept. */
+  /** Missing in entries that an older version of the portal has cached. */
   units?: HierarchyEntry[];
 }
 
-/** Large companies have thousands: they are kept between visits. One without departments may have no calls for them either. */
+/**
+ * Stored between visits, as large companies have thousands of units. A company without departments may not have these operations at all.
+ */
 async function load(account: TimeAccount, day: Day): Promise<LaborLevels> {
   const cache = inject(TimeCacheService);
   const owner = [account.caid, account.userGuid];
-  // A timesheet asks for several days at once. Each takes the place of the same one of another month, so that they stay few.
+  // The cache has one entry for each day of the month, as timesheets load several days at once. A new month replaces the old entries, so
+  // that there are never more than 31.
   const place = [day.slice(8)];
   const known = await cache.getCacheItem<Known>('LABOR_LEVELS', owner, place);
   if (known?.day === day && known.units) return new LaborLevels(known.assignments, known.units);
@@ -258,12 +262,12 @@ async function load(account: TimeAccount, day: Day): Promise<LaborLevels> {
     account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', { EffectiveDate }).catch(undefinedIfMissing),
   ]);
   if (!assignments || !units) return new LaborLevels(assignments ?? [], units ?? []);
-  // It has been logged, and works without.
+  // The cache has logged the error. The page works without it.
   cache.setCacheItem('LABOR_LEVELS', { day, assignments, units } satisfies Known, owner, place).catch(() => undefined);
   return new LaborLevels(assignments, units);
 }
 
-/** Where an employee’s work can be booked on a day, for whoever plans or corrects it. */
+/** Returns what an employee's work can be booked on, for managers who plan or correct it. */
 export async function readWorkerLevels(account: TimeAccount, UserId: UserId, day: Day): Promise<LaborLevels> {
   const asked = { UserId, ApplyToDate: startOf(day) };
   const [assignments, hierarchy] = await Promise.all([

@@ -11,15 +11,14 @@ interface WorkDetailsFieldsProps {
   levels: LaborLevels;
   details: WorkDetails;
   preference: TimePreference | undefined;
-  /** What stands beside the ones that are the person's own. */
+  /** The text next to the person's own units. */
   usualLabel: string;
-  /** Offers to leave it open: then work is booked where the person usually is. What that is called. */
+  /** The label of an extra option that leaves the field open. Work is then booked where the person usually works. */
   openLabel?: string;
   autoId: string;
   onChange(fields: Partial<WorkDetails>): void;
 }
 
-/** Where work is booked: the unit of the organization, and what else the company books work on. */
 export function WorkDetailsFields({ levels, details, preference, usualLabel, openLabel, autoId, onChange }: WorkDetailsFieldsProps) {
   const text = useText<Key>();
   const none = text('app.time.shared.unassigned');
@@ -75,9 +74,9 @@ interface SelectorProps {
   label: string;
   autoId: string;
   options: readonly Option[];
-  /** What leaves it open. */
+  /** The option that leaves the field open. */
   left: readonly Option[];
-  /** An option, or its id where all stand side by side. */
+  /** The selected option, or only its id if the options are shown as buttons. */
   chosen: Option | number | undefined;
   collapsed?: boolean;
   onChoose(id: number): void;

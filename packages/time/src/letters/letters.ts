@@ -7,20 +7,18 @@ import type { Envelope, Op, TimePerson, UserId, WallClock } from '../records/rec
 type None = Record<string, never>;
 type ReportStatus = OneOf<typeof reportStatuses>;
 interface Range {
-  /** The first and the last day. */
+  /** The first day. `EndDate` is the last day, and is included. */
   StartDate: Day | WallClock;
   EndDate: Day | WallClock;
 }
 
 // ---- reminders
 
-/** Somebody who can be reminded of open work on time cards. */
 export interface ReminderUser extends TimePerson {
   Type: 'EMPLOYEE' | 'PRIMARY_MANAGER';
   Selected: boolean;
 }
 export interface ReminderUsers {
-  /** People fill in time sheets themselves. */
   TimeSheetSubmitEnabled?: boolean;
   PunchesNeedFix?: ReminderUser[];
   EntriesNeedApproval?: ReminderUser[];
@@ -28,16 +26,15 @@ export interface ReminderUsers {
 
 // ---- reports by e-mail
 
-/** What an address looks like, for the `pattern` of a field. */
+/** The pattern of an e-mail address, for the `pattern` attribute of a field. */
 export const emailPattern = '[^\\s@]+@[^\\s@]+\\.[^\\s@]+';
 
 interface Report extends Range {
   EmailAddress: string;
-  /** One of `reportFormats`. */
   ReportFormatType: number;
 }
 interface CumulativeReport extends Report {
-  /** The level that the hours are broken down by, and the units of it. No units: all of them. */
+  /** The level by which the hours are grouped. Without units, all units of that level are included. */
   LaborLevelID: number;
   LaborLevelDetailsIDs: readonly number[];
   ReportType: number;
@@ -45,7 +42,7 @@ interface CumulativeReport extends Report {
   Target: number;
   ForecastHoursPerMonth: number | string;
   IncludeNonWork: boolean;
-  /** Unpaid kinds of time off that count, too. Empty where `IncludeNonWork` is not set. */
+  /** Unpaid kinds of time off that are included. Empty if `IncludeNonWork` is false. */
   NonWorkIDs: readonly number[];
 }
 export interface ReportOptions {
@@ -57,7 +54,6 @@ export interface ReportOptions {
 // ---- what somebody wants to hear of
 
 export interface EmployeeAlert {
-  /** The `id` of one of `alertTypes`. */
   EmployeeAlertType: number;
   IsMessageBoardEnabled: boolean;
   IsMobilePushEnabled: boolean;
@@ -68,11 +64,11 @@ export interface EmployeeAlert {
   Parameter2?: number;
 }
 
-/** Letters about time, and what users want to be told. */
+/** Operations for e-mails about time, and for the user's alerts. */
 export interface LetterOperations {
-  /** Whose time cards have open work in the range, and who manages them. */
+  /** Returns the employees with unfinished time cards in this range, and their managers. */
   'ADMIN.TIMECARD.GET_REMINDER_USERS': Op<Range, ReminderUsers>;
-  /** Each person gets one letter, whatever it is about. */
+  /** Each person gets one e-mail, even if several things are unfinished. */
   'ADMIN.TIMECARD.SEND_REMINDERS': Op<
     Range & { RequestID: string; PunchesNeedFix: readonly UserId[]; EntriesNeedApproval: readonly UserId[] },
     BatchAnswer
@@ -82,7 +78,7 @@ export interface LetterOperations {
   SEND_CUMULATIVE_HOURS_BY_LABORLEVEL_REPORT: Op<CumulativeReport, { Status?: ReportStatus }>;
   'ADMIN.TIMECARD.SEND_TIMECARD_REPORT': Op<Report, { Status?: ReportStatus }>;
 
-  /** Types that nobody has chosen anything for are left out. */
+  /** Alerts without any settings are left out. */
   GET_EMPLOYEE_ALERT_PREFERENCE: Op<None, { value?: EmployeeAlert[] }>;
   ADD_UPDATE_EMPLOYEE_ALERT_PREFERENCE: Op<{ EmployeeAlerts: readonly EmployeeAlert[] }, Envelope>;
 }

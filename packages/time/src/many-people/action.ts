@@ -6,17 +6,17 @@ import { type TimeAccount, timeAccount } from '../account/account';
 import type { AccessTemplate, TimePerson, TimePreference, WallClock } from '../records/records';
 import type { BatchActionEmployee, BatchAnswer, BatchRequest } from './records';
 
-/** For whom it is done, and by whose rights. */
+/** The user's account and permissions, which all actions need. */
 export interface ManyPeopleEnvironment {
   account: TimeAccount;
   preference: TimePreference;
   access: AccessTemplate;
-  /** What the company’s clock shows, however long this has been open. */
+  /** The current time on the company's clock, updated while the screen is open. */
   readonly now: WallClock;
 }
 export async function loadManyPeopleEnvironment(company: Parameters<typeof timeAccount>[0]): Promise<ManyPeopleEnvironment> {
   const account = timeAccount(company);
-  // Rights change while somebody is at work.
+  // The user's permissions may have changed since they were loaded.
   account.forget('access');
   const [preference, access, clock] = await Promise.all([account.preference(), account.access(), account.clock()]);
   return {
@@ -29,11 +29,11 @@ export async function loadManyPeopleEnvironment(company: Parameters<typeof timeA
   };
 }
 
-/** Some lists say more of people than others. */
+/** Some lists contain more details about each person than others. */
 export type ManyPerson = TimePerson & Partial<BatchActionEmployee>;
 
 export interface DetailsProps<T extends object, O> {
-  /** Brings the fields: `<QelField {...edit.field('note')} … />`. */
+  /** The form of the details. It provides the props of each field: `<QelField {...edit.field('note')} … />`. */
   edit: EditBase<T>;
   details: T;
   options: O;
@@ -43,55 +43,59 @@ export interface ReviewProps<T extends object, O> extends Omit<DetailsProps<T, O
   people: readonly ManyPerson[];
 }
 
-/** A line of the review: what it is called, and what was entered. Without that, it is left out. */
+/** One line of the review: its label and the entered value. A line without a value isn't shown. */
 export type ReviewLine = readonly [label: string, said: ReactNode];
 
 export type ManyStep = 'people' | 'details' | 'review';
 
 /**
- * One change for many people: its steps, what is entered, and how it is sent. `manyAction` checks that its parts belong together.
- * Texts are keys or ready texts.
+ * One change for many people: its steps, its fields, and how it is sent. Define it with `manyAction`, which checks that the types of its
+ * parts match. Texts are keys or translated texts.
  */
 export interface ManyAction<T extends object = any, O = any> extends FieldRules<T> {
   title: string;
   text: string;
-  /** Of an icon, as `QelIcon` has it. */
   icon: string;
-  /** What is said once it is done: "The punch was added." For how many follows. */
+  /** The text after a success, such as "The punch was added." The number of people is added to it. */
   doneText: string;
-  /** For tests and automation. */
+  /** The prefix of the ids that tests and automation use. */
   testId: string;
   /**
-   * In their order: the last one sends. Without "people", it is for all whom the user is responsible for, or for those whom the
-   * details name (`chosenPeople`).
+   * The steps in their order. The last one sends the request. Without the step "people", the change is for everybody whom the user manages,
+   * or for the people that `chosenPeople` returns.
    */
   way: readonly ManyStep[];
-  /** Whether the user may. Left out: everybody who has come here. */
+  /** Returns whether the user may use this action. If missing, everybody may. */
   isFor?(host: ManyPeopleEnvironment): boolean;
-  /** What the details are chosen from: asked for once, as it is opened. */
+  /** Loads the options of the fields, once, when the action opens. */
   load(host: ManyPeopleEnvironment): PromiseLike<O>;
   initialDetails(options: O, host: ManyPeopleEnvironment): T;
-  /** The fields of the details. They stand in a form, and say themselves what is missing. */
+  /** The fields of the details step. They are inside a form, and validate themselves. */
   Fields: ComponentType<DetailsProps<T, O>>;
-  /** What is wrong with the details that no field of theirs can say, as a key or a ready text. */
+  /** Returns an error that doesn't belong to a single field, as a key or a translated text. */
   check?(details: T): string | undefined;
-  /** Who can be chosen. Asked for at each visit of that step, and for their names where there is none. */
+  /** Loads the people who can be selected. Called each time that the step opens. Without that step, it is called once for the review. */
   people(host: ManyPeopleEnvironment, details: T): PromiseLike<readonly ManyPerson[]>;
-  /** What is to be known of that list: keys or ready texts. */
+  /** Returns a notice that is shown above the list of people, as keys or translated texts. */
   hint?(details: T, options: O): Pick<QelAlertProps, 'header' | 'text' | 'args'>;
-  /** That list says nothing of people but their names: there is nothing to filter by. */
+  /** Set if the list contains only names, so that there is nothing to filter by. */
   isBrief?: true;
   chosenPeople?(details: T): readonly ManyPerson[];
-  /** The details for these alone, with which they can be tried again. Goes with `chosenPeople`. */
+  /** Returns the details for only these people, to retry the change for them. Needed with `chosenPeople`. */
   detailsForPeople?(details: T, people: readonly ManyPerson[]): Partial<T>;
-  /** The first moment that it changes: whoever's time card is closed by then is left out, and named beforehand. */
+  /**
+   * Returns the time from which the change affects time cards. People whose card is closed by then are left out, and the review names them.
+   */
   firstChangedMoment?(details: T, host: ManyPeopleEnvironment): WallClock;
   reviewLines(details: T, options: O, host: ManyPeopleEnvironment): readonly ReviewLine[];
-  /** Below that, in place of the names of those for whom it is done. */
+  /** Shown in the review below the lines, instead of the people's names. */
   Review?: ComponentType<ReviewProps<T, O>>;
-  /** Which days off it gives. Whoever has one of them already is left as they are: they would pay for it twice. */
+  /**
+   * Returns the days off that this action gives. People who already have one of these days off are left out, as they would lose the hours
+   * twice.
+   */
   daysOff?(details: T): readonly Day[];
-  /** The last question before it is sent. A rejection keeps it here. */
+  /** Asks the user for a last confirmation. If it rejects, nothing is sent. */
   confirm?(details: T, people: readonly ManyPerson[]): PromiseLike<unknown>;
   send(asked: BatchRequest, details: T, options: O, host: ManyPeopleEnvironment): PromiseLike<BatchAnswer>;
 }

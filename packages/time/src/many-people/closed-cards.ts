@@ -5,7 +5,9 @@ import type { ManyPeopleEnvironment, ManyPerson } from './action';
 
 const moment = (time: WallClock) => withoutZone(time).slice(0, 19);
 
-/** Whose time card cannot be changed any more at that moment: it is closed, or locked for whoever may not change locked ones. */
+/**
+ * Returns the people whose time card can't be changed at that time. It is closed, or it is locked and the user may not edit locked cards.
+ */
 export function peopleWithClosedCards(
   people: readonly ManyPerson[],
   from: WallClock,

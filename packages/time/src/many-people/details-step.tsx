@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { useManyPeople, useManyPeopleRun } from './many-people';
 import { ManyPeopleStepFoot } from './step-foot';
 
-/** What exactly is done. Where nothing follows, it is sent from here. */
+/** The step with the fields of the action. If it is the last step, its button sends the request. */
 export const DetailsStep = observer(function DetailsStep() {
   const { finish, steps } = useManyPeople();
   const { edit, options, host, action, accept } = useManyPeopleRun();

@@ -18,21 +18,22 @@ export { loadManyPeopleEnvironment, manyAction } from './action';
 export { nameOf } from './people-list';
 
 interface ManyPeopleFrameProps extends ManyPeopleOptions {
-  /** Above what can be done: a key or a ready text. */
+  /** The heading above the list of actions: a key or a translated text. */
   title: string;
-  /** For tests and automation: what follows the id of an action where it is chosen. */
+  /** For tests and automation: the suffix of an action's id in the list of actions. */
   cardId?: string;
 }
 
 /**
- * One change for many people. Each is a record, `manyAction({ … })`; all of them share how people are chosen, the review, and what has
- * become of it:
+ * Makes one change for many people. Each kind of change is a record, created with `manyAction({ … })`. All of them share the steps in which
+ * the user chooses people, reviews the change and sees the result:
  *
  *     <ManyPeopleFrame address="batch" title="…" host={await loadManyPeopleEnvironment(company)} actions={{ ADD_PUNCH: addPunch }} leave={toTimeCards} />
  */
 export function ManyPeopleFrame(props: ManyPeopleFrameProps) {
   const { company } = usePlace();
-  // Hosted in a stage, it is a part of that: its place stands in the address, and whoever comes back finds it there.
+  // Inside a stage, this belongs to the stage's application. The current step is stored in the address, so that it opens again when the
+  // user comes back.
   const [place] = useState(() => ({ id: inject(GlobalStateService).getComingState().app?.id ?? '', company }));
   return (
     <PlaceContext value={place}>

@@ -15,16 +15,16 @@ import { nameOf } from './people-list';
 import { ManyPeopleRun } from './run';
 
 export interface ManyPeopleOptions {
-  /** The name under which its place stands in the address, the only one of its name in the portal. */
+  /** The name under which the current step is stored in the address. Must be unique in the portal. */
   address: string;
   host: ManyPeopleEnvironment;
-  /** What can be done, by the names that the service has for it. */
+  /** The available actions, by the names that the service uses. */
   actions: Readonly<Record<string, ManyAction>>;
-  /** Leads to where it is used from. `done`: what was done. */
+  /** Closes this screen, and returns to the one that opened it. `done` is the id of the finished action. */
   leave(done: string): unknown;
 }
 
-/** One change for many people: which one, then its steps, then what has become of it. */
+/** The steps of one change for many people: choosing the action, its own steps, and the result. */
 export class ManyPeople {
   readonly steps: Steps<ManyStep>;
   run: ManyPeopleRun | undefined = undefined;
@@ -72,26 +72,26 @@ export class ManyPeople {
     return Object.entries(actions).filter(([, { isFor }]) => isFor?.(host) ?? true);
   }
 
-  /** The work of the last step. */
+  /** Called at the end of the last step. Sends the request and shows the result. */
   finish = async (): Promise<void> => {
     const { run } = this;
     await run!.send();
     const { refused, leftOut, isEarlier } = run!.outcome!;
     const isLeaving = this.isLeaving();
-    // There is more to read than a toast has room for.
+    // The result is too long for a toast, so it stays on the page.
     if (!isLeaving && (refused.length + leftOut.length > 0 || isEarlier)) return;
     if (refused.length > 0 || isEarlier) return tellElsewhere(run!);
     void toast(run!.outcomeText);
     if (!isLeaving) this.leave();
   };
 
-  /** Somebody has chosen another company or application while it was being sent: that is where they go. */
+  /** True if the user has switched to another company or application while the request was sent. */
   private isLeaving(): boolean {
     const states = inject(GlobalStateService);
     return !this.steps.company || states.getComingState() !== states.getState();
   }
 
-  /** To where it is used from: whoever has gone on meanwhile stays there. */
+  /** Returns to the screen that opened this one, unless the user has already left. */
   leave = (): void => {
     if (this.run && this.steps.company) this.options.leave(this.run.id);
   };
@@ -99,7 +99,7 @@ export class ManyPeople {
   private async enter(wished: ManyStep | undefined, of: string | undefined): Promise<ManyStep | undefined> {
     const action = this.availableActions.find(([id]) => id === of)?.[1];
     if (!action) return undefined;
-    // What is done stays done: whoever goes back begins anew.
+    // A finished change can't be edited. Going back starts a new one.
     if (!this.run || this.run.outcome) {
       const begun = await this.beginnings.take(ManyPeopleRun.begin(of!, action, this.options.host));
       if (begun === OVERTAKEN) return undefined;
@@ -110,12 +110,12 @@ export class ManyPeople {
   }
 }
 
-/** So many are named to whoever has left before the result was there. */
+/** The maximum number of names in a message. */
 const mostNamed = 12;
 const namesOf = (people: readonly ManyPerson[]) =>
   people.slice(0, mostNamed).map(nameOf).join('; ') + (people.length > mostNamed ? ' …' : '');
 
-/** Whoever has reloaded the page, or left it, before there was an answer. */
+/** Shown if the user has reloaded or left the page before the response arrived, and the result is unknown. */
 function tellOfDoubt({ action, inDoubt }: ManyPeopleRun): void {
   const { text } = inject(LocaleService);
   const said = text('vandrel.app.time.many.inDoubt', [namesOf(inDoubt)]);
@@ -137,5 +137,5 @@ function tellElsewhere({ outcomeText, outcome }: ManyPeopleRun): void {
 
 export const ManyPeopleContext = createContext<ManyPeople | undefined>(undefined);
 export const useManyPeople = (): ManyPeople => useContext(ManyPeopleContext)!;
-/** Within its steps there always is one. */
+/** Inside the steps, there is always a run. */
 export const useManyPeopleRun = (): ManyPeopleRun => useManyPeople().run!;

@@ -14,7 +14,10 @@ const statusOf = ({ Status }: ManyPerson) =>
 
 export type PeopleList = List<ManyPerson, any>;
 
-/** Whom it can be for, all at once, so that all who are found can be ticked. Whoever comes back finds their ticks. */
+/**
+ * The people who can be selected. All are loaded at once, so that "select all" selects every match. The selection stays when the user
+ * returns to this step.
+ */
 export function peopleList(load: () => PromiseLike<readonly ManyPerson[]>, isBrief = false): PeopleList {
   let all: readonly ManyPerson[] = [];
   return list<ManyPerson>()({

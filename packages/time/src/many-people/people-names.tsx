@@ -5,10 +5,10 @@ import type { ManyPerson } from './action';
 import { nameOf } from './people-list';
 import type { Key } from './texts/en';
 
-/** So many are read at a glance. */
+/** The number of names that are shown at first. */
 const few = 12;
 
-/** Who they are, in a few lines. Of many the others come when somebody asks for them. */
+/** A list of names. If it is long, a button shows the rest. */
 export function PeopleNames({ people }: { people: readonly ManyPerson[] }) {
   const text = useText<Key>();
   const [hasAll, setHasAll] = useState(false);

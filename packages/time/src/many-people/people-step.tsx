@@ -13,7 +13,6 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.many.people';
 
-/** For whom it is done. */
 export const PeopleStep = observer(function PeopleStep() {
   const text = useText<Key>();
   const run = useManyPeopleRun();

@@ -12,96 +12,97 @@ export interface BatchResult {
   UserID: UserId;
   Success: boolean;
   StatusCode: number;
-  /** Why nothing has changed for them, to be shown. */
+  /** Why this person wasn't changed. Shown to the user. */
   Message?: string;
 }
 /**
- * Of every action for many people. `Success` is false where nobody was changed. Without `Results` it holds for all of them, else each
- * has their own.
+ * The response to each action for many people. `Success` is false if nobody was changed. Without `Results`, it applies to everybody.
+ * Otherwise, each person has a result.
  */
 export interface BatchAnswer extends Envelope {
   Results?: BatchResult[];
-  /** The request had arrived before, and this is what was done then. Whatever has been edited since is not in it. */
+  /** True if the service had already received this request. The result is that of the first time, so later edits aren't included. */
   IsRepeated?: boolean;
 }
-/** One that says neither has told nothing: it may have been done all the same. */
+/** False if the response has neither results nor `Success`. Then it is unknown whether the change was saved. */
 export const hasOutcome = ({ Results, Success }: BatchAnswer): boolean => Boolean(Results?.length) || Success !== undefined;
 
 // ---- whom it can be for
 
-/** Somebody whose time card can be changed with those of others. */
 export interface BatchActionEmployee extends TimePerson {
   Status?: EmploymentStatus;
   HomeOrgDisplayName?: string | null;
-  /** Until when the card is closed, and until when it is locked, each as its last second. */
+  /** The last closed day, and the last locked day, each as its last second. */
   TimeCardClosedThru?: WallClock;
   TimeCardLockedThru?: WallClock;
 }
-/** Somebody who has the kind of time off on the day that was asked for. */
+/** A person who can take this kind of time off on the requested day. */
 export interface BatchEmployee extends TimePerson {
-  /** Only when it was asked for. */
+  /** Missing unless the request asks for it. */
   HomeOrgDisplayName?: string | null;
 }
 export interface BatchEmployeeFilter {
   SelectedCustomFilterID?: number;
-  /** Each as text: "42". */
+  /** Each id is a string, such as "42". */
   SelectedOrganizationIDs?: readonly string[];
   SelectedPayrollPolicyIDs?: readonly number[];
 }
 
 // ---- what is sent
 
-/** The same one twice changes nobody twice: make one when the last step is opened, and keep it until there is an answer. */
+/**
+ * The service handles each `RequestID` only once. Create it when the last step opens, and keep it until there is a response. So a retry
+ * changes nobody twice.
+ */
 interface Submitted {
   RequestID: string;
 }
 export interface BatchRequest extends Submitted {
   UserIDs: readonly UserId[];
 }
-/** `null` is everybody whom the user is responsible for. */
+/** `null` means everybody whom the user manages. */
 interface ForPeopleOrAll extends Submitted {
   UserIDs: readonly UserId[] | null;
 }
 interface Range {
-  /** The first and the last day. */
+  /** The first day. `EndDate` is the last day, and is included. */
   StartDate: Day;
   EndDate: Day;
 }
 interface Notified {
-  /** Who is told once it is done. */
+  /** The address that gets an e-mail when the change is done. */
   Email?: string;
 }
 
-/** What is sent of one modifier. Param1 is a rule group or a shift differential, Param3 its points. */
+/** One modifier in the request. `ModifierParam1` is the rule group or the shift differential, `ModifierParam3` its points. */
 export interface ModifierDetail {
   ModifierID: number;
   ModifierParam1?: number;
   ModifierParam3?: number;
-  /** Between which times of day: "2026-03-05T21:30". Only the times count. */
+  /** The start and end time of the modifier, such as "2026-03-05T21:30". Only the time of day is used. */
   ModifierDateTime1?: string;
   ModifierDateTime2?: string;
 }
 export interface ManageModifiersRequest {
-  /** Ids of the organization's units, from the top down. None: entries stay where they are booked. */
+  /** Ids of the organization's units, from the top down. If empty, entries stay on their units. */
   LaborLevelIds: readonly string[];
-  /** "0" is none. */
+  /** "0" means none. */
   LLDetailIDJC: string;
   LLDetailIDLD: string;
   UserIds: readonly UserId[];
-  /** "0" is none. */
+  /** "0" means none. */
   OverridenPayRate: string;
   UseHomeLaborLevels: boolean;
   ModifiersDetailsList: readonly ModifierDetail[];
 }
 
-/** What can be imported for one person at once. */
 export const importedHoursLimits = { least: 0, most: 999.99 } as const;
 export interface ImportedAccrual {
   UserID: UserId;
   AccrualHours: number;
 }
 
-/** What somebody’s card still has until a day, before it is closed. */
+/** The open issues on a person's time card before it is closed. */
 export interface FinalCheck {
   UserID: UserId;
   MissingPunchCount?: number;
@@ -109,18 +110,15 @@ export interface FinalCheck {
   UnapprovedCount?: number;
 }
 
-/** A modifier that can be given to many entries. */
 export interface BatchModifier {
   ModifierID: number;
   ModifierName?: string;
-  /** One of `batchModifierTypes`. */
   ModifierType?: number;
 }
-/** What the steps offer. */
 export interface BatchOptions {
-  /** Beside work; without balances, which differ from person to person. */
+  /** The kinds of time off. They have no balances, as these differ from person to person. */
   NonWorkTypes: { PayTypeId: number; PayTypeName?: string }[];
-  /** With the rate only for those who may see it. */
+  /** The rate is only included if the user may see it. */
   PayAdjustmentTypes: {
     PayAdjustmentID: number;
     PayAdjustmentName?: string;
@@ -129,23 +127,27 @@ export interface BatchOptions {
     PayPerUnit?: number | null;
     UseEmpPayRate: boolean;
     OperatorType?: RateOperator;
-    /** It is taken from people's pay. */
     IsDeduction?: boolean;
   }[];
   ModifiersList: BatchModifier[];
   PointsTrackingRules: { PointsTrackingRuleID: number; PointsTrackingRuleGroupName?: string }[];
   ShiftDifferentials: { ShiftDiffPolicyDetailID: number; Name?: string }[];
-  /** Between which days time cards can be calculated anew. */
+  /** The range of days for which time cards can be recalculated. */
   MinStartDate?: WallClock;
   MaxStartDate?: WallClock;
   MaxEndDate?: WallClock;
 }
 
-/** One change for many people at once. What cannot be done for somebody is told in their result, and holds nobody else up. */
+/**
+ * Operations that change many people at once. If the change fails for one person, their result says so, and all others are still changed.
+ */
 export interface ManyPeopleOperations {
-  /** For time cards. */
+  /** Returns the people for changes to time cards. */
   GETEMPLOYEES: Op<{ ShowOnlyEmployeesAssignedToForecastPolicy: boolean }, { EmployeeList?: BatchActionEmployee[] }>;
-  /** For time off: only whoever has the kind on that day, and, with `AnchorPointValidation`, whose balance can be laid down then. */
+  /**
+   * Returns the people for changes to time off: those who have this kind on the given day. With `AnchorPointValidation`, only those whose
+   * balance can be set on that day.
+   */
   GETEMPLOYEELIST: Op<
     {
       SelectedDate: Day | WallClock | UtcDateTime;
@@ -156,58 +158,64 @@ export interface ManyPeopleOperations {
     },
     { EmployeeList?: BatchEmployee[] }
   >;
-  /** By user id; `unlimitedBalance` where there is no end of it. */
+  /** By user id. `unlimitedBalance` if there is no limit. */
   GETTIMEOFFBALANCESFORMULTIPLEEMPLOYEES: Op<
     { UserIDs: readonly UserId[]; PayTypeID: number },
     { TimeOffBalances?: Record<UserId, Seconds> }
   >;
   GETJCLDASSIGNMENTINFO: Op<None, { isJCProductActive: boolean; isLDProductActive: boolean }>;
   'ADMIN.BATCHACTION.GET_OPTIONS': Op<None, Partial<BatchOptions>>;
-  /** What has become of a request whose answer was lost. `null`: it has not arrived, and nobody was changed. */
+  /** Returns the result of a request whose response was lost. `null` means that the service never received it, and nobody was changed. */
   'ADMIN.BATCHACTION.GET_OUTCOME': Op<{ RequestID: string }, { Outcome?: BatchAnswer | null }>;
 
   'ADMIN.BATCHACTION.GET_FINAL_CHECK': Op<{ UserIDs: readonly UserId[] | null; EffectiveDate: Day }, { Employees?: FinalCheck[] }>;
 
-  // Time cards. A day that is closed for somebody is refused for them, and so is a locked one to whoever may not change it.
+  // Operations on time cards. The service refuses closed days. It refuses locked days if the user may not edit them.
 
-  /** One punch, into the shift that it fits to, or as the beginning of a new one. */
+  /** Adds one punch. It becomes part of the shift that it fits into, or starts a new one. */
   'ADMIN.BATCHACTION.ADD_PUNCH': Op<BatchRequest & { Punch: WorkPunchChange }, BatchAnswer>;
   'ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT': Op<BatchRequest & { Entry: NonWorkEntryChange }, BatchAnswer>;
-  /** Each shift as its in punch and its out punch, one after the other. */
+  /** For each shift, the in punch is sent first, then the out punch. */
   'ADMIN.BATCHACTION.ADD_WORK_SHIFT': Op<BatchRequest & { Punches: readonly WorkPunchChange[] }, BatchAnswer>;
-  /** To all entries of work in the range, or from them. */
+  /** Adds modifiers to all work entries in the range, or removes them. */
   'ADMIN.BATCHACTION.MANAGE_MODIFIERS': Op<
     Submitted & Range & ManageModifiersRequest & { ActionType: 'APPLY_MODIFIERS' | 'REMOVE_MODIFIERS' },
     BatchAnswer
   >;
-  /** With `CheckExactCopy`, whoever has the very same on that day is refused. */
+  /** With `CheckExactCopy`, the service refuses people who already have an identical pay adjustment on that day. */
   'ADMIN.BATCHACTION.ADD_PAYADJUSTMENT': Op<
     BatchRequest & Omit<NewPersonAdjustment, 'EmployeeID' | 'CopyDates' | 'PayTypeId'>,
     BatchAnswer
   >;
-  /** A `PayAdjustmentID` of 0 for all types. */
+  /** A `PayAdjustmentID` of 0 deletes all types. */
   'ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT': Op<BatchRequest & Range & { PayAdjustmentID: number; Note: string }, BatchAnswer>;
-  /** All entries of the range. */
+  /** Deletes all entries in the range. */
   'ADMIN.BATCHACTION.DELETE_TIME_CARDS': Op<BatchRequest & Range & { Note: string }, BatchAnswer>;
-  /** Until the end of the day. A card that lacks a punch until then cannot be closed, only locked. */
+  /** Closes or locks cards up to the end of the given day. A card with a missing punch can only be locked. */
   'ADMIN.BATCHACTION.CLOSE_OR_LOCK_TIMECARDS': Op<
     ForPeopleOrAll & Notified & { ActionType: 'CLOSE' | 'LOCK'; EffectiveDate: Day },
     BatchAnswer
   >;
-  /** From that day on. Locked instead of open, whoever may change locked cards still can. */
+  /**
+   * Opens cards from the given day on. With `LockThisTimeCardAfterOpening`, they become locked, so that only users with that permission can
+   * edit them.
+   */
   'ADMIN.BATCHACTION.OPEN_TIMECARDS': Op<
     ForPeopleOrAll & Notified & { EffectiveDate: Day; LockThisTimeCardAfterOpening: boolean },
     BatchAnswer
   >;
-  /** Of all entries of work in the range. 0 leaves a level as it is, -1 is unassigned. */
+  /** Moves all work entries in the range to other units. 0 keeps a level as it is, -1 means unassigned. */
   'ADMIN.BATCHACTION.REASSIGN_LABOR_LEVELS': Op<BatchRequest & Range & WorkDetails, BatchAnswer>;
-  /** Fills days to come with what is planned: for those with a forecast policy. */
+  /** Fills future days with the planned shifts, for people with a forecast policy. */
   'ADMIN.BATCHACTION.FORECAST_TIMECARDS': Op<ForPeopleOrAll & Notified & Range, BatchAnswer>;
   'ADMIN.BATCHACTION.REPROCESS_TIMECARDS': Op<ForPeopleOrAll & Notified & Range, BatchAnswer>;
 
-  // Time off.
+  // Operations on time off.
 
-  /** What comes to the balance, below 0 for what goes; with an anchor point, what it is from that day on. Without a day, today. */
+  /**
+   * Changes balances by the given hours, which may be negative. With an anchor point, the hours are the new balance from that day on.
+   * Without a date, it is today.
+   */
   'ADMIN.BATCHACTION.ADJUST_BALANCES': Op<
     BatchRequest & { PayTypeID: number; Date: Day | ''; Hours: number; IsAnchorPoint: boolean; Note: string },
     BatchAnswer
@@ -216,17 +224,17 @@ export interface ManyPeopleOperations {
     BatchRequest & {
       PayTypeID: number;
       MgrNotes: string;
-      /** Each begins when its person's work does, whatever time it comes with. */
+      /** If true, each day off begins at the person's usual start of work, and the time in the request is ignored. */
       UseDefaultStartTime: boolean;
-      /** When each day begins, on the company’s clock, as if that were in UTC. */
+      /** The start of each day off on the company's clock, but written as if it were UTC. */
       AddTimeOffRequestsItem: readonly { TimeOffRequestedDate: UtcDateTime; HoursPerDay: number }[];
     },
     BatchAnswer
   >;
-  /** Nothing is earned from the first day to the last. */
+  /** Nobody earns time off from the first day to the last. Both are included. */
   'ADMIN.BATCHACTION.PAUSE_ACCRUALS': Op<BatchRequest & { PayTypeID: number; FromDate: Day; ToDate: Day }, BatchAnswer>;
   'ADMIN.BATCHACTION.RECALCULATE_BALANCES': Op<BatchRequest & { PayTypeID: number; RecalculateFrom: Day }, BatchAnswer>;
-  /** Hours that differ from person to person. For a single one, `Hours` and `UserIDs` tell the same once more. */
+  /** Imports hours that differ from person to person. For a single person, `Hours` and `UserIDs` repeat the same data. */
   SUBMITIMPORTACCRUALDATAREQUESTS: Op<
     Partial<Submitted> & {
       BatchActionType: 'IMPORT_ACCRUAL_DATA';

@@ -18,15 +18,14 @@ interface ManyPeopleResultProps {
   many: ManyPeople;
   run: ManyPeopleRun;
   outcome: ManyPeopleOutcome;
-  /** Its title. */
   children: ReactNode;
 }
 
-/** For whom it was done, and for whom not: why, and what can be done about it. */
+/** The result: who was changed, who wasn't and why, and a button to retry. */
 export const ManyPeopleResult = observer(function ManyPeopleResult({ many, run, outcome, children }: ManyPeopleResultProps) {
   const text = useText<Key>();
   const place = useRef<HTMLDivElement>(null);
-  // The button that was pressed has gone, and what was done stands first.
+  // The pressed button has disappeared. So the focus moves to the top, where the result begins.
   useLayoutEffect(() => {
     scrollerOf(place.current).scrollTo({ top: 0 });
     place.current!.focus({ preventScroll: true });

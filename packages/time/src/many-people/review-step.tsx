@@ -9,7 +9,7 @@ import { ManyPeopleStepFoot } from './step-foot';
 
 const own = 'vandrel.app.time.many';
 
-/** What is going to be done, for whom, and for whom not. */
+/** The step that shows what will be changed, for whom, and who is left out. */
 export const ReviewStep = observer(function ReviewStep() {
   const text = useText();
   const { finish } = useManyPeople();

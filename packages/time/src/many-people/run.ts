@@ -15,42 +15,41 @@ import { peopleWithClosedCards } from './closed-cards';
 import { type PeopleList, peopleList } from './people-list';
 import { type BatchAnswer, type BatchResult, hasOutcome } from './records';
 
-/** In milliseconds. A change for hundreds of people takes the service longer than any other answer. */
+/** The longest time to wait for the result, in milliseconds. A change for hundreds of people takes the service several minutes. */
 const longest = 5 * 60_000;
 
 export interface ManyPeopleOutcome {
   changed: readonly ManyPerson[];
-  /** Each with the reason that the service has given. */
   refused: readonly { person: ManyPerson; why: string | undefined }[];
-  /** Nothing was sent for them. */
+  /** People with closed time cards. No request was sent for them. */
   leftOut: readonly ManyPerson[];
-  /** An earlier try had arrived, with something else in it than what is entered now. */
+  /** True if the service had already received an earlier try with other data, and saved that one. */
   isEarlier: boolean;
 }
 
-/** What may have arrived. Of what was entered before a reload only the people are known. */
+/** A request that the service may have received. After a reload, only its people are known, not its details. */
 interface Sent {
   details?: object;
   people: readonly ManyPerson[];
 }
 interface Submission {
-  /** Under which it is sent until there is an answer: the service does the same one once. */
+  /** The id of the request. It stays the same until there is a response, so that the service saves a retry only once. */
   id: string;
   inDoubt: readonly Sent[];
-  /** Who was off before the first try: after that, all may be. */
+  /** Who was already off before the first try. Later this can't be checked any more, as the first try may have given the days off. */
   away?: readonly UserId[];
 }
 const newSubmission = (): Submission => ({ id: crypto.randomUUID(), inDoubt: [] });
 
-/** One action on its way: what is entered, for whom, and what has become of it. */
+/** One change for many people: its details, its people and its result. */
 export class ManyPeopleRun {
   readonly edit: EditForm<any>;
   readonly list: PeopleList;
-  /** Where nobody chooses them: all whom it is for. */
+  /** Everybody the change is for, if there is no step to select people. */
   private everybody: readonly ManyPerson[] = [];
   private gone: readonly ManyPerson[] = [];
   outcome: ManyPeopleOutcome | undefined = undefined;
-  /** For whom it may have been done already, as far as nobody can tell: sent again, it would be done twice. */
+  /** People who may already have been changed, although the service can't confirm it. Another request could change them twice. */
   inDoubt: readonly ManyPerson[] = [];
   private accepted: object | undefined = undefined;
 
@@ -80,13 +79,13 @@ export class ManyPeopleRun {
   get isDirty(): boolean {
     return !this.outcome && (this.edit.isDirty() || this.list.selected.length > 0);
   }
-  /** Those whom somebody has chosen for it, or all. */
+  /** The selected people, or everybody if there is no selection. */
   get chosen(): readonly ManyPerson[] {
     const { way, chosenPeople } = this.action;
     if (way.includes('people')) return this.list.selected;
     return chosenPeople?.(this.details) ?? this.everybody;
   }
-  /** Whose time cards are closed by then. */
+  /** The selected people whose time cards are closed by then. */
   get leftOut(): readonly ManyPerson[] {
     const { action, details, host } = this;
     return action.firstChangedMoment ? peopleWithClosedCards(this.chosen, action.firstChangedMoment(details, host), host) : [];
@@ -95,7 +94,6 @@ export class ManyPeopleRun {
     const out = new Set(this.leftOut);
     return this.chosen.filter((one) => !out.has(one));
   }
-  /** What was done, and for how many. */
   get outcomeText(): string {
     const { text } = inject(LocaleService);
     const { length } = this.outcome!.changed;
@@ -106,7 +104,7 @@ export class ManyPeopleRun {
   get isAccepted(): boolean {
     return this.accepted === this.details;
   }
-  /** What is entered is complete. */
+  /** Checks the details, and throws if something is wrong or missing. */
   accept(): void {
     const fault = this.action.check?.(this.details);
     if (fault) throw objection(fault);
@@ -119,12 +117,15 @@ export class ManyPeopleRun {
     this.gone = unionBy(this.droppedOut, differenceBy(list.selected, found, idOf), idOf);
     return found;
   }
-  /** Who were chosen until something was entered that can’t be for them: also once it can be again, until they are chosen anew. */
+  /**
+   * Selected people who were deselected because the changed details aren't possible for them. They stay in this list until the user selects
+   * them again.
+   */
   get droppedOut(): readonly ManyPerson[] {
     return this.gone.filter((one) => !this.list.isTicked(one));
   }
 
-  /** For the review, where nobody has chosen them. */
+  /** Loads the people for the review, if there is no step to select them. */
   async countEverybody(): Promise<void> {
     const { way, chosenPeople, people } = this.action;
     if (way.includes('people') || chosenPeople) return;
@@ -132,14 +133,14 @@ export class ManyPeopleRun {
     this.everybody = all;
   }
 
-  /** The list may still be on its way for what was entered before, with people whom it can't be for. */
+  /** Waits for the list, as it may still contain people for whom the new details aren't possible. */
   async mustHaveChosenPeople(): Promise<void> {
     await when(() => this.list.state !== 'loading');
     if (this.list.state === 'failed') throw objection('vandrel.app.time.many.people.failed');
     if (this.list.selected.length === 0) throw objection('vandrel.app.time.many.people.none');
   }
 
-  /** Rejects when nobody knows that it has arrived. Then it can be sent again: nobody is changed twice. */
+  /** Rejects if it is unknown whether the service has received the request. Then it can be sent again, and nobody is changed twice. */
   async send(): Promise<void> {
     this.accept();
     const { action, details, options, host, leftOut, request } = this;
@@ -160,12 +161,13 @@ export class ManyPeopleRun {
       if (!hasOutcome(answer)) throw new DataError('The service has not said what was done.');
     } catch (error) {
       if (isRefusal(error)) {
-        // Of this one nothing was done; an earlier one may still have arrived.
+        // The service has refused this request. An earlier one may still have been saved.
         this.keep(before.length === 0 ? undefined : request);
         throw error;
       }
       const isLate = (error as RestOperationError).causedBy?.xhrStatus === 'timeout';
-      // It is still at it: whoever was told otherwise would begin anew, and do it twice.
+      // After a timeout, the service may still be working on it. Wait for the result: if the user started again, people could be changed
+      // twice.
       const found = await this.findOut(isLate);
       if (!found?.Outcome) {
         Tracker.errors.log(error);
@@ -177,13 +179,13 @@ export class ManyPeopleRun {
     this.end(answer, inDoubt, { refused, leftOut, isEarlier });
   }
 
-  /** Somebody has reloaded the page, or left it, before there was an answer: they read it now, before they enter the same again. */
+  /** The user reloaded or left the page before the response arrived. Now they get the result, before they enter the same again. */
   private async lookBack(): Promise<void> {
     const found = await this.findOut(false).catch(() => this.giveUp());
     if (found?.Outcome) this.end(found.Outcome, this.request.inDoubt, { refused: [], leftOut: [], isEarlier: true });
   }
 
-  /** The service will never tell. */
+  /** The service can't tell the result of the request. */
   private giveUp(): undefined {
     const people = this.request.inDoubt.flatMap((sent) => sent.people);
     this.keep(undefined);
@@ -201,7 +203,7 @@ export class ManyPeopleRun {
     const { way, detailsForPeople } = this.action;
     return this.outcome!.refused.length > 0 && (way.includes('people') || detailsForPeople !== undefined);
   }
-  /** The same for those alone who were refused. */
+  /** Selects only the people whom the service refused, to retry for them. */
   tryAgain(): void {
     const refused = this.outcome!.refused.map(({ person }) => person);
     const { detailsForPeople } = this.action;
@@ -212,19 +214,19 @@ export class ManyPeopleRun {
     this.outcome = undefined;
   }
 
-  /** Beyond a reload, too: then the same goes under the same id. */
+  /** Stores the request in this tab, so that it keeps its id after a reload. */
   private keep(request: Submission | undefined): void {
     this.request = request ?? newSubmission();
     const kept = request && { ...request, inDoubt: request.inDoubt.map(({ people }) => ({ people })) };
     tabStorage.set(keptAs(this.id, this.host), kept);
   }
 
-  /** Nothing where the service can't be asked either, or takes too long. */
+  /** Returns `undefined` if this request fails as well, or if the result takes too long. */
   private findOut(isLate: boolean) {
     const ask = () => this.host.account.call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID: this.request.id });
     const unknown = logAndSwallow('What has become of a change for many people is not known.');
     return (isLate ? poll(ask, { until: ({ Outcome }) => Boolean(Outcome), longest }) : ask()).catch((error) => {
-      // Such a service does not know a request that it has had before, either.
+      // A service without `GET_OUTCOME` doesn't recognize repeated requests either. So a retry could change people twice.
       if (isMissing(error)) throw objection('vandrel.app.time.many.unsure');
       return unknown(error);
     });
@@ -234,7 +236,10 @@ export class ManyPeopleRun {
 const keptAs = (id: string, { account }: ManyPeopleEnvironment) => userStorageKey(`many people ${account.caid} ${id}`);
 const idOf = ({ UserID }: ManyPerson): UserId => UserID;
 
-/** Whoever is meant now and has no result was not changed. `known`: all whom it may have been for. */
+/**
+ * Sorts the people into changed and refused. A person without a result wasn't changed. `known` contains everybody the earlier requests may
+ * have changed.
+ */
 function judged({ Results = [], Success }: BatchAnswer, people: readonly ManyPerson[], known: readonly ManyPerson[]) {
   if (Results.length === 0)
     return Success ? { changed: people, refused: [] } : { changed: [], refused: people.map((person) => ({ person, why: undefined })) };

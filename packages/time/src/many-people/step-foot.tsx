@@ -3,7 +3,7 @@ import { StepFoot, type StepFootProps } from '@vandrel/framework/kit/steps';
 import { observer } from 'mobx-react-lite';
 import { useManyPeople } from './many-people';
 
-/** The buttons of each step. From the first one the way leads back to what else can be done. */
+/** The buttons of each step. On the first one, "Back" leads to the list of actions. */
 export const ManyPeopleStepFoot = observer(function ManyPeopleStepFoot(props: Omit<StepFootProps<void>, 'children'>) {
   const { steps } = useManyPeople();
   return (

@@ -3,7 +3,7 @@ import { type MessageAction, VandrelMessage } from '@vandrel/framework/messages'
 const { ERROR, NOTIFICATION, WARNING } = VandrelMessage.MESSAGE_STATUSES;
 const button = (actionId: string, actionName: string, isDefault = true): MessageAction => ({ actionId, actionName, isDefault });
 
-/** The punch is kept, but there is something to know about it. */
+/** Shown after a punch that was saved with a warning. */
 export class AddPunchWarningMessage extends VandrelMessage {
   static readonly OK = 'OK';
   constructor(text: string) {
@@ -18,7 +18,7 @@ export class AddPunchErrorMessage extends VandrelMessage {
   }
 }
 
-/** What an employee confirms who approves a time card. */
+/** The confirmation that an employee has to accept to approve a time card. */
 export class ApproveAllMessage extends VandrelMessage {
   static readonly OK = 'app.time.employee.timecard.ack.ok';
   static readonly Cancel = 'app.time.employee.timecard.ack.cancel';
@@ -28,7 +28,7 @@ export class ApproveAllMessage extends VandrelMessage {
   }
 }
 
-/** Somebody else has changed the record meanwhile: nothing was saved, and it is loaded anew. */
+/** Shown when another user has changed the record. Nothing was saved, and the record is loaded again. */
 export class HashVarianceAlertPrompt extends VandrelMessage {
   static readonly RELOAD = 'RELOAD';
   constructor() {

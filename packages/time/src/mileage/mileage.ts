@@ -5,12 +5,11 @@ import { rateOperators, type TripState } from '../codes/codes';
 import { isActiveOn, type PayAdjustmentType } from '../pay-adjustments/pay-adjustments';
 import type { TimePreference, WallClock, WorkDetails } from '../records/records';
 
-/** The present trip of a person, or their last one. */
 export interface MileageTripState {
   TripState: TripState;
-  /** 0 before the first. */
+  /** 0 if there was no trip yet. */
   MileageCalculationDataID: number;
-  /** Between the start and the end. */
+  /** The number of stops between the start and the end. */
   StopsAdded: number;
   StopsRemaining?: number;
   LastAddress?: string;
@@ -21,51 +20,51 @@ export interface TripPoint {
   Address: string;
   Latitude: number;
   Longitude: number;
-  /** In metres; 0 for one that was typed. */
+  /** In metres. 0 if the address was typed. */
   Accuracy: number;
 }
 export interface RouteStop {
   Address: string;
   Location: { lat: number; lng: number };
   Accuracy: number;
-  /** In miles, from the one before. */
+  /** The distance from the previous stop, in miles. */
   Distance: number;
-  /** `noTime` for one that was typed. */
+  /** `noTime` if the address was typed. */
   Time: WallClock;
 }
-/** What a trip is paid as. */
+/** The type and booking of the pay adjustment that pays for a trip. */
 export interface TripDetails extends WorkDetails {
-  /** 0 before somebody has chosen one. */
+  /** 0 until the user has chosen one. */
   PayAdjustmentID: number;
   Notes: string;
 }
 
 export const noTime: WallClock = '0001-01-01T00:00:00';
 const hasTime = ({ Time }: RouteStop) => Boolean(Time) && Time !== noTime;
-/** When somebody was there, with the day where the trip has more than one: they may have forgotten to end it. */
+/** The time of a stop. If the trip has stops on several days, the day is added: the employee may have forgotten to end the trip. */
 export function stopTimeText(stop: RouteStop, route: readonly RouteStop[], preference: Pick<TimePreference, 'TimeFormatType'>): string {
   if (!hasTime(stop)) return '';
   const day = dayIn(stop.Time);
   const time = displayTime(stop.Time, preference);
   return route.some((one) => hasTime(one) && dayIn(one.Time) !== day) ? `${dates.day(day, 'shortWeekday')}, ${time}` : time;
 }
-/** Between the start and the end of a trip. */
+/** The maximum number of stops between the start and the end of a trip. */
 export const mostStops = 23;
-/** In metres: a position that may be further off is worth a question. */
+/** In metres. If a position is less accurate, the user is asked whether it is right. */
 const lowAccuracy = 100;
 export const isLow = (accuracy: number): boolean => accuracy > lowAccuracy;
 
-/** To two places, halves up. */
+/** Rounds to two decimals, halves up. */
 const rounded = (miles: number) => Math.round((miles + Number.EPSILON) * 100) / 100;
 export const milesOf = (metres: number): number => rounded(metres * 0.000621371);
 export const totalMiles = (route: readonly Pick<RouteStop, 'Distance'>[]): number =>
   rounded(route.reduce((sum, { Distance }) => sum + Distance, 0));
 
-/** Paid by the mile, or whatever the company calls it: a figure times a rate of its own. */
+/** True for a type that pays a fixed rate per unit, such as a mile. */
 const isPaidByUnit = ({ UseFormula, UseEmpPayRate, IsDeduction, OperatorType }: PayAdjustmentType) =>
   UseFormula && !UseEmpPayRate && !IsDeduction && OperatorType === rateOperators.TIMES;
 
-/** What the person can submit a trip as. Where there is nothing, nobody needs to measure one. */
+/** Returns the pay adjustment types that the user can submit a trip as. If there are none, the mileage calculator isn't offered. */
 export async function tripTypes(account: TimeAccount): Promise<PayAdjustmentType[]> {
   const { PreferenceID, LimitPayAdjustmentTypes } = await account.preference();
   const [types = [], allowed] = await Promise.all([

@@ -5,25 +5,23 @@ import { dayIn } from '../clock/clock';
 import type { MissingPunchInsight } from '../insights/insights';
 import type { OrgDetails, UserId, UtcDateTime, WallClock, WithOptional, WorkDetails } from '../records/records';
 
-/** A stretch of the day on which a punch is missing. */
+/** A part of the day on which a punch is missing. */
 export interface RecordedShift extends Partial<OrgDetails> {
-  /** -1 is work; meals and breaks stand between. */
+  /** -1 means work. Meals and breaks are separate entries. */
   PayTypeID: number;
   PayTypeName?: string;
   RoundedDateTimeIn?: WallClock | '';
   RoundedDateTimeOut?: WallClock | '';
-  /** 0 where the punch is there. */
+  /** 0 if the punch exists. */
   MissingPunchTypeIn?: number;
   MissingPunchTypeOut?: number;
   TimeSlicePreIDIn?: number;
   TimeSlicePreIDOut?: number;
 }
-/** What the service expects somebody to have punched. */
+/** A punch that the service suggests for the missing one. */
 export interface PredictedPunch {
   datetime?: WallClock;
-  /** "work", "meal" or "break". */
   punchType?: string;
-  /** "in" or "out". */
   punchInOut?: string;
   reasoning?: { header?: string; details?: string }[];
 }
@@ -31,19 +29,19 @@ export interface MissingPunchDay {
   insightId: string;
   date: Day;
   dayData: {
-    /** What the employee remembers, and has sent already. */
+    /** The punches that the employee has already sent from memory. */
     MissingPunches?: { TransactionType?: number; TransactionLocalDateTime?: WallClock; EmployeeNote?: string }[];
     timeCard?: { TimeCardShifts: RecordedShift[]; ApplyToDate?: WallClock };
     tellrunUserId?: UserId;
   };
   clientData: { tellruntimecaid?: string };
   predictions?: PredictedPunch[];
-  /** Who has sent the punches. */
+  /** The name of the employee who has sent the punches. */
   providerName?: string;
   photoUrl?: string;
 }
 
-/** As it may come. */
+/** The response of the service, in which some members may be missing. */
 type AnsweredDay = WithOptional<Omit<MissingPunchDay, 'dayData'>, 'date' | 'clientData'> & {
   dayData?: Omit<MissingPunchDay['dayData'], 'timeCard'> & { timeCard?: { TimeCardShifts?: RecordedShift[]; ApplyToDate?: WallClock } };
 };
@@ -58,7 +56,7 @@ export async function readMissingPunchDay(of: { caid: string; insightId: string 
   };
 }
 
-/** As the employee sends them: a manager may still have to look at them. */
+/** Missing punches that an employee sends. A manager may have to review them. */
 export interface EmployeeMissingPunches {
   caid: string;
   insightId: string;
@@ -66,7 +64,6 @@ export interface EmployeeMissingPunches {
   timeSlicePreId: number;
   punches: { TransactionLocalDateTime: WallClock; TransactionType: string; EmployeeNote: string }[];
 }
-/** As a manager enters them. */
 export interface ManagerMissingPunches {
   caid: string;
   insightId: string;
@@ -85,11 +82,10 @@ export interface ManagerMissingPunches {
   })[];
 }
 
-/** What the service has noticed about people’s days. It keeps what is entered for them. */
+/** Detects missing punches, and saves the ones that users enter for them. */
 export const MissingPunchInsightService = restService(
   ['tovlik.time.insights.remote.url', '/time-insights-rem'],
   {
-    /** Of one worker, for those who are responsible for them. */
     ofWorker: rows(get<MissingPunchInsight>()('/companies/:caid/workers/:userId/worker-insights')),
     day: record(get<AnsweredDay>()('/companies/:caid/insights/:insightId/day-data')),
     saveEmployeeMissingTimePunch: optionalRecord(
@@ -97,6 +93,6 @@ export const MissingPunchInsightService = restService(
     ),
     saveMissingTimePunch: done(post<unknown, ManagerMissingPunches>()('/saveMissingTimePunch')),
   },
-  // Why it expects a punch, and why it refuses one, is for the user to read.
+  // The service's reasons are shown to the user, so they must be in the user's language.
   inLanguage,
 );

@@ -2,25 +2,24 @@ import { inject } from '@vandrel/framework/injector';
 import { TasksNotificationFactory } from '@vandrel/framework/notices';
 import type { UserId } from '../records/records';
 
-/** What the open screens of time tell one another, by topic. */
+/** Events that the open screens of time send to one another. */
 interface TimeNotices {
-  /** The person has punched: hours, and who is in, have changed. */
+  /** The user has clocked in or out: their hours and status have changed. */
   EMPLOYEE_HAS_PUNCHED: undefined;
-  /** The person wants to fill in their time card by hand, and stands elsewhere on the page. */
+  /** The user has clicked a link to the timesheet elsewhere on the page. */
   TIMESHEET_WANTED: undefined;
-  /** A trip was submitted, and is paid beside the hours. */
+  /** The user has submitted a trip, which adds a pay adjustment. */
   EMPLOYEE_HAS_TRAVELED: undefined;
-  /** The person's shifts or days off have changed, or what has been asked for. */
+  /** The user's shifts, days off or requests have changed. */
   MY_PLANS_CHANGED: undefined;
-  /** Of somebody: what they have off or would like to have, their balances, or how these come about. */
+  /** A person's time off, requests, balances or accruals have changed. */
   TIME_OFF_CHANGED: { userId: UserId };
-  /** Somebody has said for another when they can work. */
   ADMIN_SCHEDULE_AVAILABILITY_UPDATED: { WorkerUserId: UserId };
-  /** Something that administrators see on their overview has changed. */
+  /** Data on the overview of time administration has changed. */
   REFRESH_ADMIN_HUB: undefined;
-  /** Somebody wants times, lengths of time or units to be written otherwise. */
+  /** The user has changed how times, durations or units are shown. */
   TIME_DISPLAY_CHANGED: undefined;
-  /** The punch log has been loaded: the board may know something new, too. */
+  /** The punch log was loaded again, so the status board should be, too. */
   REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS: undefined;
 }
 

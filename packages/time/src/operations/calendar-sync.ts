@@ -1,24 +1,20 @@
 import type { Op } from '../records/records';
 
-/** A kind of data that is copied, and when its calendar reminds of it. */
+/** A kind of data that is copied to an external calendar, and its reminder. */
 export interface SyncedData {
-  /** One of `syncedDataTypes`. */
   FeatureType: number;
-  /** One of `reminderTypes`. */
   ReminderType: number;
 }
-/** An outside calendar into which the service copies somebody's shifts and days off. */
+/** An external calendar that the service copies a person's shifts and days off to. */
 export interface EmployeeCalendarInfo {
-  /** 0 for none. */
+  /** 0 if there is none. */
   EmployeeCalendarInfoID: number;
-  /** One of `calendarStatuses`. */
   StatusType?: number;
-  /** One of `calendarTypes`. */
   CalendarType?: number;
-  /** Of the account, where the calendar is reached by a password. */
+  /** The e-mail address of the account, if the calendar needs a password. */
   Email?: string;
   CalendarDataTypeList?: readonly SyncedData[];
-  /** The provider's page on which the person has to sign in, while that is still to be done. */
+  /** The provider's page on which the person still has to sign in. */
   RedirectUrl?: string;
 }
 
@@ -27,7 +23,7 @@ interface CalendarRegistration {
   EmailAddress: string;
   AppSpecificPassword: string;
   SubscriptionTypes: number[];
-  /** Empty where there are no reminders. */
+  /** Empty if there are no reminders. */
   SubscriptionTypeDetails: SyncedData[];
 }
 
@@ -37,7 +33,7 @@ export interface CalendarSyncOperations {
     { CalendarIntegrationRegistrationParameters: CalendarRegistration },
     { EmployeeCalendarInfoID: number; RedirectUrl?: string }
   >;
-  /** With the code that the provider has sent. `Status` is the registration's from then on: one of `calendarStatuses`. */
+  /** Sends the code that the provider has sent to the user. Returns the new `Status`, which is one of `calendarStatuses`. */
   'EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR': Op<{ EmployeeCalendarInfoId: number; VerificationCode: string }, { Status?: number }>;
   'EMPLOYEE.CALENDARINTEGRATION.UPDATE_CALENDAR_INTEGRATION_DATA_TYPES': Op<
     { CalendarIntegrationDataTypes: number[]; CalendarIntegrationDataTypeDetails: SyncedData[] },

@@ -21,7 +21,6 @@ import type {
 
 type None = Record<string, never>;
 
-/** What people ask about their own time. */
 export interface EmployeeOperations {
   'EMPLOYEE.TIMEUSER.GET_TIMEUSER': Op<None, TimeUser>;
   'EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT': Op<None, TimePreference>;
@@ -34,13 +33,13 @@ export interface EmployeeOperations {
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE': Op<{ EffectiveDate: WallClock }, ListAnswer<LaborLevelDetail>>;
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE': Op<{ EffectiveDate: WallClock }, ListAnswer<HierarchyEntry>>;
 
-  /** With the header `PunchSource`. */
+  /** Needs the header `PunchSource`. */
   'EMPLOYEE.PUNCH.ADD_PUNCH': Op<NewPunch, PunchAnswer>;
   'EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE': Op<{ StatusType: StatusType }, ValueAnswer<PunchType>>;
   'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': Op<None, ListAnswer<PunchPrompt>>;
   /**
-   * Paid time of the shifts that began on these days, without the stretch that still runs. Each is a day of the company’s, as its midnight in
-   * UTC, and both count: of today, the two are the same.
+   * Returns the paid time of all shifts that began on these days, without work that is still going on. Each day is sent as its midnight in
+   * UTC, and both are included. For today, both are the same.
    */
   'EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS': Op<{ StartDateTime: UtcDateTime; EndDateTime: UtcDateTime }, ValueAnswer<Seconds>>;
 }

@@ -1,24 +1,26 @@
 import type { TerminalStatus } from '../codes/codes';
 import type { Envelope, ListAnswer, Op, Seconds, TimePreference, UtcDateTime, WallClock } from '../records/records';
 
-/** From the first instant to the last, both on the company's clock. */
+/** The first and the last instant of the range, on the company's clock. */
 interface Range {
   fromDate: WallClock;
   toDate: WallClock;
 }
 
-/** The time of all people of a company together. */
+/** The total time of all employees of a company. */
 export interface TimeTotals {
-  /** Worked. It is regular time and overtime. */
+  /** Time worked: regular time and overtime. */
   totalActualSeconds: Seconds;
   totalScheduledSeconds: Seconds;
-  /** Worked outside the schedule. */
   totalUnscheduledSeconds: Seconds;
   totalTimeOffSeconds: Seconds;
   totalOvertimeSeconds: Seconds;
   totalRegularSeconds: Seconds;
 }
-/** The same with one number for each day, and what it costs in money. The kinds of time come in this order, whatever they are called. */
+/**
+ * Like `TimeTotals`, with one number per day, and the cost in money. The kinds of time always have this order, but their names differ
+ * between services.
+ */
 type TimeTotalsByDay = Readonly<Record<string, readonly number[]>> & { totalEarnings?: readonly number[] };
 
 export interface TimeClock {
@@ -36,15 +38,14 @@ export interface PayPeriod {
   OutsideCustomDateRange: boolean;
 }
 
-/** What the overview of time administration asks. */
+/** Operations of the overview of time administration. */
 export interface HubOperations {
   'ADMIN.HUB.GET_TIME_TOTALS': Op<Range, Partial<TimeTotals>>;
   'ADMIN.HUB.GET_TIME_TOTALS_BY_DAY': Op<Range, TimeTotalsByDay>;
   'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': Op<Record<string, never>, ListAnswer<TimeClock>>;
-  /** After how long a silent time clock counts as idle, and as offline. */
+  /** Sets how long a time clock may be silent before it counts as idle, and as offline. */
   UPDATEHUBTERMINALSTATUSSETTING: Op<{ idleSeconds: Seconds; offlineSeconds: Seconds }, Envelope>;
-  /** The period that holds the day. */
   'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE': Op<{ ReferenceDate: UtcDateTime; DateNavigation: 0 }, PayPeriod>;
-  /** Only what is given changes. */
+  /** Changes only the given members. */
   'EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE': Op<{ UserPreference: Partial<TimePreference> }, TimePreference | undefined>;
 }

@@ -5,26 +5,24 @@ interface OfTrip {
   MileageCalculationDataID: number;
 }
 interface NewPoint extends TripPoint {
-  /** In miles, from the one before. */
+  /** The distance from the previous point, in miles. */
   Distance: number;
-  /** One of `mileageSources`. */
   SourceType: number;
 }
 
-/** Trips that people measure on the way, and are paid for. */
 export interface MileageOperations {
   'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE': Op<Record<string, never>, WithOptional<MileageTripState, 'TripState' | 'StopsAdded'>>;
   'EMPLOYEE.MILEAGECALCULATOR.START_TRIP': Op<NewPoint, ValueAnswer<number>>;
   'EMPLOYEE.MILEAGECALCULATOR.ADD_STOP': Op<OfTrip & NewPoint, { StopsAdded?: number }>;
   'EMPLOYEE.MILEAGECALCULATOR.END_TRIP': Op<OfTrip & NewPoint, ValueAnswer<boolean>>;
-  /** With all that was measured. */
+  /** Deletes the trip and all its stops. */
   'EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP': Op<OfTrip, ValueAnswer<boolean>>;
 
   'EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE': Op<OfTrip, ListAnswer<RouteStop>>;
-  /** One with nothing left but its start is under way again. */
+  /** If only the start is left, the trip is active again. */
   'EMPLOYEE.MILEAGECALCULATOR.UPDATE_ROUTE': Op<OfTrip & { Route: RouteStop[] }, ValueAnswer<boolean>>;
   'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_DETAILS': Op<OfTrip, TripDetails>;
   'EMPLOYEE.MILEAGECALCULATOR.SAVE_TRIP_DETAILS': Op<OfTrip & TripDetails, ValueAnswer<boolean>>;
-  /** Answers the id of the pay adjustment that it becomes. */
+  /** Returns the id of the pay adjustment that is created for the trip. */
   'EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP': Op<OfTrip & TripDetails, ValueAnswer<number>>;
 }

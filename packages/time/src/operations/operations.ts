@@ -38,9 +38,9 @@ export type * from './time-card-summary';
 export type { AddedTimeOffRequest } from './time-off';
 
 /**
- * Every operation of the time service, with what it takes and what it answers: `POST /time-rem/<operation>`, with a token in the header
- * `proprietarytoken`. A file for each area, joined so that two of them cannot give one name two meanings. What a number or a name
- * stands for is in `codes/codes.ts`, the forms that an answer may have in `account/answers.ts`.
+ * All operations of the time service, with their parameters and responses. Each is called with `POST /time-rem/<operation>`, and a token in
+ * the header `proprietarytoken`. Each area has its own file. They are joined here, so that TypeScript reports names that are used twice.
+ * See `codes/codes.ts` for the meaning of codes, and `account/answers.ts` for the formats of responses.
  */
 export interface TimeOperations
   extends EmployeeOperations,

@@ -1,7 +1,7 @@
 import type { ListAnswer, Op, Seconds, TimePerson, ValueAnswer, WallClock, WithOptionalTimes } from '../records/records';
 import type { ScheduleDetail } from './schedule-detail';
 
-/** The first and the last day, or moment, of what is asked for. */
+/** The first and the last day or time of the range. */
 interface Range {
   StartDate: WallClock;
   EndDate: WallClock;
@@ -12,7 +12,7 @@ interface ApprovedTimeOff {
   ActualDateTimeIn?: WallClock;
   ActualDateTimeOut?: WallClock;
   PayTypeName?: string;
-  /** One of `eventTypes`: so in all calendars. */
+  /** One of `eventTypes`, as in all calendars. */
   EventType?: number;
 }
 interface RequestedTimeOff {
@@ -22,16 +22,15 @@ interface RequestedTimeOff {
   PayTypeName?: string;
   EventType?: number;
 }
-/** What speaks for or against work, beside the shifts. */
+/** The user's calendar besides their shifts: time off, blackout days and holidays. */
 export interface EmployeeCalendar {
   TimeOffApprovals?: ApprovedTimeOff[];
   TimeOffRequests?: WithOptionalTimes<RequestedTimeOff>[];
-  /** Nobody gets these days off. */
+  /** Days on which nobody can take time off. */
   BlackOutDates?: WallClock[];
   Holidays?: { Date?: WallClock; Name?: string }[];
 }
 
-/** A planned shift as a whole. */
 export interface PlannedShift {
   ScheduleID: number;
   ScheduleDetailID: number;
@@ -40,18 +39,18 @@ export interface PlannedShift {
   StartDateTime: WallClock;
   EndDateTime: WallClock;
   LaborLevelName?: string;
-  /** Of the unit, such as "#0d6266"; it may have none. */
+  /** The color of the unit, such as "#0d6266". Missing if it has none. */
   ColorCode?: string;
 }
 
-/** A shift that somebody else works, or nobody yet. */
+/** A colleague's shift, or an open shift that nobody has yet. */
 export interface ColleaguesShift extends Partial<TimePerson> {
-  /** 0 for an open one. */
+  /** 0 for an open shift. */
   ScheduleID: number;
-  /** Of an open one. */
+  /** Only for an open shift. */
   AdvancedScheduleCapacityDetailID: number;
   IsOpenShift: boolean;
-  /** It can be had from whoever works it. */
+  /** True if the colleague offers this shift to others. */
   IsPostedShift?: boolean;
   StartDateTime?: WallClock;
   EndDateTime?: WallClock;
@@ -59,20 +58,20 @@ export interface ColleaguesShift extends Partial<TimePerson> {
   LaborLevelDetailName?: string;
   Notes?: string;
 }
-/** Somebody who is off. Why is nobody’s business. */
+/** A colleague who is off. The reason is private, so the service doesn't send it. */
 export interface ColleagueOff extends TimePerson {
   StartDateTime?: WallClock;
   EndDateTime?: WallClock;
   DurationSeconds?: Seconds;
 }
 
-/** By the id of the schedule, or of the capacity detail for an open shift. */
+/** The id of the schedule. For an open shift, it is the id of the capacity detail. */
 interface AskedShift {
   ShiftID: number;
   IsOpenShift: boolean;
 }
 
-/** People's own shifts and days off, and what can be given to colleagues or had from them. */
+/** Operations on the user's own shifts and days off, and on shifts that colleagues swap. */
 export interface OwnScheduleOperations {
   'EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR': Op<Range, EmployeeCalendar>;
   'EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE': Op<Range, ListAnswer<WithOptionalTimes<PlannedShift>>>;
@@ -86,13 +85,13 @@ export interface OwnScheduleOperations {
     { ScheduleIdList: readonly number[]; EmployeeNote: string },
     ListAnswer<{ ScheduleId: number; IsOperationSuccess: boolean; IsAutoApproved: boolean }>
   >;
-  /** A success for each id, in their order. */
+  /** Returns whether each of these ids was cancelled, in the same order. */
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS': Op<
     { ScheduleIdList: readonly number[] },
     { Keys?: readonly number[]; Values?: boolean[] }
   >;
 
-  /** Those that the person could take over. */
+  /** Returns the shifts that the user could take over. */
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS': Op<
     Range,
     ListAnswer<Pick<ColleaguesShift, 'ScheduleID' | 'StartDateTime'> & { EventType?: number }>
@@ -108,7 +107,7 @@ export interface OwnScheduleOperations {
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT': Op<AskedShift & { EmployeeNote: string }, ValueAnswer<boolean>>;
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_REQUESTED_SHIFT': Op<AskedShift, ValueAnswer<boolean>>;
 
-  /** Of one day, page by page: the shifts that can be had come first. */
+  /** Returns the colleagues' shifts of one day, page by page. Shifts that the user can take over come first. */
   'Employee.GetOtherEmployeeScheduleDetails': Op<{ Date: WallClock }, ListAnswer<ColleaguesShift>>;
   'Employee.GetDayDetailsOfOthers': Op<{ Date: WallClock }, ListAnswer<ColleagueOff>>;
 }

@@ -1,18 +1,16 @@
 import type { ListAnswer, Op, Seconds, WallClock, WithOptionalTimes } from '../records/records';
 
-/** A stretch of a planned shift: work, its meal, or work elsewhere. */
+/** A part of a planned shift: work, a meal, or work in another unit. */
 export interface ScheduleDetail {
-  /** Of the shift: its stretches have it in common. */
+  /** The id of the shift. All its parts have the same one. */
   ScheduleID: number;
-  /** One of `eventTypes`. */
   EventType?: number;
-  /** One of `payTypes`. */
   PayTypeID: number;
   PayTypeName?: string;
   StartDateTime: WallClock;
   EndDateTime: WallClock;
   DurationSeconds?: Seconds;
-  /** The unit of the organization, and the way down to it from the top. */
+  /** The name of the unit. `LaborLevelHierarchyDisplayNames` has its whole path, from the top down. */
   LaborLevelDetailName?: string;
   LaborLevelHierarchyIDs?: number[];
   LaborLevelHierarchyDisplayNames?: string[];
@@ -23,7 +21,6 @@ export interface ScheduleDetail {
   Notes?: string;
 }
 
-/** When somebody is planned to work. */
 export interface ScheduleDetailOperations {
   'EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL': Op<
     { StartDate: WallClock; EndDate: WallClock; LoadLaborLevelHierarchyData: boolean },

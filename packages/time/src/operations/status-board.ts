@@ -3,23 +3,22 @@ import type { ListAnswer, Op, Seconds, TimePerson, UserId, WallClock } from '../
 
 type None = Record<string, never>;
 
-/** Whose rows a list shows. What is left out narrows nothing. */
+/** The people whose rows a list shows. Missing filters are ignored. */
 export interface PeopleFilter {
   EmployeeStatuses?: readonly EmploymentStatus[];
-  /** Units of the organization, with all that is below them. */
+  /** Units of the organization. The units below them are included. */
   LLDetailIDs?: readonly number[];
   CustomFilterIDs?: readonly number[];
 }
 
-/** Where somebody is, and how far their week has come. */
 export interface StatusBoardPerson extends TimePerson {
   StatusType?: StatusType;
-  /** Since when. */
+  /** When this status began. */
   TransactionDateTime?: WallClock | null;
-  /** What they have written to their last punch. */
+  /** The note that the person added to their last punch. */
   Note?: string;
   WeeklySecs?: Seconds;
-  /** From where on hours of the week are overtime; `null` for whom none ever are. */
+  /** The weekly hours after which overtime begins. `null` if the person never gets overtime. */
   OvertimeThresholdSecs?: Seconds | null;
 }
 
@@ -28,9 +27,9 @@ export interface LoggedPunch extends TimePerson {
   TransactionDateTime?: WallClock;
   TransactionTypeValue?: PunchType;
   TransactionSourceValue?: TransactionSource;
-  /** Empty for what is no terminal. */
+  /** Empty if the punch wasn't made on a terminal. */
   TerminalName?: string;
-  /** In the first one: there are too many to list. */
+  /** Set in the first row if there are too many punches to list. */
   ExceedsThreshold: boolean;
 }
 
@@ -39,10 +38,9 @@ export interface PunchTerminal {
   transactionSource?: TransactionSource;
   description?: string;
 }
-/** From where the punches of a list have come. */
 export interface PunchSourceFilter {
   TransactionSources?: readonly TransactionSource[];
-  /** Of these sources, only these terminals. */
+  /** For time clocks, only these terminals. `WebKioskTerminalIDs` does the same for kiosks. */
   HardwareTerminalIDs?: readonly number[];
   WebKioskTerminalIDs?: readonly number[];
 }
@@ -51,29 +49,27 @@ export interface PersonDetails extends StatusBoardPerson {
   EmployeeStatus?: EmploymentStatus;
   HomeOrgDisplayName?: string;
   exceptions?: { dateTime?: WallClock; message?: string; isAcknowledged: boolean }[];
-  /** Of the week, the latest first. */
+  /** The punches of this week, latest first. */
   punches?: { punchType?: PunchName; dateTime?: WallClock; nonWorkPayType?: string }[];
-  /** One for each day of the week up to today. */
+  /** One entry for each day of the week up to today. */
   days?: { date?: WallClock; seconds?: Seconds }[];
 }
 export type PunchName = keyof typeof import('../codes/codes').punchTypes;
 
-/** What the status board of time administration asks. */
 export interface StatusBoardOperations {
   /**
-   * With `skip`, `top`, an `orderby` and a `filter` on `StatusType`. By `OvertimeSecs` people stand as far as their week has come beyond
-   * their threshold, or is from it; before them those who have none.
+   * Takes `skip`, `top`, `orderby`, and a `filter` on `StatusType`. Sorting by `OvertimeSecs` compares how far people are above or below
+   * their overtime threshold. People without a threshold come first.
    */
   'ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST': Op<{ UserSearchString: string } & PeopleFilter, ListAnswer<StatusBoardPerson>>;
-  /** How many people are where. */
   'ADMIN.HUB.GET_EMPLOYEE_STATUS_TOTALS': Op<None, Record<StatusType, number>>;
   'ADMIN.HUB.GET_EMPLOYEE_DETAILS': Op<{ UserID: UserId }, PersonDetails>;
-  /** With `skip`, `top`, an `orderby` and a `filter` on `TransactionTypeValue`. Both days are whole. */
+  /** Takes `skip`, `top`, `orderby`, and a `filter` on `TransactionTypeValue`. Both days are included. */
   'ADMIN.HUB.GET_PUNCH_LOG': Op<
     { UserSearchString: string; fromDate: WallClock; toDate: WallClock } & PeopleFilter & PunchSourceFilter,
     ListAnswer<LoggedPunch>
   >;
   'ADMIN.HUB.GET_PUNCH_SOURCES': Op<None, { sources?: (TransactionSource | PunchTerminal)[] }>;
-  /** Groups of people that the company has defined. */
+  /** Returns the groups of employees that the company has defined. */
   'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS': Op<None, { DataFilters?: { FilterID: number; FilterName?: string }[] }>;
 }

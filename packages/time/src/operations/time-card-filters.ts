@@ -5,13 +5,13 @@ type None = Record<string, never>;
 
 export interface TimeCardEmployee extends TimePerson {
   Status?: EmploymentStatus;
-  /** Where they belong: the unit, and all that it stands in. */
+  /** The person's unit and all its parents. */
   LLDetailIDs?: number[];
-  /** Of their time card in the range. */
+  /** Describes the person's time card in the range. */
   HasMissingPunches?: boolean;
   HasExceptions?: boolean;
   HasTimeCardData?: boolean;
-  /** A manager still has something to approve. */
+  /** True if a manager still has to approve something. */
   IsUnapproved?: boolean;
 }
 export interface TimeOffType {
@@ -28,19 +28,18 @@ export const timeOffTypesIn = ({
   timeOffPolicyPayTypes,
 }: TimeOffTypes & { data?: TimeOffTypes }): TimeOffType[] => data?.TimeOffPolicyTypes ?? TimeOffPolicyTypes ?? timeOffPolicyPayTypes ?? [];
 
-/** What time cards and time off can be narrowed by. */
 export interface TimeCardFilterOperations {
-  /** Who has a time card in the range. Both days are whole; a `filterID` of 0 is none. */
+  /** Returns the people with a time card in the range. Both days are included. A `filterID` of 0 means no filter. */
   'ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST': Op<
     { fromDate: WallClock; toDate: WallClock; filterID: number },
     { Employees?: TimeCardEmployee[] }
   >;
-  /** Of the whole company: organization, job costing and labor distribution. */
+  /** Returns all units of the company: organization, job costing and labor distribution. */
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL': Op<None, ListAnswer<LaborLevelDetail>>;
   'ADMIN.TIMETRACK.PAYROLLPOLICY.GET_PAYROLL_POLICIES': Op<
     None,
     { PayrollPolicies?: { PayrollPolicyID: number; PayrollPolicyName?: string }[] }
   >;
-  /** `timeOffTypesIn` reads them, whatever the service calls them. */
+  /** Services use different member names for this list. `timeOffTypesIn` reads all of them. */
   GETALLTIMEOFFPAYTYPES: Op<None, TimeOffTypes & { data?: TimeOffTypes }>;
 }

@@ -3,52 +3,53 @@ import type { Op, Seconds, TimePerson, UserId, UtcDateTime, WallClock } from '..
 import type { PayPeriod } from './hub';
 import type { TimeCardApprovalOperations } from './time-card-approvals';
 
-/** Both days are whole. */
+/** Both days are included. */
 export interface SummaryRange {
   FromDate: WallClock;
   ToDate: WallClock;
 }
 
-/** Whose time cards are asked for. */
 export interface SummaryPeople {
-  /** What of the rest counts: a value whose type is not named here narrows nothing. */
+  /** The types of filters that apply. The other members are ignored if their type isn't listed here. */
   EmployeeFilterTypes: readonly EmployeeFilterType[];
-  /** 0 for none. */
+  /** 0 means none. */
   EmployeeCustomFilterId: number;
-  /** Units of the organization, with all that is below them. */
+  /** Units of the organization. The units below them are included. */
   SelectedOrgFilterIds: readonly number[];
   SelectedEmployeeStatusFilterIds: readonly EmploymentStatus[];
-  /** Only these; empty, everybody. */
+  /** Only these people. If empty, everybody. */
   IncludedEmployeesUserIds: readonly UserId[];
 }
 
 export interface SummaryQuery extends SummaryRange, SummaryPeople {
   UserSearchString: string;
   ItemsPerPage: number;
-  /** From 1. */
+  /** The first page is 1. */
   PageNumber: number;
-  /** By name, which is all that they are sorted by. */
+  /** The direction of sorting. The list can only be sorted by name. */
   SortAscending: boolean;
-  /** -1 is the standard one. */
+  /** -1 is the standard layout. */
   CustomLayoutID: number;
 }
 
-/** What one column of a layout shows. */
 export interface CustomLayoutColumn {
   TypeID: ColumnType;
-  /** The pay type, the code of a differential, the pay adjustment, one of `columnFigures`, or "Status". */
+  /**
+   * Depending on `TypeID`: the id of the pay type or the pay adjustment, the code of a shift differential, one of `columnFigures`, or
+   * "Status".
+   */
   EntityID: string;
   Name?: string;
-  /** All of its type together. */
+  /** True if the column shows the total of its type. */
   IsTotal: boolean;
   OrdinalPosition?: number;
 }
 
-/** The time card of one person for the range. Members are `null` where there is nothing that they could be about. */
+/** One person's time card for the range. A member is `null` if it doesn't apply to this person. */
 export interface SummaryEmployee extends TimePerson {
-  /** Of somebody who doesn’t work now, such as "Terminated". */
+  /** Why the person isn't active, such as "Terminated". */
   InactiveStatus?: string | null;
-  /** Sent back with an approval: by it the service notices that somebody else has changed the card meanwhile. */
+  /** Sent back with an approval, so that the service notices if another user has changed the card. */
   HashCode: string;
   SumShiftRegSecs?: Seconds;
   SumShiftUnpaidSecs?: Seconds;
@@ -65,7 +66,6 @@ export interface SummaryEmployee extends TimePerson {
   ManagerPayAdjustmentsApprovalStatus?: boolean | null;
   MissingPunchCount?: number | null;
   Exceptions?: SummaryException[];
-  /** The cells of a custom layout. */
   CustomLayoutWorkTypeColumn?: {
     IsTotal: boolean;
     IsWorkType: boolean;
@@ -79,7 +79,7 @@ export interface SummaryEmployee extends TimePerson {
   CustomLayoutPayAdjustmentTypeColumn?: {
     IsTotal: boolean;
     PayAdjustmentID: number;
-    /** `null` where the reader may not see it, or not all of it. */
+    /** `null` if the user may not see the amount, or only a part of it. */
     Amount?: number | null;
     AmountWithMasking?: string | null;
     PAAmountContainMasking: boolean;
@@ -95,7 +95,7 @@ export interface SummaryEmployee extends TimePerson {
 }
 export interface SummaryException {
   ApplyToDate?: WallClock;
-  /** Its name, as the company reads it, and perhaps a time: "Late in - 8:03". */
+  /** The exception's name in this company, maybe with a time: "Late in - 8:03". */
   ExceptionMessage?: string;
   ExceptionType?: number;
   IsAcknowledged: boolean;
@@ -103,9 +103,9 @@ export interface SummaryException {
 interface SummaryAnswer {
   Employees?: SummaryEmployee[];
   TotalEmployees?: number;
-  /** Of the layout that was asked for; none of the standard one. */
+  /** The columns of the requested layout. Missing for the standard layout. */
   CustomLayoutColumns?: CustomLayoutColumn[];
-  /** False where the company pays nothing beside hours: then there is no column for it. */
+  /** False if the company has no pay adjustments. Then their column is hidden. */
   HasPayAdjustmentTypes: boolean;
   HasForecastPolicies: boolean;
 }
@@ -117,9 +117,9 @@ export interface GrandTotals {
   NonWorkTotals?: Seconds | null;
   OvertimeTotals?: Seconds | null;
   ShiftDifferentialTotals?: Seconds | null;
-  /** What is not paid of all that is told here. */
+  /** The part of the other totals that is unpaid. */
   UnpaidTotals?: Seconds;
-  /** `null` where the reader may not see it. */
+  /** `null` if the user may not see it. */
   PayAdjustmentTotals?: number | null;
   NonWorkDetails?: { NonWorkName?: string | null; NonWorkSecs?: Seconds }[] | null;
   OverTimeDetails?: { OTName?: string | null; OTSecs?: Seconds }[] | null;
@@ -141,7 +141,7 @@ export interface InsightsData {
 export interface PeriodFigures {
   TotalPaidSeconds?: Seconds;
   TotalPayAdjustments?: number;
-  /** Of the pay adjustments, the reader may not see them all. */
+  /** True if the total doesn't include all pay adjustments, as the user may not see some of them. */
   ContainsMasking: boolean;
   TotalOTSeconds?: Seconds;
   TotalActiveTimecards?: number;
@@ -158,13 +158,15 @@ export interface PendingTimeOff {
   PendingRequests?: (TimePerson & { TimeOffRequestID: number })[];
 }
 
-/** What the time cards of all people of a company ask. */
 export interface TimeCardSummaryOperations extends TimeCardApprovalOperations {
   'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA': Op<SummaryQuery, SummaryAnswer>;
   'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS': Op<SummaryRange & SummaryPeople & { UserSearchString: string }, GrandTotals>;
   'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA': Op<SummaryRange, InsightsData>;
   'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA_HIGHLIGHTS': Op<SummaryRange & { PeriodSelection: string }, InsightsHighlights>;
   'ADMIN.TIMEOFF.GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS': Op<SummaryRange, PendingTimeOff>;
-  /** The pay period of the company, or of one person, that holds the day, or one of its neighbours: see `dateNavigation`. */
+  /**
+   * Returns the pay period that contains the given day, or the one before or after it: see `dateNavigation`. It is that of the company, or
+   * of one person.
+   */
   GET_TIME_CARD_PAY_PERIOD_DATE_RANGE: Op<{ referenceDate: UtcDateTime; dateNavigation: number; employeeId: UserId }, PayPeriod>;
 }

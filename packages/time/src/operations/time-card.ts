@@ -5,11 +5,11 @@ import type { CompTimePolicy, CompTimeRequest, MissingPunchEntry, TimeCard } fro
 
 type None = Record<string, never>;
 
-/** Of the policy, where it is known, and the preference, what decides where a range begins and how its shifts are grouped. */
+/** The parts of the payroll policy and the preferences that define where a range begins, and how its shifts are grouped. */
 export interface TimeCardQuery
   extends Partial<Omit<PayrollPolicy, 'StartDateTime' | 'EndDateTime' | 'DefaultShiftLengthSecs'>>,
     Pick<TimePreference, 'DisplayedOrgUnit' | 'LLDetailDisplayType' | 'EmpGroupShiftsByTransactionDate'> {
-  /** Of the range that is shown; twice today for the one that holds it. */
+  /** The start of the shown range. To get the range that contains today, both dates are today. */
   StartDate: WallClock;
   EndDate: WallClock;
   DateNavigation: DateNavigation;
@@ -18,16 +18,16 @@ export interface TimeCardQuery
   PayrollPolicyEndDate?: WallClock;
 }
 
-/** What people ask and change of their own time card. */
+/** Operations on the user's own time card. */
 export interface TimeCardOperations {
   'EMPLOYEE.TIMECARD.GET_TIMECARDS': Op<TimeCardQuery, TimeCard>;
   'EMPLOYEE.TIMECARD.APPROVE_SHIFTS': Op<{ TspRecordsToChangeApproval: number[]; NewStatus: boolean }, ValueAnswer<boolean> | undefined>;
   'EMPLOYEE.PUNCH.ADD_MISSING_PUNCH': Op<{ MissingPunches: MissingPunchEntry[] }, undefined>;
 
   'EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES': Op<None, ListAnswer<PayAdjustmentType>>;
-  /** Where the company limits them: those that the person may enter. */
+  /** Returns the types that the user may enter, if the company restricts them. */
   'EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS': Op<{ PreferenceID: number }, ListAnswer<number>>;
-  /** Above 0 where the department or job pays a rate of its own. */
+  /** Returns a value above 0 if the department or job has its own rate. */
   'EMPLOYEE.PAYADJUSTMENT.GET_LL_OVERRIDE_PAY_RATE': Op<{ LLDetailID: number; EffectiveDate: WallClock }, ValueAnswer<number>>;
   'EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA': Op<{ StartDate: WallClock; EndDate: WallClock }, ListAnswer<EmployeePayAdjustment>>;
   'EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA': Op<PayAdjustmentChange, ValueAnswer<number>>;

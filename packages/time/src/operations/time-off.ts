@@ -6,36 +6,35 @@ type None = Record<string, never>;
 
 export interface AddedTimeOffRequest {
   AddTimeOffRequest: {
-    /** 0 for a new one. */
+    /** 0 for a new request. */
     TimeOffRequestID: number;
     EmpNotes: string;
     AddTimeOffRequestItems: {
-      /** The day, and when it begins, on the person's own clock, as if that were in UTC. */
+      /** The day off with its start time on the person's clock, but written as if it were UTC. */
       RequestedDate: UtcDateTime;
       HoursPerDay: number;
       PayTypeID: number;
     }[];
   };
 }
-/** The keys of a policy's entry, with what can be paid for. */
 interface BuyoutBalanceEntry extends BuyoutBalance {
   TimeOffPolicyID: number;
   TimeOffPolicyDetailID: number;
   PayTypeID: number;
 }
 
-/** What people ask and change of their own days off. */
+/** Operations on the user's own time off. */
 export interface TimeOffOperations {
   'EMPLOYEE.PTO.GET_TIME_OFF_POLICY': Op<None, Partial<TimeOffPolicyData>>;
   'EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS': Op<None, ListAnswer<TimeOffRequest>>;
-  /** The latest first. */
+  /** The latest comes first. */
   'EMPLOYEE.PTO.GET_TIME_OFF_ACCRUAL_DETAILS': Op<{ PayTypeID: number }, ListAnswer<TimeOffAccrual>>;
-  /** What is left at the end of a day if everything that has been asked for is granted. */
+  /** Returns the balance at the end of the given day if all pending requests are approved. */
   'EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE': Op<{ PayTypeID: number; AsOfDate: Day }, ValueAnswer<Seconds>>;
   'EMPLOYEE.PTO.GET_BUYOUT_BALANCES': Op<None, ListAnswer<BuyoutBalanceEntry>>;
   'EMPLOYEE.PTO.ADD_TIME_OFF_REQUEST': Op<AddedTimeOffRequest, undefined>;
-  /** With one entry, which is not about a day. */
+  /** The request has one entry, whose date is ignored. */
   'EMPLOYEE.PTO.ADD_BUYOUT_REQUEST': Op<AddedTimeOffRequest, undefined>;
-  /** One that waits ends at once; for one that has been approved, a manager is asked. */
+  /** A pending request is cancelled at once. For an approved one, a manager has to agree. */
   'EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST': Op<{ TimeOffRequestID: number }, undefined>;
 }

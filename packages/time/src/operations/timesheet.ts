@@ -9,7 +9,6 @@ import type {
 
 type None = Record<string, never>;
 
-/** What people ask and send who fill in their time card by hand. */
 export interface TimesheetOperations {
   'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES': Op<None, WithOptional<TimesheetPreferences, 'EntryFormatType' | 'ActionSection'>>;
   'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES': Op<None, ListAnswer<TimesheetPayType>>;

@@ -8,12 +8,12 @@ import { type AdjustmentFormula, amountOf, rateOf, unitsIn } from './pay-adjustm
 interface AdjustmentFigureProps {
   name: string;
   value: string;
-  /** None while nobody has said what it is for. */
+  /** Missing until the user has chosen a type. */
   formula: AdjustmentFormula | undefined;
   onChange(value: string): void;
 }
 
-/** What is entered of an adjustment: miles and the like, or the amount itself. `edit.field('units')` brings the rest. */
+/** The field for the units of an adjustment, such as miles, or for the amount itself. `edit.field('units')` provides its other props. */
 export function AdjustmentFigure({ formula, ...field }: AdjustmentFigureProps) {
   const text = useText<Key>();
   return (
@@ -34,16 +34,16 @@ export function AdjustmentFigure({ formula, ...field }: AdjustmentFigureProps) {
 
 interface AdjustmentTotalLineProps {
   formula: AdjustmentFormula;
-  /** As it is typed. */
+  /** As the user has typed it. */
   entered: string;
-  /** The rate of the department or job, which takes the place of the person’s own. */
+  /** The rate of the department or job. It replaces the person's own rate. */
   override?: number;
 }
 
-/** What it will come to. What counts in the end is the service’s figure. */
+/** A preview of the total. The service calculates the final amount. */
 export function AdjustmentTotalLine({ formula, entered, override }: AdjustmentTotalLineProps) {
   const text = useText<Key>();
-  // Nobody knows here whether the amount is paid or taken off.
+  // It is unknown whether the amount is paid or deducted, so no total is shown.
   if (!formula.UseFormula && formula.IsDeduction === undefined) return null;
   const units = unitsIn(entered, formula);
   const rate = formula.UseFormula ? rateOf(formula, override) : undefined;

@@ -24,7 +24,7 @@ test.each<[entered: string, of: Partial<PayAdjustmentType>, override: number, am
   ['2.5', { OperatorType: 2 }, 0, '-9.50'],
   ['3', { PayPerUnit: 10, IsDeduction: true }, 0, '-30.00'],
   ['0.00005', { PayPerUnit: 10_000 }, 0, '1.00'],
-  // A binary figure would make 1.00 of it.
+  // Floating point numbers would round this to 1.00.
   ['1.005', { PayPerUnit: 1 }, 0, '1.01'],
   ['2', own, 0, '49.00'],
   ['2', own, 26.35, '52.70'],

@@ -8,14 +8,14 @@ import type { Booking, WallClock } from '../records/records';
 export interface PayAdjustmentType {
   PayAdjustmentID: number;
   PayAdjustmentName?: string;
-  /** "miles", where `UseFormula` is on. */
+  /** The name of the units, such as "miles". Only used if `UseFormula` is true. */
   UnitLabel?: string;
   StartDateTime?: WallClock;
   EndDateTime?: WallClock;
-  /** The amount follows from units and a rate: the person's own, or the one of the type. */
+  /** True if the amount is calculated from units and a rate. The rate is the person's own, or that of the type. */
   UseFormula: boolean;
   UseEmpPayRate: boolean;
-  /** `null` for readers who may not see it. */
+  /** `null` if the user may not see it. */
   EmpPayRate?: number | null;
   PayPerUnit?: number | null;
   OperatorType?: RateOperator;
@@ -23,29 +23,28 @@ export interface PayAdjustmentType {
   IsDeleted: boolean;
 }
 
-/** How an amount follows from what is entered. */
 export interface AdjustmentFormula
   extends Pick<PayAdjustmentType, 'UnitLabel' | 'UseFormula' | 'UseEmpPayRate' | 'EmpPayRate' | 'PayPerUnit' | 'OperatorType'> {
-  /** Not every service tells it to administrators. */
+  /** Some services don't send this to administrators. */
   IsDeduction?: boolean;
 }
 
-/** Figures are `null` for readers who may not see them: they are never shown, reckoned with or sent back as 0. */
+/** Numbers are `null` if the user may not see them. Never show them as 0, calculate with them or send them back as 0. */
 interface AdjustmentEntry {
   PayAdjustmentDataID: number;
   PayAdjustmentID: number;
   PayAdjustmentDate?: WallClock;
   Notes?: string;
-  /** What was entered: units, or an amount. */
+  /** The entered value: units or an amount. */
   Unit?: number | null;
 }
 export interface EmployeePayAdjustment extends AdjustmentEntry, Booking {
   EmpApproved: boolean;
-  /** In whole cents; a deduction is below 0. */
+  /** In whole cents. Negative for a deduction. */
   Amount?: number | null;
 }
 export interface PayAdjustmentChange extends Booking {
-  /** None for a new one. */
+  /** Missing for a new one. */
   PayAdjustmentDataID?: number;
   PayAdjustmentID: number;
   PayAdjustmentDate: WallClock;
@@ -53,7 +52,6 @@ export interface PayAdjustmentChange extends Booking {
   Notes: string;
 }
 
-/** For whoever may not see rates. */
 export const withoutRates = <F extends AdjustmentFormula>(formula: F): F => ({ ...formula, EmpPayRate: null, PayPerUnit: null });
 
 const operators: Readonly<Partial<Record<number, (units: BigDecimal, rate: BigDecimal) => BigDecimal>>> = {
@@ -65,23 +63,26 @@ const placesOf = ({ UseFormula }: AdjustmentFormula) => (UseFormula ? 4 : 2);
 
 const mostUnits = new BigDecimal(999_999_999);
 
-/** What somebody has typed, with as many places as count; none for what can't be entered. */
+/** Parses what the user has typed, with the allowed number of decimals. Returns `undefined` if it is invalid. */
 export function unitsIn(text: string, type: AdjustmentFormula): BigDecimal | undefined {
   const places = placesOf(type);
   const typed = typedFigure(text, places);
-  // Of "1.250" dollars nobody knows whether they are one or a thousand.
+  // An amount such as "1.250" is rejected, as it could mean one dollar or a thousand.
   if (!typed || (!type.UseFormula && /\.\d{3}/.test(typed))) return undefined;
   const units = new BigDecimal(typed).round(places);
   return units.isGreaterThan(BigDecimal.ZERO) && !units.isGreaterThan(mostUnits) ? units : undefined;
 }
 
-/** `override` is the one of the department or job, which takes the place of the person's own. */
+/** `override` is the rate of the department or job. It replaces the person's own rate. */
 export function rateOf({ UseEmpPayRate, EmpPayRate, PayPerUnit }: AdjustmentFormula, override = 0): BigDecimal | undefined {
   const rate = UseEmpPayRate ? override || EmpPayRate : PayPerUnit;
   return rate === undefined || rate === null ? undefined : new BigDecimal(rate);
 }
 
-/** To the cent. None where a rate is hidden, or how it counts: the service knows it. */
+/**
+ * The amount, rounded to the cent. Returns `undefined` if the rate is hidden or the formula is unknown. Then only the service can calculate
+ * it.
+ */
 export function amountOf(type: AdjustmentFormula, units: BigDecimal, override?: number): BigDecimal | undefined {
   const entered = units.round(placesOf(type));
   const rate = type.UseFormula ? rateOf(type, override) : BigDecimal.ZERO;
@@ -89,7 +90,7 @@ export function amountOf(type: AdjustmentFormula, units: BigDecimal, override?: 
   return (type.IsDeduction ? amount && BigDecimal.ZERO.minus(amount) : amount)?.round(2);
 }
 
-/** None as soon as one of them is hidden: the sum of the others would be wrong. */
+/** Returns `undefined` if one of the amounts is hidden, as the sum would be wrong. */
 export function sumOfAmounts(all: readonly Pick<EmployeePayAdjustment, 'Amount'>[]): BigDecimal | undefined {
   let sum = BigDecimal.ZERO;
   for (const { Amount } of all) {
@@ -99,10 +100,11 @@ export function sumOfAmounts(all: readonly Pick<EmployeePayAdjustment, 'Amount'>
   return sum.round(2);
 }
 
-/** It can be entered for some day of the range. Its period neither ends nor begins right at the range's own edge. */
+/**
+ * True if this type can be used on some day of the range. A period that only touches the first or last moment of the range doesn't count.
+ */
 export const isActiveIn = ({ IsDeleted, StartDateTime, EndDateTime }: PayAdjustmentType, start: Day, end: Day): boolean =>
   !IsDeleted && (!EndDateTime || midnight(start) < withoutZone(EndDateTime)) && lastSecond(end) > withoutZone(StartDateTime);
 
-/** It can be entered for the day. */
 export const isActiveOn = ({ IsDeleted, StartDateTime, EndDateTime }: PayAdjustmentType, day: Day): boolean =>
   !IsDeleted && dayIn(StartDateTime) <= day && (!EndDateTime || day <= dayIn(EndDateTime));

@@ -2,7 +2,6 @@ import type { RateOperator } from '../codes/codes';
 import type { RouteStop } from '../mileage/mileage';
 import type { Envelope, LaborLevelDetail, Op, OrgDetails, Seconds, UserId, WallClock } from '../records/records';
 
-/** On which level an adjustment is booked, and on what there. */
 export interface AdjustmentLaborLevel {
   OrdinalPosition?: number;
   LLID: number;
@@ -12,31 +11,30 @@ export interface AdjustmentLaborLevel {
   IsUnassigned: boolean;
 }
 
-/** One of a person’s pay adjustments, as an administrator reads it. */
 export interface PersonAdjustment {
   PayAdjustmentDataID: number;
   PayAdjustmentDate?: WallClock;
-  /** The name of its type. */
+  /** The name of the type. */
   PayAdjustmentType?: string;
   PayAdjustmentID: number;
-  /** Units, or the amount itself where there is no formula. `null`, like the next two, for readers who may not see it. */
+  /** The units, or the amount if there is no formula. This and the next two members are `null` if the user may not see them. */
   Unit?: number | null;
   PayAdjustmentUnitLabel?: string;
   Rate?: number | null;
-  /** In whole cents; a deduction is below 0. */
+  /** In whole cents. Negative for a deduction. */
   Total?: number | null;
   UseFormula: boolean;
   Notes?: string;
-  /** By which the service notices that somebody else was quicker. */
+  /** Sent with each change, so that the service notices if another user has changed the adjustment. */
   HashCode: string;
   IsAcknowledged: boolean;
   IsLockedOrClosed: boolean;
   IsLocked?: boolean;
   IsClosed?: boolean;
-  /** Time off that is paid out. */
+  /** True for time off that is paid out. */
   IsBuyout: boolean;
   LaborLevels?: AdjustmentLaborLevel[] | null;
-  /** Of one that is paid for a trip. */
+  /** Only for an adjustment that pays for a trip. */
   LocationDetail?: AdjustmentTrip | null;
   SelectedOrgID: number;
   SelectedJCID: number;
@@ -46,42 +44,41 @@ export interface AdjustmentTrip {
   Route?: readonly RouteStop[];
 }
 
-/** All of a type in the range. `Total` is `null` for readers who may not see it. */
+/** The sum of all adjustments of one type in the range. `Total` is `null` if the user may not see it. */
 export interface AdjustmentTotal {
   PayAdjustmentID: number;
   PayAdjustmentType?: string;
   Total?: number | null;
 }
 
-/** A type as it holds for one person on one day. */
+/** A type of pay adjustment, with the values that apply to one person on one day. */
 export interface DatedAdjustmentType {
   PayAdjustmentID: number;
   PayAdjustmentName?: string;
-  /** The total follows from units and a rate. Else the total is entered. */
+  /** True if the total is calculated from units and a rate. Otherwise, the total is entered. */
   UseFormula: boolean;
-  /** Left out, it is units times rate. */
+  /** If missing, the units are multiplied by the rate. */
   OperatorType?: RateOperator;
-  /** Of this person on this day. `null` for readers who may not see it. */
+  /** The rate of this person on this day. `null` if the user may not see it. */
   PayPerUnit?: number | null;
-  /** So many a day. None: as many as there are. */
+  /** The maximum number of units per day. If missing, there is no limit. */
   UnitsLimit?: number;
   IsBuyout: boolean;
-  /** Of a buyout: what can be paid out. It is entered in hours. */
+  /** Only for buyouts: the kinds of time off that can be paid out. They are entered in hours. */
   BuyOutTypes?: { PayTypeID: number; PayTypeName?: string; ProjectedBalance?: Seconds }[];
   UnitLabel?: string;
-  /** Where work is paid by another rate, so is this. */
+  /** True if the rate depends on the person's pay rate, which may differ by department or job. */
   UseEmpPayRate?: boolean;
   IsDeduction?: boolean;
 }
 
-/** By what the list can be sorted. */
 export type AdjustmentColumn = 'date' | 'type' | 'unit' | 'rate' | 'total' | 'org' | 'status';
 
 export interface AdjustmentKey {
   PayAdjustmentDataID: number;
   HashCode: string;
 }
-/** Without results, all of them are done. One that has changed since it was read fails with `FAILED_HASH_CHECK`. */
+/** Without results, all adjustments were acknowledged. One that has changed since it was loaded fails with `FAILED_HASH_CHECK`. */
 export interface AcknowledgeAnswer {
   StatusCode: number;
   PayAdjustments?: { PayAdjustmentDataID?: number; Success: boolean; StatusCode: number }[];
@@ -90,7 +87,7 @@ export interface AcknowledgeAnswer {
 export interface AdjustmentCopyResult {
   Date?: WallClock;
   Success: boolean;
-  /** Why not. */
+  /** The reason for the failure. */
   Value?: string;
 }
 export interface SaveAdjustmentAnswer extends Envelope {
@@ -98,9 +95,11 @@ export interface SaveAdjustmentAnswer extends Envelope {
   CopyResult?: AdjustmentCopyResult[];
 }
 interface Copies {
-  /** Further days: "2026-03-05". */
+  /** More days to copy the adjustment to, such as "2026-03-05". */
   CopyDates?: readonly string[];
-  /** Answers `PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND`, and saves nothing, where one of the days has the very same already. */
+  /**
+   * If one of the days already has an identical adjustment, the service returns `PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND` and saves nothing.
+   */
   CheckExactCopy?: boolean;
 }
 export interface NewPersonAdjustment extends Copies {
@@ -113,7 +112,7 @@ export interface NewPersonAdjustment extends Copies {
   LLDetailIDJC: number;
   LLDetailIDLD: number;
   Note: string;
-  /** Of a buyout: what is paid out. */
+  /** Only for buyouts: the kind of time off that is paid out. */
   PayTypeId?: number;
 }
 interface PayAdjustmentDataModel extends OrgDetails {
@@ -126,7 +125,7 @@ interface PayAdjustmentDataModel extends OrgDetails {
 interface ChangedAdjustment {
   UserId: UserId;
   PayAdjustmentDataID: number;
-  /** Counts as acknowledged from then on. */
+  /** If true, the change also acknowledges the adjustment. */
   MgrApproved: boolean;
   Note: string;
   UseExtendedCheck: true;
@@ -134,9 +133,9 @@ interface ChangedAdjustment {
   PayAdjustmentDataModel: PayAdjustmentDataModel;
 }
 
-/** One side of a change. */
+/** The adjustment before or after a change. */
 export interface AdjustmentSnapshot {
-  /** `null` where there was none yet, or is none any more. */
+  /** `null` before it was created, and after it was deleted. */
   PayAdjustment?: { UseFormula: boolean; PayAdjustmentName?: string; UnitLabel?: string } | null;
   Unit?: number | null;
   PayPerUnit?: number | null;
@@ -153,7 +152,10 @@ export interface AdjustmentAuditEntry {
   AuditData?: { DataBeforeAction?: AdjustmentSnapshot; DataAfterAction?: AdjustmentSnapshot };
 }
 
-/** What administrators ask and change of one person’s pay adjustments. Closed days are refused, and locked ones to whoever may not change them. */
+/**
+ * Operations on one person's pay adjustments, for administrators. The service refuses closed days. It refuses locked days if the user may
+ * not edit them.
+ */
 export interface PersonAdjustmentOperations {
   GETPAYADJUSTMENTSBYUSER: Op<
     { EmployeeID: UserId; FromDate: WallClock; ToDate: WallClock; SortAscending: boolean; SortedColumn: AdjustmentColumn },
@@ -168,7 +170,7 @@ export interface PersonAdjustmentOperations {
   >;
   ACKNOWLEDGEPAYADJUSTMENTS: Op<{ EmployeeID: UserId; PayAdjustments: readonly AdjustmentKey[] }, AcknowledgeAnswer>;
   UNDOACKNOWLEDGEPAYADJUSTMENTS: Op<{ EmployeeID: UserId; PayAdjustments: readonly AdjustmentKey[] }, AcknowledgeAnswer>;
-  /** The older names of the same. */
+  /** Older names of the same operations. */
   'ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS': PersonAdjustmentOperations['ACKNOWLEDGEPAYADJUSTMENTS'];
   'ADMIN.TIMETRACK.PAYADJUSTMENT.UNDO_ACKNOWLEDGE_PAY_ADJUSTMENTS': PersonAdjustmentOperations['UNDOACKNOWLEDGEPAYADJUSTMENTS'];
   ADDPAYADJUSTMENTDATA: Op<NewPersonAdjustment, SaveAdjustmentAnswer>;
@@ -176,7 +178,10 @@ export interface PersonAdjustmentOperations {
   UPDATEPAYADJUSTMENTDATAV2: Op<ChangedAdjustment & Copies, SaveAdjustmentAnswer>;
   DELETEPAYADJUSTMENTDATA: Op<{ EmployeeID: UserId; PayAdjustmentDataID: number; Note: string }, Envelope>;
   GETUSERPAYADJUSTMENTTYPESBYDATE: Op<{ EmployeeID: UserId; Date: WallClock }, { PayAdjustments?: DatedAdjustmentType[] }>;
-  /** Where the person’s adjustments can be booked. `PayRate`: what is paid there instead of their own rate, for types that go by it. */
+  /**
+   * Returns the units that the person's adjustments can be booked on. `PayRate` replaces the person's own rate there, for types that use
+   * it.
+   */
   GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE: Op<
     { EffectiveDate: WallClock; UserID: UserId },
     { StatusCode: number; LaborLevelAssignments?: (Omit<LaborLevelDetail, 'DetailID'> & { LLDetailID: number; PayRate?: number | null })[] }
@@ -185,7 +190,7 @@ export interface PersonAdjustmentOperations {
     { EffectiveDate: WallClock },
     { value?: { DetailID: number; DetailAssignEndDate?: WallClock; PayrollMappingEndDate?: WallClock; DetailEndDate?: WallClock }[] }
   >;
-  /** The latest change first. */
+  /** The latest change comes first. */
   'ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY': Op<
     { UserID: UserId; PayAdjustmentDataID: number },
     { PayAdjustmentHistory?: AdjustmentAuditEntry[] }

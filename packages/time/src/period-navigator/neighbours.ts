@@ -7,16 +7,16 @@ import type { PayPeriod } from '../operations/hub';
 import type { UserId } from '../records/records';
 
 export type PeriodSelection = 'PayPeriod' | 'Week' | 'CustomDates';
-/** What a screen shows. Both days are in it. */
+/** The shown range of days. Both are included. */
 export interface ShownPeriod {
   from: Day;
   to: Day;
   selection: PeriodSelection;
-  /** The company lays its pay periods down itself, and has none for these days: they are a month. */
+  /** True if the company defines its own pay periods, and has none for these days. Then a month is shown. */
   hasNoPayPeriod?: boolean;
 }
 
-/** Left out, the pay periods are the company’s. Not everybody is paid by these. */
+/** The person whose pay periods are used, as they may differ from the company's. If missing, those of the company. */
 type Whose = UserId | undefined;
 
 const ask = (account: TimeAccount, day: Day, navigation: DateNavigation, whose: Whose) =>
@@ -26,18 +26,20 @@ const ask = (account: TimeAccount, day: Day, navigation: DateNavigation, whose: 
     employeeId: whose ?? 0,
   });
 
-/** None where one of its days isn’t told: half a period would read as an empty one. */
+/** Returns `undefined` if one of the days is missing. Otherwise, the period would look empty. */
 function payPeriodIn({ FromDate, ToDate, OutsideCustomDateRange }: Partial<PayPeriod>): ShownPeriod | undefined {
   if (!FromDate || !ToDate) return undefined;
   return { from: dayIn(FromDate), to: dayIn(ToDate), selection: 'PayPeriod', ...(OutsideCustomDateRange && { hasNoPayPeriod: true }) };
 }
 
-/** None where the service doesn’t tell it. */
+/** Returns `undefined` if the service doesn't know the pay period. */
 export async function payPeriodOn(day: Day, account: TimeAccount, whose?: UserId): Promise<ShownPeriod | undefined> {
   return payPeriodIn(await ask(account, day, dateNavigation.CURRENT, whose));
 }
 
-/** The pay period or the week that holds today, or another day; the week where the pay period isn’t known. */
+/**
+ * Returns the pay period or week that contains the given day, which is today by default. If the pay period is unknown, it returns the week.
+ */
 export async function presentPeriod(
   account: TimeAccount,
   selection: Exclude<PeriodSelection, 'CustomDates'>,
@@ -50,7 +52,7 @@ export async function presentPeriod(
   return payPeriod ?? { from, to: addDays(from, 6), selection: 'Week' };
 }
 
-/** As long as this one, right before or after it. Pay periods are the company's to say: not all have the same length. */
+/** Returns the range of the same length before or after this one. Pay periods come from the service, as their lengths may differ. */
 export async function neighbourOf(period: ShownPeriod, direction: -1 | 1, account: TimeAccount, whose?: UserId): Promise<ShownPeriod> {
   const { from, to, selection } = period;
   if (selection === 'PayPeriod') {

@@ -11,14 +11,14 @@ import { texts } from '../texts/texts';
 import { presentPeriod } from './neighbours';
 import { PeriodNavigator, type ShownPeriod } from './period-navigator';
 
-/** The bakery pays every other week. */
+/** The bakery has pay periods of two weeks. */
 const moved = ({ from, to, selection }: ShownPeriod, periods: number) => ({
   from: addDays(from, 14 * periods),
   to: addDays(to, 14 * periods),
   selection,
 });
 
-/** So many pay periods from the present one. */
+/** `away`: the number of pay periods from the current one. */
 async function open(away = 0) {
   const visitor = signIn('admin');
   await inject(LocaleService).ready([texts]);

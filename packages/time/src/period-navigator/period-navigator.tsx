@@ -24,25 +24,24 @@ export * from './neighbours';
 const own = 'vandrel.app.time.shared.period';
 const selections: readonly PeriodSelection[] = ['PayPeriod', 'Week', 'CustomDates'];
 
-/** Today, where it is among them. */
 const dayWithin = ({ from, to }: ShownPeriod): Day => (from <= today() && today() <= to ? today() : from);
 
 interface PeriodNavigatorProps {
   account: TimeAccount;
   period: ShownPeriod;
-  /** By whose pay periods; left out, by the company’s. */
+  /** The person whose pay periods are used. If missing, those of the company. */
   userId?: UserId;
-  /** Of days that are chosen freely. */
+  /** The maximum length of a custom range. */
   maxDays: number;
-  /** Something runs that is about the present period. */
+  /** True while a request for the shown period is running. Then the period can't be changed. */
   isBusy?: boolean;
-  /** For tests and automation. */
+  /** The prefix of the ids that tests and automation use. */
   autoId: string;
   onChange(period: ShownPeriod): void;
   children?: ReactNode;
 }
 
-/** Back and forth through pay periods, weeks or days of one's own choice. */
+/** Buttons to go to the previous or next period, and to choose a pay period, a week or custom dates. */
 export function PeriodNavigator({ account, period, userId, maxDays, isBusy, autoId, onChange, children }: PeriodNavigatorProps) {
   const text = useText<Key>();
   const dates = useDates();
@@ -50,7 +49,7 @@ export function PeriodNavigator({ account, period, userId, maxDays, isBusy, auto
   const coming = useRef<Promise<ShownPeriod>>(undefined);
   const [isMoving, setIsMoving] = useState(false);
 
-  /** Whoever presses twice goes two steps, also while the first one is on its way. */
+  /** Two quick clicks move two periods, even if the first one is still loading. */
   const go = async (step: (from: ShownPeriod) => PromiseLike<ShownPeriod>) => {
     if (isBusy) return;
     const target = (coming.current ?? Promise.resolve(period)).then(step);
@@ -71,7 +70,7 @@ export function PeriodNavigator({ account, period, userId, maxDays, isBusy, auto
     }
   };
   const select = async (wanted: PeriodSelection) => {
-    // Whoever looks at other days than the present ones stays there.
+    // The new period contains the days that the user is looking at, not today.
     if (wanted !== 'CustomDates') return go((shown) => presentPeriod(account, wanted, userId, dayWithin(shown)));
     const chosen = await chooseDays({ period, maxDays, autoId });
     if (chosen) return go(async () => chosen);
@@ -134,7 +133,7 @@ export function PeriodNavigator({ account, period, userId, maxDays, isBusy, auto
 
 type Asked = Pick<PeriodNavigatorProps, 'period' | 'maxDays' | 'autoId'>;
 
-/** Asks for days of one's own choice: none where somebody leaves it as it is. */
+/** Asks for custom dates. Returns `undefined` if the user cancels. */
 export const chooseDays = (data: Asked) => openDialog(DaysDialog, data, { width: 400 });
 
 const daysToChoose = ({ data: { period }, hide }: DialogProps<Asked, ShownPeriod>) =>

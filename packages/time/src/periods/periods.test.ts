@@ -7,7 +7,7 @@ const guam = { TransactionUTCDateTime: '2027-03-09T22:00:00Z', TransactionDateTi
 test('the last punch tells which day it is at the company', () => {
   expect(companyDay(ohio, Date.parse('2027-03-10T04:59:00Z'))).toBe('2027-03-09');
   expect(companyDay(ohio, Date.parse('2027-03-10T05:01:00Z'))).toBe('2027-03-10');
-  // Not every service marks it as UTC.
+  // Some services send this UTC time without a "Z".
   expect(companyDay({ ...ohio, TransactionUTCDateTime: '2027-03-09T17:27:00' }, Date.parse('2027-03-10T04:59:00Z'))).toBe('2027-03-09');
   expect(companyDay(guam, Date.parse('2027-03-09T22:05:00Z'))).toBe('2027-03-10');
 });
@@ -15,6 +15,6 @@ test('the last punch tells which day it is at the company', () => {
 test('a time of the company’s clock is the same moment wherever it is typed', () => {
   expect(instantOn('2027-03-08T10:00:00', ohio)).toBe('2027-03-08T15:00:00.000Z');
   expect(instantOn('2027-03-09T10:00:00', guam)).toBe('2027-03-09T00:00:00.000Z');
-  // Before the first punch it is the browser's own.
+  // Without a punch, the browser's clock is used.
   expect(instantOn('2027-03-08T10:00:00', {})).toBe(new Date('2027-03-08T10:00:00').toISOString());
 });

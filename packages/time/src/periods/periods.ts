@@ -19,13 +19,13 @@ export {
 
 type Locks = Pick<TimeUser, 'TimeCardLockedThru' | 'TimeCardClosedThru'>;
 
-/** The first day that is neither locked nor closed; none where nothing ever was. */
+/** Returns the first day that is neither locked nor closed. Returns `undefined` if no day was ever locked or closed. */
 export function firstOpenDay({ TimeCardLockedThru, TimeCardClosedThru }: Locks): Day | undefined {
   const last = [TimeCardLockedThru, TimeCardClosedThru].flatMap((one) => (one ? [dayIn(one)] : []));
   return last.length > 0 ? addDays(last.sort().at(-1)!, 1) : undefined;
 }
 
-/** Its employee may still change it. */
+/** True if the employee can still change this day. */
 export const isOpen = (day: Day, locks: Locks): boolean => day >= (firstOpenDay(locks) ?? '');
 
 export const isWeek = (range: DefaultRange): boolean => range === defaultRanges.CURRENT_WEEK || range === defaultRanges.PREVIOUS_WEEK;

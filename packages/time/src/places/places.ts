@@ -1,15 +1,14 @@
 import type { PunchType } from '../codes/codes';
 import type { Op, UserId, UtcDateTime, ValueAnswer, WallClock } from '../records/records';
 
-/** Where somebody has punched. */
 export interface GeoPunchLocation {
-  /** By which the next page is asked for. */
+  /** The id of the punch. It is sent to request the next page. */
   TimeSlicePreID: number;
   FirstName?: string;
   LastName?: string;
-  /** In metres: it may be as far off as that. 0 where the device did not say. */
+  /** In metres: the real position may be this far away. 0 if the device didn't send it. */
   Accuracy?: number;
-  /** Reads as the company’s clock, whether a "Z" ends it or not. */
+  /** A time on the company's clock, even if it ends with "Z". */
   PunchDateTime?: UtcDateTime;
   UserID?: UserId;
   TransactionType?: PunchType;
@@ -21,23 +20,23 @@ export interface GeoPunchLocation {
 export interface PlacesQuery {
   fromDate: WallClock;
   toDate: WallClock;
-  /** Kinds of punches. None narrow nothing. */
+  /** Kinds of punches. If empty, all kinds are returned. */
   transactionTypes: readonly PunchType[];
-  /** None are everybody: whoever has narrowed them down to nobody does not ask. */
+  /** If empty, everybody is returned. So don't send the request if the user's filters match nobody. */
   userIds: readonly UserId[];
-  /** 0 for none. */
+  /** 0 means none. */
   filterId: number;
   maxPunchRecords: number;
-  /** The last punch of the page before; 0 for the first page. */
+  /** The last punch of the previous page, or 0 for the first page. */
   refTimeSlicePreID: number;
 }
 
 export interface PlacesOperations {
-  /** The latest first. */
+  /** The latest comes first. */
   'ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE': Op<
     PlacesQuery,
     { StatusCode: number; Punches?: GeoPunchLocation[]; MoreDataExist: boolean; TotalPunches?: number }
   >;
-  /** By which the outside map service knows the firm. Empty where there is none: places are then told by their addresses. */
+  /** Returns the firm's key for the external map service. If it is empty, places are shown as addresses instead of on a map. */
   'ADMIN.TIMETRACK.GEOLOCATION.GET_MAP_SERVICE_KEY': Op<Record<string, never>, ValueAnswer<string>>;
 }

@@ -1,31 +1,33 @@
 import type { Day } from '@vandrel/core/day';
 import type { Envelope, Op, UserId, WallClock } from '../records/records';
 
-/** An exception of the time card that has brought points. */
 export interface PointsException {
   TimeSlicePostExceptionDetailID: number;
   IsAcknowledged: boolean;
-  /** "Late in", as the company reads it. */
+  /** The exception's name in this company, such as "Late in". */
   ExceptionMessage?: string;
 }
 export type PointsSource = 'MANUAL_ENTRY' | 'PERFECT_ATTENDANCE' | 'EXCEPTION';
 
-/** Points that somebody has on a day for how they come to work: few are good. */
+/** Attendance points of a person on one day. People get points for being late or absent, so few are good. */
 export interface PointsTrackingRecord {
   PointsTrackingDataID: number;
-  /** By it a notification is known. */
+  /** Identifies a notification. */
   PointsTrackingDetailID: number;
-  /** Only tells that a limit was reached. Its points are the sum by then, and its note is what follows from it. */
+  /**
+   * True if the record is a notification that a limit was reached. Then its points are the sum at that time, and its note tells the
+   * consequence.
+   */
   IsNotificationRecord: boolean;
   ApplyToDate?: WallClock;
-  /** What counts now: of the next two the one that `IsExcused` says. */
+  /** The points that count: either `ActualPoints` or `ExcusedPoints`, depending on `IsExcused`. */
   Points?: number;
   ActualPoints?: number;
   ExcusedPoints?: number;
   IsExcused: boolean;
   Note?: string;
   PointsSource?: PointsSource;
-  /** Of the rule group. */
+  /** The name of the rule group. */
   RuleName?: string;
   Exceptions?: PointsException[];
 }
@@ -35,14 +37,14 @@ export interface PointsTrackingRule {
   PointsTrackingRuleGroupName?: string;
 }
 
-/** What a record was like after somebody, or a rule, has made or changed it. */
+/** A change that a user or a rule has made to a record. */
 export interface PointsTrackingAuditEntry {
   AuditTrailID: number;
   ActionType?: 'INSERT' | 'UPDATE';
   ActionDate?: WallClock;
   ActionByName?: string;
   AuditData?: {
-    /** `null` for a new one. */
+    /** `null` for a new record. */
     DataBeforeAction?: PointsAuditData | null;
     DataAfterAction?: PointsAuditData;
   };
@@ -56,20 +58,23 @@ export interface PointsAuditData {
   IsExcused?: boolean;
 }
 
-/** Attendance points of one person. Closed days are refused, and locked ones to whoever may not change them. */
+/** Operations on one person's attendance points. The service refuses closed days. It refuses locked days if the user may not edit them. */
 export interface PointsOperations {
-  /** Each day of the range; the earliest first. */
+  /** Returns all days of the range, earliest first. */
   'ADMIN.TIMECARD.GET_POINTS': Op<
     { UserID: UserId; FromDate: WallClock; ToDate: WallClock },
     { PointsTrackingDataList?: PointsTrackingRecord[] }
   >;
-  /** The latest change first. */
+  /** The latest change comes first. */
   'ADMIN.TIMECARD.GET_POINTS_HISTORY': Op<
     { UserID: UserId; PointsTrackingDataID: number },
     { PointsTrackingHistory?: PointsTrackingAuditEntry[] }
   >;
   GET_POINTSTRACKING_RULE_FOR_USER: Op<{ ApplyToDate: Day; UserID: UserId }, { PointsTrackingRuleList?: PointsTrackingRule[] }>;
-  /** An id of 0 for new ones. Day and rule only of those that somebody has entered: the others have theirs from what has happened. */
+  /**
+   * An id of 0 adds a new record. The day and rule can only be changed if the record was entered by a user. Other records have them from
+   * their exceptions.
+   */
   ADD_UPDATE_POINTS: Op<
     {
       PointsTrackingDataID: number;

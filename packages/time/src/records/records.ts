@@ -1,14 +1,13 @@
 import { lastNameFirst, standardFormatName } from '@vandrel/core/person-name';
 import type { AnswerType, CustomerFeature, DefaultRange, PunchType, StatusType } from '../codes/codes';
 
-/** On the company's clock, without a zone: "2026-03-05T08:00:00". */
+/** A time on the company's clock, without a time zone: "2026-03-05T08:00:00". */
 export type WallClock = string;
-/** An instant: "2026-03-05T13:00:00Z". */
+/** An instant in UTC: "2026-03-05T13:00:00Z". */
 export type UtcDateTime = string;
 export type Seconds = number;
 export type UserId = number;
 
-/** One operation of the service. */
 export interface Op<Params, Answer> {
   params: Params;
   answer: Answer;
@@ -20,35 +19,34 @@ export interface ListAnswer<T> {
   value?: T[];
   '@odata.count'?: number;
 }
-/** Of people, those whose time can be asked for: nobody is found without an id. */
+/** Removes people without an id, as their time can't be requested. */
 export const peopleWithId = <Person extends { UserID: UserId }>(people: Person[] | undefined): Person[] =>
   (people ?? []).filter(({ UserID }) => UserID !== undefined);
-/** What a stretch of time has twice: `Note` is `NoteIn` and `NoteOut`. */
+/** A value that an entry has for its in punch and its out punch. For example, `Note` becomes `NoteIn` and `NoteOut`. */
 export type InAndOut<Name extends string, Value> = { [End in 'In' | 'Out' as `${Name}${End}`]: Value };
-/** A record as it may come, before somebody has filled in these members, or left it out for want of them. */
+/** A record as the service sends it, in which these members may be missing. */
 export type WithOptional<T, Member extends keyof T> = Omit<T, Member> & Partial<Pick<T, Member>>;
-/** An entry of a plan as it may come: without its times. */
+/** An entry of a schedule as the service sends it. Its times may be missing. */
 export type WithOptionalTimes<T extends { StartDateTime: WallClock; EndDateTime: WallClock }> = WithOptional<
   T,
   'StartDateTime' | 'EndDateTime'
 >;
-/** Those that have a place on a calendar. Whoever lacks a time has none, and takes the others’ from nobody. */
+/** Removes entries without a start or end, as they can't be shown on a calendar. */
 export const rowsWithTimes = <T extends { StartDateTime?: WallClock; EndDateTime?: WallClock }>(rows: readonly T[] | undefined) =>
   (rows ?? []).filter((row): row is T & { StartDateTime: WallClock; EndDateTime: WallClock } =>
     Boolean(row.StartDateTime && row.EndDateTime),
   );
-/** What part of a list is asked for. */
 export interface ListQuery {
   skip?: number;
   top?: number;
   filter?: string;
   orderby?: string;
 }
-/** Stands beside the payload of some answers, and in place of it when the service refuses. */
+/** The members around the data of a response. If the service refuses a request, they replace the data. */
 export interface Envelope {
   Success?: boolean;
   StatusCode?: number;
-  /** What the service says about it. */
+  /** The service's message. */
   Value?: string;
 }
 
@@ -60,41 +58,43 @@ export interface TimePerson {
   LastName?: string;
   EmpIdentifier?: string;
 }
-/** "Haas, Luca (107)", for where a name stands in a text. In a list the number stands beside or below it. Some people share their name. */
+/**
+ * A name with the employee number, such as "Haas, Luca (107)", for use in a sentence. Lists show the number in a separate place. The number
+ * is needed as several people may have the same name.
+ */
 export const nameWithNumber = ({ LastName, FirstName, EmpIdentifier }: TimePerson): string =>
   standardFormatName(lastNameFirst(LastName, FirstName), EmpIdentifier && `(${EmpIdentifier})`);
 export interface TimeUser {
   UserID: UserId;
-  /** A time of day: "04:00:00Z". */
+  /** A time of day, such as "04:00:00Z". */
   DefaultClockIn?: string;
   MobileWebPunchEnabled?: boolean;
   TrackAttendanceOnlyEnabled?: boolean;
   TrackGeolocation?: boolean;
-  /** Last locked day, as its last second: managers with the right still edit. */
+  /** The last locked day, as its last second. Managers with permission can still edit it. */
   TimeCardLockedThru?: WallClock;
-  /** Last closed day, as its last second: nobody edits. */
+  /** The last closed day, as its last second. Nobody can edit it. */
   TimeCardClosedThru?: WallClock;
 }
-/** How the company has set up time for a person. */
+/** The settings that the company has chosen for a person's time. */
 export interface TimePreference {
   PreferenceID: number;
-  /** True, or 1, for the 12-hour clock. */
+  /** True or 1 for the 12-hour clock. */
   TimeFormatType?: number | boolean;
-  /** One of `durationTypes`. */
   TimeDurationType?: number;
   ScheduleEnabled?: boolean;
   TimeOffEnabled?: boolean;
 
-  /** The labor level that is shown for a booking; 0 for the chosen detail itself. */
+  /** The labor level whose name is shown for a booking. With 0, it is the name of the chosen unit itself. */
   DisplayedOrgUnit?: number;
-  /** What the company calls its labor levels. */
+  /** The company's name for its labor levels. */
   LLLabel?: string;
   QuonTimeShowLLCollapsed?: boolean;
-  /** Which figures an administrator has chosen to see on the overview. */
+  /** The figures that an administrator has chosen for the overview. */
   [figure: `QuonTimeAdminShow${string}`]: boolean | undefined;
 
   PunchPromptEnabled?: boolean;
-  /** 0 for no questions. */
+  /** 0 if the company asks no questions at punches. */
   PunchPromptQuestionGrpID?: number;
   PunchLLPromptEnabled?: boolean;
   ClockInLLPromptEnabled?: boolean;
@@ -103,44 +103,41 @@ export interface TimePreference {
   StartBreakLLPromptEnabled?: boolean;
   EndBreakLLPromptEnabled?: boolean;
 
-  /** What a time card begins with; without it, with this week. */
+  /** The range that a time card opens with. If missing, it is the current week. */
   TimeCardDefaultPeriodType?: DefaultRange | null;
-  /** Shifts stand under the day on which they began, not under the one that they count for. */
+  /** If true, shifts are listed under the day on which they began, instead of the day that they count for. */
   EmpGroupShiftsByTransactionDate?: boolean;
   LLDetailDisplayType?: number;
   TimeCardApprovalsEnabled?: boolean;
-  /** For a whole range at once. */
+  /** If true, employees can approve a whole range at once. */
   TimeCardApprovalButtonEnabled?: boolean;
-  /** What people confirm when they approve one. */
+  /** If true, employees have to accept a confirmation when they approve a time card. */
   TimeCardMessageEnabled?: boolean;
   TimeCardMessage?: string | null;
   TimeCardMessageButtonText?: string | null;
   TimeCardApprovalMessageEnabled?: boolean;
   TimeCardApprovalMessage?: string;
-  /** What was approved, and what was punched, can be typed over in a timesheet. */
+  /** If true, employees can change approved entries in a timesheet. `AllowNonTimesheetPunchEdit` does the same for punches. */
   AllowMgrApprovedPunchEdit?: boolean;
   AllowNonTimesheetPunchEdit?: boolean;
-  /** Each day keeps the entries that it has. */
+  /** If true, employees can't add or delete entries in a timesheet. */
   RestrictAddDeleteTimeSheetEntry?: boolean;
-  /** Whoever changes a stored entry says why. */
+  /** If true, employees have to add a note when they change a saved entry. */
   RequireTimeSheetEditNote?: boolean;
-  /** What the company calls its pay adjustments. */
+  /** The company's name for pay adjustments. */
   EmpHomePayAdjustmentsLabel?: string;
   LimitPayAdjustmentTypes?: boolean;
 
-  /** In which order an administrator wants what there is to look into. */
   ActionItemTasksSortBy?: string;
-  /** Who asks for days off has to say something about it. */
+  /** If true, a request for time off needs a note. */
   EmpNoteRequiredForTOR?: boolean;
-  /** People say themselves when they can work. Else their managers do. */
+  /** True if employees enter their own availability. Otherwise, only their managers can. */
   EmpAvailabilityEditEnabled?: boolean;
 }
-/** A person's pay periods and week. */
 export interface PayrollPolicy {
   PayrollPolicyID?: number;
-  /** One of `payPeriodTypes`. */
   PayPeriodType?: number;
-  /** The first and the last day of the pay period that holds today. */
+  /** The first day of the current pay period. `EndDateTime` is its last day. */
   StartDateTime?: WallClock;
   EndDateTime?: WallClock;
   /** 0 is Sunday. */
@@ -152,11 +149,10 @@ export interface PayrollPolicy {
   DisplayDaySplitDayEnabled?: boolean;
   DisplayDaySplitDay?: number;
 }
-/** What a person may see and change. Codes are their names; with full access the lists are empty. */
+/** What a user may see and change. Sections and settings are identified by their names. With full access, the lists are empty. */
 export interface AccessTemplate {
   HasFullAccess: boolean;
   FeatureAccessTemplateDetails: {
-    /** An `AccessSection`. */
     SectionType: string;
     AllowView: boolean;
     AllowAdd: boolean;
@@ -173,33 +169,36 @@ export interface FeatureAssignment {
 // ---- where: organization (levels 1 to 11), job costing (14), labor distribution (15)
 
 export interface LaborLevelDetail {
-  /** -1 is "unassigned". */
+  /** -1 means "unassigned". */
   DetailID: number;
   DetailName?: string;
   LaborLevelID: number;
   OrdinalPosition?: number;
   IsHomeLaborLevel?: boolean;
   PayrollClientID?: number;
-  /** Nothing can be booked on it after that moment. */
+  /** Nothing can be booked on this unit after that time. */
   DetailEndDate?: WallClock;
 }
-/** A unit of the organization, as it travels. */
+/** A unit of the organization, as the service sends it. */
 export interface HierarchyEntry {
   LLDetailID: number;
   DetailName?: string;
-  /** The unit that holds it; none at the top. */
+  /** The parent unit. Missing for a top unit. */
   parent?: { LLDetailID: number } | null;
 }
-/** What a punch is booked on. 0 is none chosen: it stays where the person is, or at home. -1 is unassigned. */
+/**
+ * The unit, job and labor assignment that a punch is booked on. 0 means that the user hasn't chosen one: then the punch stays where the
+ * person works now, or usually. -1 means unassigned.
+ */
 export interface WorkDetails {
   LaborLevelDetailID: number;
   JobCostingDetailID: number;
   LaborDistributionDetailID: number;
 }
 type OrganizationLevel = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9 | 10 | 11;
-/** A unit of the organization with all that it stands in, level by level. 0 is none: below it, and where the way up leaves one out. */
+/** A unit of the organization and all its parents, by level. 0 for levels below the unit, and for levels that the path skips. */
 export type OrgDetails = { [Level in OrganizationLevel as `LLDetailID${Level}`]: number };
-/** What an entry of a time card is booked on, as it travels. */
+/** Where an entry of a time card is booked, as the service sends it. */
 export interface Booking extends OrgDetails {
   JCDetailID: number;
   LDDetailID: number;
@@ -207,27 +206,27 @@ export interface Booking extends OrgDetails {
 
 // ---- who is where
 
-/** Of the person whom the account is for. Not every service tells where they are booked. */
+/** The status of the person whom the account belongs to. Some services don't send where their work is booked. */
 export interface EmployeeStatus extends TimePerson, Partial<WorkDetails> {
   StatusType?: StatusType;
-  /** Of the last punch, if it was not long ago. From it the time that runs is counted. */
+  /** The time of the last punch, if it is recent. The running time is counted from it. */
   TransactionUTCDateTime?: UtcDateTime | null;
-  /** The same on the company's clock, for people to read. */
+  /** The time of the last punch on the company's clock, to be shown to the user. */
   TransactionDateTime?: WallClock | null;
-  /** What the schedule books the present shift on: `null` where it says nothing, 0 for unassigned. */
+  /** The unit of the current planned shift. `null` if there is none, 0 for unassigned. */
   ScheduledLLDetailID1?: number | null;
   ScheduledLaborLevelDetailID: number | null;
   ScheduledLLDetailID14?: number | null;
   ScheduledLLDetailID15?: number | null;
 }
-/** What colleagues see of each other. */
+/** What colleagues see of one another. */
 export interface StatusBoardEntry extends TimePerson {
   StatusType?: StatusType;
-  /** Since when, on the company's clock. */
+  /** When this status began, on the company's clock. */
   TransactionDateTime?: WallClock | null;
   HomeOrgDisplayName?: string;
 }
-/** Whom staff can support: somebody who signs in. */
+/** An employee whom staff can support. They must have a user account. */
 export interface SupportedPerson extends TimePerson {
   UserGuid: string;
   UserName?: string;
@@ -240,25 +239,24 @@ export interface NewPunch extends WorkDetails {
   TransactionType: PunchType;
   EmployeeNote?: string;
   IsMobileDevice: boolean;
-  /** "latitude,longitude,accuracy"; "0,0,0" before any is known. */
+  /** "latitude,longitude,accuracy", or "0,0,0" if the position is unknown. */
   LocationCoordinates: string;
   PunchPromptAnswers: PromptAnswer[] | null;
-  /** Of a transfer that is told after the shift. */
+  /** Only for a transfer that is entered after the shift. */
   PostShiftTransactionDatetime?: UtcDateTime;
 }
-/** Nothing, or what the person should know about a punch that was kept. */
+/** Undefined, or a warning about a punch that was saved. */
 export type PunchAnswer = { Value: string } | undefined;
 export interface PromptAnswer {
   QuestionText: string;
   AnswerData: string;
   AnswerFieldType: AnswerType;
 }
-/** A question that the company asks at some of the punches. */
 export interface PunchPrompt {
   QuestionText?: string;
   AnswerFieldType?: AnswerType;
   IsRequired: boolean;
-  /** One of `DefinedValues` is the answer. */
+  /** If true, the answer must be one of `DefinedValues`. */
   HasDefinedValues: boolean;
   DefinedValues?: string[];
   PromptOnClockInEnabled: boolean;

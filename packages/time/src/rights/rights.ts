@@ -1,7 +1,6 @@
 import type { AccessSection, AccessSetting } from '../codes/codes';
 import type { AccessTemplate } from '../records/records';
 
-/** What somebody may do in a section. */
 export type SectionRights = typeof none;
 const none = { view: false, add: false, edit: false, delete: false, assign: false };
 const all = { view: true, add: true, edit: true, delete: true, assign: true };
@@ -9,7 +8,7 @@ const all = { view: true, add: true, edit: true, delete: true, assign: true };
 /** Some services write "PAY_ADJUSTMENTS", others "PAYADJUSTMENTS". */
 const plain = (code: string) => `${code}`.replaceAll('_', '');
 
-/** Reads a person's template. Full access grants everything, and no template nothing. */
+/** Reads the permissions in a user's template. Full access grants everything. Without a template, nothing is granted. */
 export function rightsIn(template: AccessTemplate | undefined) {
   const { HasFullAccess = false, FeatureAccessTemplateDetails = [], FeatureAccessTemplateDetailSettings = [] } = template ?? {};
   return {
@@ -25,6 +24,8 @@ export function rightsIn(template: AccessTemplate | undefined) {
   };
 }
 
-/** Whoever changes a time card says why. A duty is no right: full access doesn’t bring it. */
+/**
+ * True if the user has to add a note when they change a time card. Full access doesn't include this, as it is a duty and not a permission.
+ */
 export const isChangeNoteRequired = ({ HasFullAccess, FeatureAccessTemplateDetailSettings: settings = [] }: AccessTemplate): boolean =>
   !HasFullAccess && settings.some((one) => one.AdditionalSettingsType === 'REQUIRE_MANAGER_NOTE_WITH_EDIT' && one.IsEnabled);

@@ -3,54 +3,51 @@ import type { Envelope, Op, Seconds, UserId, UtcDateTime, WallClock, WithOptiona
 import type { ScheduledTimeOff } from '../time-off/time-off';
 import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleShift, ShiftConflict, ShiftIdentity } from './schedule';
 
-/** By what needs can be grouped, and the groups that there are: units of one level, or user groups. */
+/** A way to group the planned shifts, and its groups: the units of one level, or user groups. */
 export interface ScheduleGrouping {
   ID: number;
   Name?: string;
   Details?: { ID: number; Name?: string }[];
 }
 
-/** How many people a group needs from a start to an end. */
+/** How many people a group needs during a period of the day. */
 export interface CapacityShift {
   /** 0 for a new one. */
   CapacityDetailID: number;
-  /** Nobody but those who plan knows of it as it is now. */
+  /** True if it isn't published, so that only planners see its current version. */
   IsDraft: boolean;
   StartDateTime: WallClock;
   EndDateTime: WallClock;
   TotalCapacity: number;
   /**
-   * Who works in the group all through it, drafts included. Sent back, it says who shall: people whom its user may not see stay,
-   * whether they are named or not.
+   * The people who work in this group for the whole time, including drafts. In a request, it sets who will work. People whom the user may
+   * not see stay assigned, even if they aren't listed.
    */
   AssignedUserIDs: UserId[];
   Note: string;
-  /** The group. */
+  /** The id of the group. */
   ScheduleByItem: number;
 }
-/** A group, also one that needs nobody. */
+/** A group. It is also returned if it needs nobody. */
 interface CapacityRow {
   ID: number;
   Name?: string;
   CapacityShifts?: WithOptionalTimes<CapacityShift>[];
 }
 
-/** What speaks against a shift, and of which of its person’s limits it falls short. */
 export interface PeopleShiftConflict extends ShiftConflict, ShiftIdentity {
   UserID: UserId;
   ScheduleStartDateTime?: WallClock;
-  /** With it, its person works longer on the day than they should. */
   ExceedsMaxSchMinsInDay?: boolean;
-  /** It begins too soon after another one, or ends too shortly before. */
+  /** True if the rest before or after the shift is too short. */
   IsWithinSchMins?: boolean;
 }
 
-/** By day and by kind of time off. */
 export interface TimeOffByDay extends Envelope {
   TimeOffRequests?: { PayTypeRequests?: { Requests?: WithOptionalTimes<ScheduledTimeOff>[] }[] }[];
 }
 
-/** From the first instant to the last. */
+/** The first and the last instant of the range. */
 interface Range {
   StartDate: WallClock;
   EndDate: WallClock;
@@ -60,10 +57,10 @@ interface PeopleIn {
   RangeEndDate: WallClock;
   EmployeeUserIDList: readonly UserId[];
 }
-/** Whose needs are meant. */
+/** The groups that the request is about. */
 interface ScheduleBy {
   ScheduleByType: number;
-  /** None for all groups of the type. */
+  /** If empty, all groups of the type. */
   ScheduleByDetailFilterIDs: readonly number[];
 }
 interface Outcome extends Envelope {
@@ -72,22 +69,22 @@ interface Outcome extends Envelope {
 }
 
 /**
- * What is planned ahead in drafts. An added or edited shift is a draft until it is published: one that was published before keeps its
- * `ScheduleID`, a new one has 0, and both have a `ScheduleDraftID`.
+ * Operations on drafts. An added or changed shift is a draft until it is published, and has a `ScheduleDraftID`. If it was published
+ * before, it keeps its `ScheduleID`. A new shift has a `ScheduleID` of 0.
  */
 export interface DraftOperations {
   'ADMIN.SCHEDULE.GET_EMPLOYEE_LIST': Op<
     ScheduleFilterRequest & {
-      /** None for everybody. */
+      /** If empty, everybody. */
       SelectedUserGroupIDs?: number[];
       EffectiveDate?: WallClock;
     },
     { EmployeeList?: ScheduleEmployee[] }
   >;
-  /** A draft stands in the place of the shift that it changes. */
+  /** The list contains the draft of a changed shift instead of its published version. */
   GET_WORKER_SCHEDULE_WITH_DRAFTS: Op<PeopleIn, { WorkerScheduleList?: WithOptionalTimes<ScheduleShift>[] }>;
   'ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS': Op<PeopleIn, { ScheduledTimeList?: { UserID: UserId; Seconds?: Seconds }[] }>;
-  /** Drafts included. */
+  /** Includes the conflicts of drafts. */
   'ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS': Op<
     { DateRangeStart: WallClock; DateRangeEnd: WallClock; SelectedUserIDs: readonly UserId[] },
     { ShiftConflictList?: PeopleShiftConflict[] }
@@ -96,21 +93,23 @@ export interface DraftOperations {
     { RangeStartDate: WallClock; RangeEndDate: WallClock; UserIds: readonly UserId[] },
     { HasDrafts: boolean }
   >;
-  /** Drafts included. */
+  /** Includes drafts. */
   'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_COUNT': Op<
     { RangeStartDate: WallClock; RangeEndDate: WallClock; UserIds: readonly UserId[] },
     { ShiftCount?: number }
   >;
   GETTIMEOFFREQUESTS: Op<Range & { UserIDs: readonly UserId[] }, TimeOffByDay>;
-  /** Days off of the coming weeks, the next first. */
   GETUPCOMINGTIMEOFFREQUESTS: Op<
     { Cursor?: string; PageSize?: number; DirectReportsOnly?: boolean },
     TimeOffByDay & {
-      /** Where to go on. None where there is no more. */
+      /** Sent to get the next page. Missing on the last page. */
       Cursor?: string;
     }
   >;
-  /** Ours, and refused to those who may not see pay. Nothing for those who are paid a salary. */
+  /**
+   * Returns what the planned shifts cost. Refused if the user may not see pay. Contains nothing for employees with a salary. Only the
+   * sandbox has this operation.
+   */
   'ADMIN.SCHEDULE.GET_WAGE_ESTIMATES': Op<PeopleIn, { WageEstimates?: { UserID: UserId; Day?: Day; Amount?: number }[] }>;
 
   'ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT': Op<{ ScheduleId: number; ScheduleDraftId: number; UserID: UserId }, Envelope>;
@@ -126,18 +125,18 @@ export interface DraftOperations {
   'ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES': Op<PeopleIn, Outcome>;
 }
 
-/** How many people are needed, and who they are. */
+/** Operations on how many people are needed, and who is assigned. */
 export interface CapacityOperations {
-  /** Ours. */
+  /** Only the sandbox has this operation. */
   'ADMIN.SCHEDULE.GET_SCHEDULE_GROUPINGS': Op<Record<string, never>, { ScheduleGroupings?: ScheduleGrouping[] }>;
   GET_CAPACITY_SCHEDULE: Op<Range & ScheduleBy, { CapacityRows?: CapacityRow[] }>;
   'ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_CAPACITY_SCHEDULES': Op<Range & ScheduleBy, { HasDrafts: boolean }>;
-  /** Whoever is newly assigned gets a draft of a shift. */
+  /** Each newly assigned person gets a draft of a shift. */
   UPSERT_CAPACITY_SHIFT: Op<
     { IsScheduleByLL: boolean; ScheduleByType: number; ScheduleByName: string; CapacityShift: CapacityShift },
     Envelope
   >;
-  /** The shifts of those who are assigned stay. */
+  /** The shifts of the assigned people aren't deleted. */
   'ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT': Op<{ CapacityDetailID: number; IsDraft: boolean }, Envelope>;
   'ADMIN.SCHEDULE.DELETE_MULTIPLE_CAPACITY_SHIFTS': Op<Range & ScheduleBy, Envelope>;
   'ADMIN.SCHEDULE.COPY_SINGLE_CAPACITY_SCHEDULE': Op<
@@ -148,9 +147,9 @@ export interface CapacityOperations {
     ScheduleBy & { ExistingScheduleStartDate: Day; NumberOfDays: number; NewCopyStartDate: Day; CopyEmployeeAssignments: boolean },
     Outcome
   >;
-  /** The needs, and the shifts of those who are assigned. */
+  /** Publishes the needs, and the shifts of the assigned people. */
   'ADMIN.SCHEDULE.PUBLISH_DRAFTED_SCHEDULES': Op<Range & ScheduleBy, Outcome>;
 }
 
-/** Whether people know nothing of it yet, or of its last change. */
+/** True for a new shift or a change that isn't published, so that employees don't see it yet. */
 export const isDraft = ({ ScheduleDraftID }: ShiftIdentity): boolean => ScheduleDraftID > 0;

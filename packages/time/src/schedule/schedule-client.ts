@@ -12,7 +12,7 @@ import { isAwayOrPending } from '../time-off-status/time-off-status';
 import type { TimeOffByDay } from './advanced';
 import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleShift, ShiftConflict, ShiftIdentity } from './schedule';
 
-/** Who is planned, in the order of their names. */
+/** Returns the employees who can be scheduled, sorted by name. */
 export async function readEmployees(
   account: TimeAccount,
   filter: ScheduleFilterRequest & { ReturnHomeOrgs?: boolean },
@@ -32,43 +32,41 @@ export function sortedByName<P extends TimePerson>(people: readonly P[]): P[] {
 }
 
 export interface ScheduleQuery {
-  /** Whose shifts are shown, and on which days. */
+  /** The employees whose shifts are shown. `days` are the shown days. */
   shownUserIds: readonly UserId[];
   days: DayRange;
-  /** For hours and conflicts: a whole week. */
+  /** The whole week, for working hours and conflicts. */
   week: DayRange;
-  /** Everybody on the list, also on its other pages. */
+  /** All employees of the list, including those on other pages. */
   allUserIds: readonly UserId[];
 }
-/** What cannot be read is left out: the shifts are there all the same. */
+/** The schedule of some employees. Members that couldn't be loaded are missing, so that the shifts still show. */
 export interface Schedule extends DaysOff {
   shifts: readonly ScheduleShift[];
-  /** What is planned to be paid in the week. */
+  /** The paid hours that are planned for this week. */
   hours: ReadonlyMap<UserId, Seconds> | undefined;
   conflicts: readonly ShiftConflict[] | undefined;
-  /** Somebody has yet to be told of a change. */
+  /** True if some employees haven't been notified of a change. */
   hasPendingNotifications: boolean;
-  /** Whoever is missing prefers not to work at all. */
+  /** When each employee can work. Employees who aren't in this map have no availability at all. */
   availability: Availabilities | undefined;
 }
 export interface DaysOff {
   timeOff: readonly ScheduledTimeOff[];
-  /** Else people may be away who seem free. */
+  /** If false, some days off may be missing, and people may seem to be available when they aren't. */
   isTimeOffComplete: boolean;
 }
-/** When people can work. */
 export type Availabilities = ReadonlyMap<UserId, readonly AvailabilityEntry[]>;
 
-/** As most requests want it, from the first instant to the last. */
+/** Returns a range as most requests need it: its first and last instant. */
 export const rangeParamsOf = ({ from, to }: DayRange) => ({ RangeStartDate: startOf(from), RangeEndDate: endOf(to) });
 
-/** What is planned for some people. */
+/** Loads the shifts, days off, hours and conflicts of some employees. */
 export async function readSchedule(
   account: TimeAccount,
   { shownUserIds, days, week, allUserIds }: ScheduleQuery,
   step?: MeasuredStep,
 ): Promise<Schedule> {
-  // Without anybody there is nothing to ask.
   const [plan, rest] = await Promise.all([
     shownUserIds.length > 0
       ? readPlan(account, shownUserIds, days, week, step)
@@ -107,26 +105,26 @@ async function readForAll(account: TimeAccount, people: readonly UserId[], week:
   };
 }
 
-/** Each day of it on its own. Hours that are paid out keep nobody away. */
+/** Returns each day off separately. Leaves out hours that are paid out, as the employee works on these days. */
 export function daysOffIn({ TimeOffRequests = [] }: TimeOffByDay): ScheduledTimeOff[] {
   const types = TimeOffRequests.flatMap(({ PayTypeRequests = [] }) => PayTypeRequests);
   return types.flatMap(({ Requests }) => rowsWithTimes(Requests)).filter(({ IsBuyoutRequest }) => !IsBuyoutRequest);
 }
 
-/** Who of them is off on one of these days, or will be if nobody is against it. */
+/** Returns the people who are off on one of these days, or have requested it. */
 export async function awayOn(account: TimeAccount, people: readonly UserId[], days: readonly Day[]): Promise<readonly UserId[]> {
   if (days.length === 0) return [];
   const answer = await readTimeOff(account, people, { from: days[0]!, to: days.at(-1)! }).catch(noneIfRefused);
   const asked = daysOffIn(answer).filter(({ StatusType }) => isAwayOrPending(StatusType));
   return asked.filter(({ StartDateTime }) => days.includes(dayIn(StartDateTime))).map(({ UserID }) => UserID);
 }
-/** A role may not include them. */
+/** The user may not have permission to see time off. */
 const noneIfRefused = (error: unknown): TimeOffByDay => {
   if (error instanceof TimeRefusal) return {};
   throw error;
 };
 
-/** A refusal may name some all the same. */
+/** Even if the service refuses the request, its response may contain some days off. */
 export const awaitDaysOff = (asked: Promise<TimeOffByDay>): Promise<DaysOff> =>
   asked.then(
     (answer) => ({ timeOff: daysOffIn(answer), isTimeOffComplete: true }),
@@ -136,7 +134,7 @@ export const awaitDaysOff = (asked: Promise<TimeOffByDay>): Promise<DaysOff> =>
     },
   );
 
-/** What people have off in the coming weeks, the next day first. */
+/** Returns the days off of the next weeks, earliest first. */
 export const getUpcomingTimeOffRequests = (
   account: TimeAccount,
   page: { Cursor?: string; PageSize?: number; DirectReportsOnly?: boolean },
@@ -157,7 +155,7 @@ export async function readAvailability(account: TimeAccount, people: readonly Us
   return new Map((found.WorkerEmployeeAvailabilities ?? []).map((one) => [one.UserId, rowsWithTimes(one.EmployeeAvailability)]));
 }
 
-/** Takes the meals along. Stretched, the shift leaves them where they are. Answers the ids by which it is known from now on. */
+/** Moves a shift with its meals. If only its length changes, the meals stay at their times. Returns the shift's new ids. */
 export async function moveShift(
   account: TimeAccount,
   { ScheduleID }: Pick<ScheduleShift, 'ScheduleID'>,
@@ -181,7 +179,7 @@ function readInfo(account: TimeAccount, SelectedUserIDs: readonly UserId[], { fr
   return account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO', asked, step);
 }
 
-/** Tells those people whose shifts of these days have changed since they were last told. */
+/** Notifies the employees whose shifts in this range have changed since their last notification. */
 export async function notifyWorkers(account: TimeAccount, days: DayRange, people: readonly UserId[]): Promise<void> {
   const asked = { ...rangeParamsOf(days), EmployeeUserIDList: people };
   await new IdempotentRequest().send(

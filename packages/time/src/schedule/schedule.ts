@@ -15,23 +15,26 @@ import type {
 } from '../records/records';
 import type { ScheduledTimeOff } from '../time-off/time-off';
 
-/** Stands where a date is not set. */
+/** The service's value for a date that isn't set. */
 export const unsetDate: WallClock = '1900-01-01T00:00:00';
 
 // ---- shifts
 
-/** Only together a key: a published shift has draft 0. */
+/** Identifies a shift. Both ids are needed. The draft id of a published shift is 0. */
 export interface ShiftIdentity {
   ScheduleID: number;
   ScheduleDraftID: number;
 }
-/** Where planned work is to be booked. 0 is where its person usually works. */
+/** The units that planned work is booked on. 0 means the employee's usual one. */
 interface BookedOn {
   LLDetailID: number;
   JCDetailID: number;
   LDDetailID: number;
 }
-/** A meal, a break or a transfer within a shift, by `payTypes`. A transfer ends as it begins: what it leads to lasts until the next one. */
+/**
+ * A meal, a break or a transfer within a shift, depending on `PayTypeID`. A transfer has the same start and end. The work that follows it
+ * lasts until the next transfer.
+ */
 export interface ShiftSegment extends BookedOn {
   ScheduleDetailID: number;
   ScheduleDetailDraftID: number;
@@ -39,62 +42,59 @@ export interface ShiftSegment extends BookedOn {
   StartDateTime: WallClock;
   EndDateTime: WallClock;
 }
-/** A shift that is planned for somebody. */
 export interface ScheduleShift extends ShiftIdentity, BookedOn {
   UserID: UserId;
   StartDateTime: WallClock;
   EndDateTime: WallClock;
-  /** From its first instant to its last, also in a night in which the clocks change. */
+  /** The real length of the shift, even in a night in which the clocks change. */
   ShiftSeconds?: Seconds;
-  /** Of it, what is not paid. */
   UnpaidSeconds?: Seconds;
   PayTypeID: number;
-  /** "_0D6266" */
+  /** Has the format "_0D6266". */
   ColorCode?: string;
-  /** For its person, from whoever plans. */
+  /** A note from the planner to the employee. */
   Note?: string;
-  /** As the shift stands now. */
   UserHasBeenNotified: boolean;
-  /** The unit that was chosen for it; the name is that of the usual one where there is none. */
+  /** The id of the chosen unit. If none was chosen, the name next to it is that of the employee's usual unit. */
   DeepestAssignedLLDetailID: number;
   LLDetailDisplayName?: string;
   WorkerScheduleDetailList?: WithOptionalTimes<ShiftSegment>[];
 }
 
 export interface ScheduleEmployee extends TimePerson {
-  /** Only where it was asked for. */
+  /** Missing unless the request asks for it. */
   HomeOrgDisplayName?: string;
 }
 interface WorkerAvailability {
   UserId: UserId;
   EmployeeAvailability?: AvailabilityEntry[];
 }
-/** What speaks against a shift. */
 export interface ShiftConflict extends Pick<ShiftIdentity, 'ScheduleID'> {
   UserFirstName?: string;
-  /** Of the shift, for those who don’t have it at hand. */
+  /** The employee of the shift, for callers that don't have the shift itself. */
   UserID?: UserId;
   ScheduleStartDateTime?: WallClock;
-  /** Others of the same person, at the same time. */
   ConflictingSchedules?: { StartDateTime?: WallClock; EndDateTime?: WallClock }[];
-  /** They lie outside the shift, or over one another. */
+  /** Meals that are outside the shift or overlap. `ConflictingBreakDetails` are breaks. */
   ConflictingMealDetails?: ShiftSegment[];
   ConflictingBreakDetails?: ShiftSegment[];
   ConflictingTimeOffRequests?: { PayTypeName?: string }[];
 }
 
-/** Each holds for a while, or for good where it names no dates. Of the times, the first that fits counts. */
+/**
+ * A rule for meals or breaks. It applies during the given dates, or always if it has none. If several rules apply, the first one counts.
+ */
 interface Policy {
   StartDateTime?: WallClock;
   EndDateTime?: WallClock;
 }
 export interface MealPolicy extends Policy {
-  /** After the shift has begun. Nothing, or 0, for no limit. */
+  /** The time after the start of the shift from which a meal can begin. If missing or 0, there is no limit. */
   LunchAvailableAfterSecs?: Seconds;
   IsLunchPaid: boolean;
-  /** More than that is not paid. */
+  /** The paid part of a meal. The rest is unpaid. */
   MaxPaidLunchSecs?: Seconds;
-  /** How long it usually is. */
+  /** The usual length of a meal. */
   LunchLengthSecs?: Seconds;
 }
 export interface BreakPolicy extends Policy {
@@ -103,13 +103,13 @@ export interface BreakPolicy extends Policy {
   MaxPaidBreakSecs?: Seconds;
   BreakLengthSecs?: Seconds;
 }
-/** By which rules somebody is planned. */
+/** The rules for planning an employee's shifts. */
 export interface WorkerSchedulePreferences {
   UserID: UserId;
-  /** The longest day. Without the first member, or at 0, there is no limit. */
+  /** True if `MaxSchMinsInDayValue` limits the hours per day. A value of 0 means no limit. */
   IsAllowMaxSchMinsInDay?: boolean;
   MaxSchMinsInDayValue?: number;
-  /** The shortest rest between two shifts, likewise. */
+  /** True if `SchWithInMinsValue` sets the shortest rest between two shifts. A value of 0 means no limit. */
   IsAllowSchWithInMins?: boolean;
   SchWithInMinsValue?: number;
   WorkerMealPolicies?: MealPolicy[];
@@ -118,14 +118,14 @@ export interface WorkerSchedulePreferences {
 
 // ---- changes
 
-/** 0 is where the person usually works. */
+/** The chosen units. 0 means the employee's usual one. */
 export interface SelectedLevels {
   SelectedLLDetailID: number;
   SelectedJCDetailID: number;
   SelectedLDDetailID: number;
 }
 interface SegmentChange extends SelectedLevels {
-  /** 0, like the other two, for a new one. */
+  /** This id and the next two are 0 for a new segment. */
   ID: number;
   ScheduleDetailID: number;
   ScheduleDetailDraftID: number;
@@ -135,38 +135,40 @@ export interface MealOrBreakChange extends SegmentChange {
   IsBreak: boolean;
   StartDateTime: WallClock;
   EndDateTime: WallClock;
-  /** It is booked on the levels given here, and not where the shift is. */
+  /** If true, the meal is booked on the units given here, not on those of the shift. */
   OverrideLaborLevel: boolean;
 }
 export interface TransferChange extends SegmentChange {
   TransferStartTime: WallClock;
 }
-/** Stored segments that are not named stay as they are. */
+/** The editable members of a shift. Saved meals, breaks and transfers that aren't included stay unchanged. */
 interface ShiftFields extends SelectedLevels {
   EmployeeUserId: UserId;
   MealsOrBreaks: MealOrBreakChange[];
   Transfers: TransferChange[];
   Note: string;
-  /** Ours: it counts at once, and takes the place of a draft of the same shift. Left out, it is a draft until somebody publishes it. */
+  /**
+   * If true, the shift is published at once, and replaces its own draft. Otherwise, it becomes a draft. Only the sandbox has this member.
+   */
   IsPublished?: boolean;
 }
-/** By which a changed shift is known from now on. */
+/** The new ids of the changed shift. */
 type Changed = Envelope & Partial<ShiftIdentity>;
 
-/** By what employees can be narrowed beside their records, on the day or in the week that is shown. */
+/** Filters employees by what is planned on the shown day or week. */
 type ScheduleData = 'scheduled' | 'unscheduled' | 'timeOff';
 export type ScheduleView = 'DAY_VIEW' | 'WEEK_VIEW' | 'MOBILE_VIEW';
 export interface ScheduleFilterRequest {
-  /** -1 for those who follow none. */
+  /** -1 means employees without a template. */
   SelectedTemplateIDs: number[];
-  /** None for people of every status. */
+  /** If empty, employees with any status. */
   SelectedEmploymentStatuses: EmploymentStatus[];
   SelectedOrganizationIDs: number[];
   SelectedCheckBoxItems?: { scheduleView: ScheduleView; selectedDate: WallClock; checkBoxItems: readonly ScheduleData[] };
-  /** 0 for none. */
+  /** 0 means none. */
   SelectedCustomFilter?: number;
 }
-/** From the first instant to the last. */
+/** Some employees, and the first and last instant of the range. */
 interface People {
   RangeStartDate: WallClock;
   RangeEndDate: WallClock;
@@ -177,15 +179,14 @@ interface WorkerOn {
   UserId: UserId;
 }
 
-/** What is planned for a company's people, and what is changed in it. */
 export interface ScheduleOperations {
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_EMPLOYEE_LIST': Op<
     ScheduleFilterRequest & { ReturnHomeOrgs?: boolean },
     { EmployeeList?: ScheduleEmployee[] }
   >;
-  /** Those that begin in the range, or reach into it. */
+  /** Returns the shifts that begin in the range, or go on into it. */
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE': Op<People, { WorkerScheduleList?: WithOptionalTimes<ScheduleShift>[] }>;
-  /** What is paid of the shifts that begin in the range. */
+  /** Returns the paid time of the shifts that begin in the range. */
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME': Op<People, { ScheduledTimeList?: { UserID: UserId; Seconds?: Seconds }[] }>;
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO': Op<
     { DateRangeStart: WallClock; DateRangeEnd: WallClock; SelectedUserIDs: readonly UserId[] },
@@ -200,7 +201,6 @@ export interface ScheduleOperations {
     { WorkerEmployeeAvailabilities?: WorkerAvailability[] }
   >;
   'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES': Op<{ UserIDs: readonly UserId[] }, { WorkerPreferences?: WorkerSchedulePreferences[] }>;
-  /** Where somebody’s work can be booked on a day. */
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': Op<WorkerOn, ListAnswer<LaborLevelDetail>>;
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER': Op<WorkerOn, ListAnswer<HierarchyEntry>>;
 
@@ -209,7 +209,7 @@ export interface ScheduleOperations {
     ShiftFields & ShiftIdentity & { NewShiftStart: WallClock; NewShiftEnd: WallClock; OrgIsModified: boolean },
     Changed
   >;
-  /** Moves a shift, makes it longer or shorter, or gives it to somebody else. The answer may carry a new id. */
+  /** Moves a shift, changes its length, or gives it to another employee. The response may contain a new id. */
   'ADMIN.SCHEDULE.SCHEDULEINFO.UPSERT_SHIFT': Op<
     { ScheduleId: number; UserId: UserId; NewShiftStart: WallClock; NewShiftEnd: WallClock },
     Envelope & { ScheduleID: number }
@@ -218,39 +218,45 @@ export interface ScheduleOperations {
     { userId: UserId; scheduleId: number; startDateTime: WallClock; endDateTime: WallClock },
     Envelope
   >;
-  /** To other days of the same person, who is not named, or to others. Refused units come with the day on which they end. */
+  /**
+   * Copies a shift to other employees, or to other days of the same one. For the same one, `DestinationUserIDs` is empty. If a unit isn't
+   * available any more, the response has the day on which it ends.
+   */
   'ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT': Op<
     { ScheduleId: number; DestinationUserIDs: readonly UserId[]; DestinationDates: WallClock[] },
     Envelope & { LaborLevelEndDate?: WallClock }
   >;
-  /** Only those are told whose shifts have changed. */
+  /** Only employees whose shifts have changed get a notification. */
   'ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS': Op<People, Envelope>;
 }
 
 // ---- templates
 
-/** Shifts that repeat after some days. */
+/** A set of shifts that repeats after a number of days. */
 export interface ScheduleTemplate {
   ScheduleTempID: number;
   ScheduleTempName?: string;
   NoOfDays?: number;
   /** The date of day 1. */
   ReferenceDate?: WallClock;
-  /** It publishes itself, at this time of day, five hours later than on the company’s clock. */
+  /**
+   * If true, the template is published automatically every day. `AutoGenerateOn` is the time of day, and is five hours later than on the
+   * company's clock.
+   */
   AutoGenerate: boolean;
   AutoGenerateOn?: WallClock;
-  /** The last day for which there are shifts, and the last for which there shall be any. Both may be `unsetDate`. */
+  /** The last day with published shifts. `PublishUntil` is the last day that will ever be published. Both may be `unsetDate`. */
   AutoGeneratedUntil?: WallClock;
   PublishUntil?: WallClock;
-  /** Its shifts take the place of what others have published, and of what was planned by hand. */
+  /** If true, its shifts replace those of other templates. `OverrideManuallyCreated` does the same for shifts that were planned by hand. */
   OverrideAutoGenerated: boolean;
   OverrideManuallyCreated: boolean;
-  /** Only its owner sees it. */
+  /** If true, only the owner sees the template. */
   IsPrivate: boolean;
   OwnerUserID: UserId;
   HasBeenPublished: boolean;
 }
-/** Days 1 to `NoOfDays`. What ends on an earlier day than it begins runs into the next round. */
+/** Days of the template, from 1 to `NoOfDays`. If the end is before the start, the shift ends in the next repetition. */
 interface InTemplate {
   DayIndexIn: number;
   DayIndexOut: number;
@@ -262,17 +268,17 @@ export interface TemplateShiftDetail extends InTemplate, SelectedLevels {
   ShiftDetailStartDate: WallClock;
   ShiftDetailEndDate: WallClock;
 }
-/** Of its dates only the time of day counts. */
+/** A shift of a template. Only the time of day of its dates is used. */
 export interface TemplateShift extends InTemplate, SelectedLevels {
   /** 0 for a new one. */
   ShiftID: number;
   ShiftStartDate: WallClock;
   ShiftEndDate: WallClock;
-  /** "_0D6266" */
+  /** Has the format "_0D6266". */
   ColorCode: string;
   ShiftDetails: TemplateShiftDetail[];
 }
-/** Somebody follows a template for a while. */
+/** An employee whose shifts follow a template, maybe for a limited time. */
 export interface TemplateAssignment {
   UserID: UserId;
   ScheduleTempID: number;
@@ -292,7 +298,7 @@ export interface ScheduleTemplateOperations {
       Shifts?: WithOptional<TemplateShift, keyof InTemplate | 'ShiftStartDate' | 'ShiftEndDate' | 'ColorCode' | 'ShiftDetails'>[];
     }
   >;
-  /** Adds one where the id is 0. */
+  /** Changes a template. With an id of 0, it adds one. */
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_SCHEDULE_TEMPLATE': Op<
     {
       scheduleTemplateId: number;
@@ -310,14 +316,14 @@ export interface ScheduleTemplateOperations {
     Envelope & { ScheduleTempID?: number }
   >;
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_SCHEDULE_TEMPLATE': Op<{ userId: UserId; scheduleTemplateId: number }, Envelope>;
-  /** Adds one where the id is 0. Its details are all that the shift has from now on. */
+  /** Changes a shift. With an id of 0, it adds one. `ShiftDetails` replaces all meals, breaks and transfers of the shift. */
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT': Op<{ ScheduleTemplateId: number; Shift: TemplateShift }, Envelope>;
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT': Op<{ scheduleTempScheduleID: number }, Envelope>;
-  /** Both days are whole. */
+  /** Both days are included. */
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.PUBLISH_SCHEDULE_TEMPLATE': Op<
     {
       ScheduleTempID: number;
-      /** -1 for all who follow it. */
+      /** -1 means all employees who follow the template. */
       UserIDToProcess: UserId;
       DeleteAfterFirstRun: boolean;
       GenerateFrom: WallClock;

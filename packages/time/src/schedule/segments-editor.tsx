@@ -35,17 +35,15 @@ export interface SegmentsEditorProps {
   shift: EditedShift<any>;
   policyOf: SegmentPolicyCallback;
   preference: TimePreference | undefined;
-  /** Where work can be booked. */
   levels: LaborLevels | undefined;
-  /** Of a shift that lasts several of them. */
+  /** Returns the label of a day, for shifts that last several days. */
   nameOf(day: Day): string;
-  /** Of what adds a transfer, for automation. */
   addTransferId?: string;
   onChange(segments: Partial<EditedSegments<any>>): void;
-  /** Told of what was added or taken away. */
+  /** Called when a segment is added. `onRemove` is called when one is removed. */
   onAdd?(kind: SegmentKind): void;
   onRemove?(kind: SegmentKind): void;
-  /** Told of another unit, job or labor assignment. */
+  /** Called when the user chooses another unit, job or labor assignment. */
   onPlaceChange?(details: Partial<WorkDetails>): void;
 }
 export type SegmentKind = 'meal' | 'break' | 'transfer';
@@ -53,12 +51,12 @@ export type SegmentKind = 'meal' | 'break' | 'transfer';
 const key = 'vandrel.app.time.shared.shift';
 const kindOf = ({ isBreak }: MealOrBreak) => (isBreak ? 'break' : 'meal');
 
-/** Whether there is more than one place to choose. */
+/** True if there is more than one unit, job or labor assignment to choose from. */
 export const hasChoice = (levels: LaborLevels | undefined): levels is LaborLevels =>
   levels !== undefined &&
   (levels.units.length > 1 || levels.choices(jobCostingLevel, '').length > 1 || levels.choices(laborDistributionLevel, '').length > 1);
 
-/** What happens within a shift: meals, breaks, and work elsewhere. Stands in a `QelForm`. */
+/** Fields for the meals, breaks and transfers of a shift. Must be inside a `QelForm`. */
 export function SegmentsEditor(props: SegmentsEditorProps) {
   const { shift, levels, addTransferId = 'taa-admin-schedule-shift-add-transfer', onChange, onAdd, onRemove } = props;
   const text = useText<Key>();
@@ -115,21 +113,21 @@ const Add = ({ text, onClick }: { text: Key; onClick(): void }) => (
   <QelButton kind="tertiary" size="small" icon="cross-plus" text={text} onClick={onClick} />
 );
 
-/** Whoever has added one goes on in it. */
+/** The fields of one segment. A new one gets the focus. */
 function Segment({ name, isNew, onRemove, children }: { name: string; isNew: boolean; onRemove(): void; children: ReactNode }) {
   const text = useText<Key>();
   const place = useRef<HTMLFieldSetElement>(null);
   const wasNew = useRef(isNew);
   useEffect(() => {
     if (!wasNew.current) return;
-    // Its fields draw themselves: only then can they take the focus, and their room.
+    // The fields render later than this component. Only then can they get the focus and be scrolled to.
     void afterPaint().then(() => {
       place.current?.querySelector('input')?.focus({ preventScroll: true });
       place.current?.scrollIntoView({ block: 'center' });
     });
   }, []);
   const remove = () => {
-    // The button that was pressed goes.
+    // The pressed button disappears, so the focus moves to the first "add" button.
     place.current!.closest('.time-segments')?.querySelector<HTMLElement>('.time-segment-adds > *')?.focus();
     onRemove();
   };
@@ -218,7 +216,7 @@ const faultTexts = {
   outside: `${key}.outside`,
 } as const satisfies Record<Exclude<SegmentFault['kind'], 'tooEarly'>, Key>;
 
-/** In a shift of several days the time alone doesn’t say when it is. */
+/** Selects the day of a segment, in a shift that lasts several days. */
 function DayField({ shift, nameOf, name, day, onChange }: Fields<{ name: string; day: number; onChange(day: number): void }>) {
   if (!lastsDays(shift)) return null;
   const days = daysFrom(shift.startDay, shift.endDay);
@@ -240,7 +238,7 @@ interface ShiftPlaceFieldsProps extends Pick<SegmentsEditorProps, 'levels' | 'pr
   onChange(details: WorkDetails): void;
 }
 
-/** Where a shift, or a part of it, is booked. Nothing where there is no choice. */
+/** Fields for what a shift or a part of it is booked on. Empty if there is nothing to choose. */
 export function ShiftPlaceFields({ levels, preference, autoId, details, onChange, onPlaceChange }: ShiftPlaceFieldsProps) {
   const text = useText<Key>();
   if (!hasChoice(levels)) return null;
@@ -260,7 +258,7 @@ export function ShiftPlaceFields({ levels, preference, autoId, details, onChange
   );
 }
 
-/** A meal is booked where the shift is, unless somebody says otherwise. */
+/** A meal is booked like its shift, unless the user chooses something else here. */
 function Elsewhere(props: ShiftPlaceFieldsProps) {
   const [isElsewhere, setIsElsewhere] = useState(() => isBooked(props.details));
   const change = (next: boolean) => {

@@ -4,7 +4,7 @@ import { laterBy } from '../periods/periods';
 import type { Seconds, WallClock, WorkDetails } from '../records/records';
 import type { ShiftSegment } from './schedule';
 
-/** When a shift begins and ends, as it is typed. */
+/** The start and end of a shift, as typed by the user. */
 export interface ShiftTimes {
   startDay: Day;
   start: EnteredTime;
@@ -13,21 +13,21 @@ export interface ShiftTimes {
 }
 
 interface Segment<Stored> {
-  /** Tells those of one shift apart. */
+  /** Unique within the shift. */
   id: number;
-  /** As it was saved; none for a new one. */
+  /** The saved version of the segment. Missing for a new one. */
   stored?: Stored;
   start: EnteredTime;
-  /** In a shift that lasts more than a day: how many days after its first one. Else the time alone says when it is. */
+  /** The number of days after the first day of the shift. Only used in shifts that last more than a day. Otherwise, the time is enough. */
   day: number;
-  /** 0 where nothing is chosen. */
+  /** 0 for details that the user hasn't chosen. */
   details: WorkDetails;
 }
 export interface MealOrBreak<Stored = unknown> extends Segment<Stored> {
   isBreak: boolean;
   end: EnteredTime;
 }
-/** From then on the person works elsewhere. */
+/** From this time on, the person works in another unit or job. */
 export type Transfer<Stored = unknown> = Segment<Stored>;
 
 export interface EditedSegments<Stored = unknown> {
@@ -36,28 +36,27 @@ export interface EditedSegments<Stored = unknown> {
 }
 export type EditedShift<Stored = unknown> = ShiftTimes & EditedSegments<Stored>;
 
-/** What holds for a meal or a break. */
 interface SegmentPolicy {
-  /** After the beginning of the shift. */
+  /** The time after the start of the shift from which it can begin. */
   availableAfter?: Seconds;
   isPaid: boolean;
-  /** The rest of a longer one is not paid. */
+  /** The paid part. The rest is unpaid. */
   maxPaid?: Seconds;
-  /** How long it usually lasts. */
+  /** The usual length. */
   length?: Seconds;
 }
 export type SegmentPolicyCallback = (meal: MealOrBreak, start: WallClock) => SegmentPolicy | undefined;
 
 const day = 1440;
 const minutesIn = (time: EnteredTime) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3));
-/** How long it is from one time of day to the next time that it is another. */
+/** Returns the minutes from one time of day to the next occurrence of another one. */
 const until = (from: number, to: number) => (to - from + day) % day;
 
-/** By the clock on the wall, where each day has 24 hours. */
+/** Returns a time on the company's clock, where every day has 24 hours. */
 export const wallClockOf = (on: Day, time: EnteredTime): WallClock => `${on}T${time}:00`;
 const later = (time: WallClock, minutes: number): WallClock => laterBy(minutes * 60, time);
 
-/** In minutes; none while its times are not complete, or in the wrong order. */
+/** The length in minutes. Returns `undefined` if a time is missing, or if the end isn't after the start. */
 export function shiftMinutesOf({ startDay, start, endDay, end }: ShiftTimes): number | undefined {
   if (!startDay || !endDay || !isTime(start) || !isTime(end)) return undefined;
   const length = daysBetween(startDay, endDay) * day + minutesIn(end) - minutesIn(start);
@@ -66,7 +65,7 @@ export function shiftMinutesOf({ startDay, start, endDay, end }: ShiftTimes): nu
 
 export const lastsDays = (times: ShiftTimes): boolean => (shiftMinutesOf(times) ?? 0) > day;
 
-/** In minutes from the beginning of the shift. */
+/** Start and end, in minutes after the start of the shift. */
 interface Stretch {
   from: number;
   to: number;
@@ -85,7 +84,7 @@ function stretchOf(times: ShiftTimes, meal: MealOrBreak): Stretch | undefined {
 }
 
 const startOf = ({ startDay, start }: ShiftTimes) => wallClockOf(startDay, start);
-/** When it is, once its times are complete. */
+/** Returns the start and end of a meal or break. Its times must be complete. */
 export function timesOf(times: ShiftTimes, meal: MealOrBreak): { start: WallClock; end: WallClock } {
   const { from, to } = stretchOf(times, meal)!;
   return { start: later(startOf(times), from), end: later(startOf(times), to) };
@@ -97,19 +96,21 @@ const policyFor = (times: ShiftTimes, meal: MealOrBreak, policyOf: SegmentPolicy
   return from === undefined || !times.startDay ? undefined : policyOf(meal, later(startOf(times), from));
 };
 
-/** What is wrong with the time at which something begins, or ends. */
 export interface SegmentFault {
   field: 'start' | 'end';
   kind: 'outside' | 'overlaps' | 'tooEarly' | 'empty';
 }
 
-/** One that has been stored without a length may stay so. */
+/** A saved meal without a length is accepted. */
 function isStoredEmpty({ stored }: MealOrBreak): boolean {
   const { StartDateTime: start, EndDateTime: end } = (stored ?? {}) as Partial<ShiftSegment>;
   return start !== undefined && start === end;
 }
 
-/** Meals and breaks lie within the shift, share no moment, and don't begin before their policy lets them. */
+/**
+ * Returns what is wrong with a meal or break. It must be within the shift, must not overlap another one, and must not begin earlier than
+ * its policy allows.
+ */
 export function mealFault(shift: EditedShift, meal: MealOrBreak, policyOf: SegmentPolicyCallback): SegmentFault | undefined {
   const length = shiftMinutesOf(shift);
   const own = stretchOf(shift, meal);
@@ -122,11 +123,10 @@ export function mealFault(shift: EditedShift, meal: MealOrBreak, policyOf: Segme
   return own.from * 60 < (policyFor(shift, meal, policyOf)?.availableAfter ?? 0) ? { field: 'start', kind: 'tooEarly' } : undefined;
 }
 
-/** From when on the policy lets it begin. */
 export const earliestFor = (shift: ShiftTimes, meal: MealOrBreak, policyOf: SegmentPolicyCallback): WallClock =>
   later(startOf(shift), (policyFor(shift, meal, policyOf)?.availableAfter ?? 0) / 60);
 
-/** Who goes elsewhere has been at work before, and is afterwards. */
+/** Returns what is wrong with a transfer. It must be after the start of the shift and before its end. */
 export function transferFault(shift: EditedShift, transfer: Transfer): SegmentFault | undefined {
   const length = shiftMinutesOf(shift);
   const from = fromOf(shift, transfer);
@@ -136,11 +136,11 @@ export function transferFault(shift: EditedShift, transfer: Transfer): SegmentFa
   return shift.transfers.some(isTwin) ? { field: 'start', kind: 'overlaps' } : undefined;
 }
 
-/** Whether each meal, break and transfer has its place in it, whatever the policies say. */
+/** True if all meals, breaks and transfers fit into the shift. Policies are ignored. */
 export const hasValidSegments = (shift: EditedShift): boolean =>
   !shift.meals.some((meal) => mealFault(shift, meal, () => undefined)) && !shift.transfers.some((one) => transferFault(shift, one));
 
-/** `known`: what the service says that the whole shift lasts. It knows the nights in which the clocks change. */
+/** `known` is the length of the whole shift according to the service. It is right even if the clocks change during the shift. */
 export function paidAndUnpaidSecondsOf(
   shift: EditedShift,
   policyOf: SegmentPolicyCallback,
@@ -160,7 +160,7 @@ export function paidAndUnpaidSecondsOf(
 }
 
 const nextId = (segments: readonly { id: number }[]) => Math.max(0, ...segments.map(({ id }) => id)) + 1;
-/** It is booked where its shift is, or where the person usually works. */
+/** The work is booked like its shift, or on the employee's usual unit. */
 export const usualPlace: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
 
 export const isBooked = (details: WorkDetails): boolean => Object.values(details).some((id) => id > 0);
@@ -180,7 +180,7 @@ export const newTransfer = (transfers: readonly Transfer[]): Transfer<never> => 
   details: usualPlace,
 });
 
-/** A meal that begins then ends after as long as it usually lasts; without a policy it keeps the end that it has. */
+/** Returns the meal with a new start. Its end follows from the usual length. Without a policy, the end stays the same. */
 export function withStart<M extends MealOrBreak>(times: ShiftTimes, meal: M, start: EnteredTime, policyOf: SegmentPolicyCallback): M {
   const moved = { ...meal, start };
   if (start === '') return { ...moved, end: '' };
@@ -189,7 +189,7 @@ export function withStart<M extends MealOrBreak>(times: ShiftTimes, meal: M, sta
 }
 
 const stretchIn = ({ startDay, start, endDay, end }: ShiftTimes) => ({ day: startDay, begin: start, lastDay: endDay, end });
-/** What is proposed for the day on which it ends. `before`: the shift as it was opened. */
+/** Returns the suggested end day of a shift. `before` is the shift as it was when the drawer opened. */
 export const endDayProposal = (times: ShiftTimes, before: ShiftTimes) => ({
   endDay: proposedLastDayOf(stretchIn(times), stretchIn(before)),
 });

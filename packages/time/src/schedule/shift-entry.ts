@@ -14,7 +14,7 @@ import { type EditedShift, isBooked, timeOf, timesOf, wallClockOf } from './segm
 
 export interface ShiftEntry extends EditedShift<ShiftSegment> {
   userId: UserId;
-  /** 0 where it is left open: then work is booked where the person usually is. */
+  /** 0 for details that the user hasn't chosen. Then work is booked on the employee's usual unit. */
   details: WorkDetails;
   note: string;
 }
@@ -32,7 +32,6 @@ const detailsOfShift = (shift: ScheduleShift): WorkDetails => ({
   ...detailsOf(shift),
   LaborLevelDetailID: shift.DeepestAssignedLLDetailID,
 });
-/** As a choice travels. */
 export const levelsOf = ({ LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails): SelectedLevels => ({
   SelectedLLDetailID: LaborLevelDetailID,
   SelectedJCDetailID: JobCostingDetailID,
@@ -44,7 +43,7 @@ export const workDetailsOfLevels = ({ SelectedLLDetailID, SelectedJCDetailID, Se
   LaborDistributionDetailID: SelectedLDDetailID,
 });
 
-/** `to`: other times than the shift has, such as those to which somebody has just dragged it. */
+/** Converts a shift for the form. `to` replaces its times, for example if the user has just dragged it. */
 export function entryOf(shift: ScheduleShift, to: Pick<ScheduleShift, 'StartDateTime' | 'EndDateTime'> = shift): ShiftEntry {
   const startDay = dayIn(to.StartDateTime);
   const segments = rowsWithTimes(shift.WorkerScheduleDetailList).map((stored, id) => ({
@@ -77,9 +76,9 @@ const identityOf = (stored?: ShiftSegment) => ({
   ScheduleDetailDraftID: stored?.ScheduleDetailDraftID ?? 0,
 });
 
-/** All that the shift has, and what it no longer has. */
+/** Returns all segments of the shift, and those that were deleted. */
 function segmentsOf(entry: ShiftEntry, before?: ScheduleShift): { MealsOrBreaks: MealOrBreakChange[]; Transfers: TransferChange[] } {
-  // In a draft, only both ids together tell them apart.
+  // In a draft, a segment is only identified by both ids together.
   const nameOf = (stored: ShiftSegment) => `${stored.ScheduleDetailID}_${stored.ScheduleDetailDraftID}`;
   const kept = new Set([...entry.meals, ...entry.transfers].flatMap(({ stored }) => (stored ? nameOf(stored) : [])));
   const gone = rowsWithTimes(before?.WorkerScheduleDetailList).filter((stored) => !kept.has(nameOf(stored)));
@@ -121,7 +120,7 @@ function segmentsOf(entry: ShiftEntry, before?: ScheduleShift): { MealsOrBreaks:
   };
 }
 
-/** What the service keeps of an entry, whatever ids it gives it. */
+/** Returns the parts of an entry that the service stores, without ids. So that entries can be compared. */
 function standingOf(entry: ShiftEntry) {
   const meals = entry.meals.map((meal) => ({ ...timesOf(entry, meal), isBreak: meal.isBreak, details: meal.details }));
   const transfers = entry.transfers.map((transfer) => ({ start: timeOf(entry, transfer), details: transfer.details }));
@@ -139,7 +138,7 @@ function isSame(entry: ShiftEntry, shift: ScheduleShift): boolean {
   return isEqual(rest(wanted), rest(found)) && places(wanted).every((details, at) => isBookedAs(details, places(found)[at]!));
 }
 
-/** Those that people know, or as they are planned in drafts. */
+/** Returns the published shifts. With `withDrafts`, changed shifts are returned as their drafts. */
 export async function shiftsOf(
   account: TimeAccount,
   people: readonly UserId[],
@@ -153,7 +152,7 @@ export async function shiftsOf(
   return rowsWithTimes(WorkerScheduleList);
 }
 
-/** Answers by which ids the shift is known from now on, where the service says so. A draft counts once it is published. */
+/** Saves a shift, and returns its new ids if the service sends them. A draft takes effect when it is published. */
 export async function sendShift(
   account: TimeAccount,
   entry: ShiftEntry,
@@ -185,14 +184,17 @@ export async function sendShift(
     : account.call('ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT', { ...fields, ShiftStartDateTime: start, ShiftEndDateTime: end }, step);
 }
 
-/** Its meals, breaks and transfers take the place of those that are there: a saved shift may have given them other ids. */
+/**
+ * Without ids, the service replaces the shift's saved meals, breaks and transfers. After a save, they may have new ids that the form
+ * doesn't know.
+ */
 const withoutIds = (entry: ShiftEntry): ShiftEntry => ({
   ...entry,
   meals: entry.meals.map((meal) => ({ ...meal, stored: undefined })),
   transfers: entry.transfers.map((transfer) => ({ ...transfer, stored: undefined })),
 });
 
-/** As it is by now; none where it is gone, or somebody else’s. */
+/** Returns the current version of a shift. Returns `undefined` if it was deleted or given to another employee. */
 export async function readCurrentShift(
   account: TimeAccount,
   seen: ScheduleShift,
@@ -200,20 +202,25 @@ export async function readCurrentShift(
 ): Promise<ScheduleShift | undefined> {
   const day = dayIn(seen.StartDateTime);
   const found = await shiftsOf(account, [seen.UserID], { from: addDays(day, -7), to: addDays(day, 7) }, withDrafts);
-  // A draft of it stands in its place. A new one has nothing but its draft, and gets another id once that is published.
+  // The list contains the draft of a changed shift instead of the published one. A new draft has no `ScheduleID`, and gets a new id when it
+  // is published.
   const id = seen.ScheduleID ? 'ScheduleID' : 'ScheduleDraftID';
   return found.find((one) => one[id] === seen[id]) ?? (seen.ScheduleID ? undefined : found.find((one) => isSame(entryOf(seen), one)));
 }
 
-/** What several people can change at once. When it is, and what lies in it, belong together: rows without an id are one value. */
+/**
+ * Splits an entry into the parts that several people can change independently. The times and the segments form one part, as they depend on
+ * each other.
+ */
 function partsOf(entry: ShiftEntry) {
   const { userId, details, note, ...rest } = standingOf(entry);
   return { userId, details, note, when: [pick(rest, ['startDay', 'start', 'endDay', 'end', 'meals', 'transfers'])] };
 }
 
 /**
- * A shift that is added or changed. Its drawer keeps it: whoever tries again after a lost answer gets no second shift, and no second meal.
- * What a colleague has changed since `before` stays. Where both have changed the same, it is written over only by those who have been told.
+ * Saves an added or changed shift. Keep the same object while the drawer is open. Then a retry after a lost response doesn't create a
+ * second shift or meal. Changes that a colleague has made since `before` are kept. If both have changed the same part, the user is told
+ * before it is overwritten.
  */
 export class IdempotentShiftSave extends IdempotentRequest {
   private readonly known = new KnownRecord<ShiftEntry | undefined>(undefined);
@@ -229,17 +236,17 @@ export class IdempotentShiftSave extends IdempotentRequest {
     let change = { entry: edited, before };
     if (before) {
       const found = await readCurrentShift(account, before, how.isDraft);
-      // Sent with its former person, it would be taken back from whom a colleague has given it to.
+      // A colleague has given the shift to another employee. Saving it now would take it back from them.
       if (!found && sent.length === 0) throw objection('vandrel.app.time.admin.schedule.changed');
       const now = found ?? before;
-      // What was sent from here may have arrived.
+      // The current version may come from an earlier request of this drawer whose response was lost.
       const isOurs = sent.some((one) => isSame(one, now));
       if (!isOurs && !isSame(entryOf(before), now)) change = { entry: this.joined(edited, before, now), before: now };
       else if (now.ScheduleDraftID !== before.ScheduleDraftID) change = { entry: withoutIds(edited), before: now };
     }
     const { entry } = change;
     for (const former of sent.filter((one) => !isEqual(one, entry))) {
-      // It may have arrived, and was changed since: then that one changes.
+      // An earlier request may have created the shift, and the user has edited the form since. Then the created shift is changed.
       const found = await shiftsOf(account, [former.userId], { from: former.startDay, to: former.endDay }, how.isDraft);
       const arrived = found.find((shift) => shift.UserID === former.userId && isSame(former, shift));
       if (arrived) change = { entry: withoutIds(entry), before: arrived };
@@ -249,7 +256,7 @@ export class IdempotentShiftSave extends IdempotentRequest {
     const isThere = async () => {
       if (isIn(await shiftsOf(account, [entry.userId], days, how.isDraft))) return true;
       if (how.isDraft || !isIn((await shiftsOf(account, [entry.userId], days, true).catch(undefinedIfMissing)) ?? [])) return false;
-      // A service that makes a draft of every change: nobody would see it.
+      // Some services make every change a draft. Then the shift has to be published, or employees wouldn't see it.
       const day = { RangeStartDate: startOf(entry.startDay), RangeEndDate: endOf(entry.startDay) };
       await account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', { ...day, EmployeeUserIDList: [entry.userId] });
       return true;
@@ -257,7 +264,7 @@ export class IdempotentShiftSave extends IdempotentRequest {
     const send = async () => {
       const { ScheduleDraftID } = await sendShift(account, change.entry, change.before, how);
       if (how.isDraft || ScheduleDraftID === 0) return;
-      // It has arrived: whoever tries again after a failure here sends no second one.
+      // The shift is saved. If the next step fails, a retry must not save it again.
       this.isInDoubt = true;
       await isThere();
     };

@@ -10,8 +10,8 @@ const holdingAt = <P extends MealPolicy | BreakPolicy>(policies: readonly P[] | 
   );
 
 /**
- * `meals`: all of the shift. Then each has a policy of its own, in their order, and those that are left without begin when they like.
- * Else the first policy holds for all of them.
+ * Returns a function that finds the policy of a meal or break. With `meals`, all of the shift, the first meal gets the first policy, the
+ * second meal the second one, and so on. Further meals may begin at any time. Without `meals`, the first policy applies to all.
  */
 export function segmentPolicyLookup(
   { WorkerMealPolicies, WorkerBreakPolicies }: Partial<WorkerSchedulePreferences> = {},
@@ -40,7 +40,7 @@ export function segmentPolicyLookup(
   };
 }
 
-/** By which rules somebody is planned. */
+/** Loads the meal and break policies of an employee. */
 export async function readPolicies(account: TimeAccount, userId: UserId): Promise<SegmentPolicyCallback> {
   const { WorkerPreferences = [] } = await account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES', { UserIDs: [userId] });
   return segmentPolicyLookup(WorkerPreferences.find(({ UserID }) => UserID === userId));

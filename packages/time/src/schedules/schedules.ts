@@ -4,15 +4,14 @@ import { dayIn } from '../clock/clock';
 import type { EmployeeCalendar, PlannedShift, ScheduleDetail } from '../operations/operations';
 import { rowsWithTimes, type WallClock, type WithOptionalTimes } from '../records/records';
 
-/** Something on somebody's calendar that has a beginning and an end. */
 export interface CalendarEntry {
   kind: 'shift' | 'timeOff' | 'requested';
   id: number;
   start: WallClock;
   end: WallClock;
-  /** Of time off, its kind; of a shift, the unit that it is for, if any. */
+  /** The kind of time off, such as vacation. For a shift, the name of its unit, if it has one. */
   name: string;
-  /** Of the unit. */
+  /** The color of the unit. */
   color?: string;
 }
 
@@ -50,7 +49,7 @@ export const timeOffCalendarEntries = ({ TimeOffApprovals = [], TimeOffRequests 
   ),
 ];
 
-/** Each day that it touches. What ends at midnight doesn't touch the next one. */
+/** Returns all days that the entry is on. An entry that ends at midnight isn't on the next day. */
 export function daysOf({ start, end }: Pick<CalendarEntry, 'start' | 'end'>): Day[] {
   const last = end.slice(11, 19) === '00:00:00' && end > start ? addDays(dayIn(end), -1) : dayIn(end);
   const days = [dayIn(start)];
@@ -59,13 +58,12 @@ export function daysOf({ start, end }: Pick<CalendarEntry, 'start' | 'end'>): Da
 }
 
 /**
- * Whether the week of a day is planned, where shifts begin on these `days`. Shifts are planned by the company’s weeks. Where nobody knows on
- * which day these begin, a Sunday may end one: it says nothing of the other days.
+ * True if a shift begins in the same week as `day`. `days` are the days on which shifts begin. If the first weekday of the company is
+ * unknown, shifts on a Sunday are ignored, as they may belong to the week before.
  */
 export const isWeekPlanned = (day: Day, days: Iterable<Day>, firstDay: number | undefined): boolean =>
   [...days].some((one) => weekStart(one, firstDay) === weekStart(day, firstDay) && (firstDay !== undefined || weekdayOf(one) > 0));
 
-/** A shift that is still to come, of all its stretches. */
 export interface UpcomingShift {
   ScheduleID: number;
   StartTime: WallClock;
@@ -76,9 +74,9 @@ export interface UpcomingShift {
 export interface DayEntry extends ScheduleDetail {
   isWork: boolean;
 }
-/** The entries of one day, in their order, and which of its shifts can still be given away. */
+/** Returns the entries of one day in order, and the shifts that the employee can still offer to colleagues. */
 export function dayEntriesOf(work: readonly ScheduleDetail[], timeOff: readonly ScheduleDetail[], currentDate: WallClock) {
-  // One that has begun has stretches that are still to come: it is not given away any more.
+  // Leaves out shifts that have already begun, even if a part of them is still to come.
   const begun = new Set(work.filter(({ StartDateTime }) => StartDateTime.slice(0, 19) < currentDate).map((entry) => entry.ScheduleID));
   const shifts = work.filter((entry) => entry.ScheduleID && !begun.has(entry.ScheduleID));
   const upcoming = Object.values(groupBy(shifts, ({ ScheduleID }) => ScheduleID)).map(

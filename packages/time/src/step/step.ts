@@ -1,7 +1,7 @@
 import { criticalTransaction, measured, startMeasure } from '@vandrel/framework/measured';
 import { type MarkRecord, Tracker } from '@vandrel/framework/tracking';
 
-/** What several calls take along in their options: by it, the service knows that they belong to one step. */
+/** Identifies a measured step. Pass it in the options of all calls that belong to the step. */
 export interface MeasuredStep {
   transaction: string;
   txid: string;
@@ -12,7 +12,7 @@ function begin(transaction: string, tags: readonly string[]) {
   return { step, record: { category: 'TimeApp', tags, criticalTransaction: criticalTransaction(transaction, step.txid) } };
 }
 
-/** Follows how long it takes, whatever comes of it. */
+/** Measures how long `work` takes, even if it fails. */
 export function measureStep<T>(
   name: string,
   transaction: string,
@@ -23,7 +23,7 @@ export function measureStep<T>(
   return measured(name, record, () => work(step));
 }
 
-/** The same for one that ends elsewhere than it began. */
+/** Starts a measured step that is stopped elsewhere in the code. */
 export function startStep(name: string, transaction: string, tags: readonly string[], more?: MarkRecord) {
   const { step, record } = begin(transaction, tags);
   return { step, stop: startMeasure(name, { ...record, ...more }) };

@@ -7,7 +7,7 @@ interface SumLineProps {
   children: ReactNode;
 }
 
-/** Below fields: what follows from what is typed in them. */
+/** A line below fields with their total. */
 export const SumLine = ({ label, autoId, children }: SumLineProps) => (
   <p className="time-sum" data-vndlautoid={autoId} aria-live="polite">
     <span>{label}</span>

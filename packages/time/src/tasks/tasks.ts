@@ -27,35 +27,33 @@ export const taskTypes = {
 export type TaskType = OneOf<typeof taskTypes>;
 export const taskCategories = { APPROVAL: 'Approval', ACTION_ITEM: 'ActionItem' } as const;
 
-/** Whom a task is about, and which days. */
 export interface TaskSubject {
   affectedUserName?: string;
   affectedUserID?: UserId;
-  /** Tells apart who shares a name. Not every service has it here. */
+  /** The employee number, needed if several people have the same name. Some services don't send it here. */
   affectedEmpIdentifier?: string;
-  /** Of what somebody asks for. */
+  /** The start of a request. */
   startDateTime?: WallClock;
   endDateTime?: WallClock;
-  /** Of what should be looked into. */
+  /** The day of something that has to be reviewed. */
   applyToDate?: WallClock;
   payAdjustmentDate?: WallClock;
 }
 type Request = TaskSubject & { timeOffRequestID?: number; isCancellation?: boolean };
 type SwapRequest = TaskSubject & { scheduleSwapRequestID?: number };
 
-/** Something that waits for an administrator. Which of these records it has says what it is. It has no id of its own. */
+/** A task for an administrator. Its type follows from which of the records below it contains. It has no id. */
 export interface AdminTask {
   taskType?: string;
   taskCategory?: string;
   expirationDate?: WallClock;
-  /** Of the company in time. Some services write it as a text; they want a number back. */
+  /** The company's id in the time service. Some services send it as a string, but requests need a number. */
   customerID?: number | string;
-  /** Also of hours that are to be paid for. */
   timeOffRequestData?: Request;
   compTimeRequestData?: TaskSubject & { compTimeRequestID?: number };
-  /** Somebody offers a shift. */
+  /** An employee offers a shift to colleagues. */
   scheduleSwapRequestData?: SwapRequest;
-  /** Others want it: one record for each of them. */
+  /** Employees want to take over a shift. Each of them has a record. */
   scheduleSwapPickRequestData?: { scheduleAvailabilityID?: number; scheduleSwapRequestData?: SwapRequest[] };
   missingPunchData?: TaskSubject;
   payAdjustmentRequestData?: TaskSubject & { payAdjustmentDataID?: number };
@@ -65,20 +63,19 @@ type TaskList = Op<{ ueid: string; take: number }, { taskList: AdminTask[]; tota
 
 // ---- what there is to decide
 
-/** Nothing, or empty, where nobody has said anything. */
 type Note = string | null;
 
 export interface RequestedDay {
-  /** By which it is decided. */
+  /** Sent with the decision about this day. */
   TimeOffRequestDetailID: number;
   StartDateTime?: WallClock;
   DetailStatus?: TimeOffStatus;
-  /** Empty while nobody has decided. */
+  /** Empty until a decision was made. */
   ActionedBy?: string | null;
   ActionedOn?: UtcDateTime | '' | null;
   ActionedByEmpIdentifier?: string | null;
   MgrNotes?: Note;
-  /** Its person has taken it back. */
+  /** True if the employee has withdrawn this day. */
   IsDeleted: boolean;
 }
 interface RequestToDecide extends Envelope {
@@ -90,13 +87,13 @@ interface RequestToDecide extends Envelope {
   PayTypeName?: string;
   EmployeeNote?: Note;
   DateTimeSubmitted?: UtcDateTime;
-  /** Of all days, also of those that were taken back. */
+  /** The hours of all days, including withdrawn ones. */
   RequestedHours?: number;
 }
 export interface TimeOffToDecide extends RequestToDecide {
   StartDateTime?: WallClock;
   EndDateTime?: WallClock;
-  /** In hours: what is only asked for has not been taken off. `null`: there is no end of it. */
+  /** In hours. Pending requests aren't subtracted. `null` means no limit. */
   AvailableTimeOffBalance?: number | null;
   TimeOffRequestDetails?: RequestedDay[];
 }
@@ -109,42 +106,38 @@ export interface BuyoutToDecide extends RequestToDecide {
 }
 
 export interface CompTimeToDecide extends Envelope {
-  /** One of `compTimeStatuses`. */
   RequestStatus?: number;
   EmployeeName?: string | null;
   EmployeeId?: string | null;
   RequestedHours?: number;
-  /** Of the same days, in hours. */
+  /** The overtime on the same days, in hours. */
   TotalOvertime?: number;
   EmployeeNote?: Note;
   StartDate?: WallClock;
   SubmittedOn?: UtcDateTime;
 }
 
-/** A stretch of work on a day that lacks a punch. */
+/** A work entry on a day with a missing punch. */
 export interface ShiftToMend {
   ApplyToDate?: WallClock;
-  /** The code of the punch less one; 0 when nothing is missing. */
+  /** The code of the missing punch minus one. 0 if nothing is missing. */
   MissingPunchTypeIn?: number;
   MissingPunchTypeOut?: number;
-  /** As the employee remembers it; else as it is planned, or usual. */
+  /** The time that the employee has entered. Otherwise, the planned or usual time. */
   SuggestedDateTimeIn?: WallClock;
   SuggestedDateTimeOut?: WallClock;
-  /** What the employee has written about it. */
   EmployeeNoteIn?: string;
   EmployeeNoteOut?: string;
   RoundedDateTimeIn?: WallClock | null;
   RoundedDateTimeOut?: WallClock | null;
-  /** The unit with all that it stands in, from the top down. */
   OrgUnitHierarchyDisplay?: string;
-  /** The unit itself. */
   LLDetailID: number;
   JCDetailID: number;
   LDDetailID: number;
   JobName?: string;
   LaborAssignmentName?: string;
 }
-/** 0, or left out, is none chosen of what it is booked on. */
+/** A punch that an administrator adds. Ids that are 0 or missing mean that nothing was chosen. */
 export interface MendedPunch extends Partial<WorkDetails> {
   TransactionLocalDateTime: WallClock;
   TransactionType: PunchType;
@@ -154,37 +147,37 @@ export interface MendedPunch extends Partial<WorkDetails> {
 export interface TimeCardExceptionRecord extends Envelope, Pick<TimePerson, 'FirstName' | 'LastName'> {
   EmpIdentifier?: string;
   ExceptionName?: string;
-  /** None where somebody has not come at all. */
+  /** Missing if the employee was absent all day. */
   ExceptionPunchTime?: WallClock | null;
   ExceptionMessage?: string;
   ExceptionPolicyRuleType?: number;
 }
 
 export interface ShiftRequester extends TimePerson {
-  /** Of what this one has asked for. */
+  /** The id of this employee's own request. */
   ShiftSwapRequestID: number;
   EmployeeNote?: Note;
-  /** What they would work in that week beyond forty hours, if they had the shift, too. */
+  /** The hours above forty in that week, if this employee got the shift. */
   OvertimeSecs?: Seconds;
-  /** They are planned elsewhere, or off, while it runs. */
+  /** True if the employee has another shift or time off at that time. */
   HasConflict: boolean;
 }
-/** A shift that somebody offers, or that others want. */
+/** A shift that an employee offers, or that employees want to take over. */
 export interface ShiftToDecide extends Envelope {
   ShiftSwapRequestID: number;
   StartDateTime?: WallClock;
   EndDateTime?: WallClock;
   DurationSecs?: Seconds;
   LaborLevelName?: string;
-  /** Whose it is; none of an open one. */
+  /** The employee who offers the shift. Missing for an open shift. */
   Poster?: TimePerson | null;
   EmployeeNote?: Note;
   Requesters?: ShiftRequester[];
-  /** So many of them can have one. */
+  /** How many of the requesters can get a shift. */
   NumberOfShifts?: number;
 }
 
-/** One that an employee has entered. Figures are `null` for whoever may not see them. */
+/** A pay adjustment that an employee has entered. Numbers are `null` if the user may not see them. */
 export interface AdjustmentToReview extends Envelope, TimePerson {
   PayAdjustmentDataID: number;
   PayAdjustmentID: number;
@@ -202,18 +195,18 @@ export interface AdjustmentToReview extends Envelope, TimePerson {
   SelectedOrgID: number;
   SelectedJCID: number;
   SelectedLDID: number;
-  /** Sent back with whatever is decided. */
+  /** Sent with the decision, so that the service notices other changes. */
   HashCode: string;
 }
 
 interface OfCompany {
-  /** As the task names it: one of another company is refused. */
+  /** The company's id, as in the task. The service refuses ids of other companies. */
   customerId: number;
 }
 
 /**
- * What waits for an administrator, and how it is decided. 667 says of all of them that it has been decided or taken back meanwhile, 601
- * that it is another company’s.
+ * Operations on the tasks of an administrator. All of them return 667 if the task has already been decided or withdrawn, and 601 if it
+ * belongs to another company.
  */
 export interface TaskOperations {
   'ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER': TaskList;
@@ -221,7 +214,7 @@ export interface TaskOperations {
 
   'ADMIN.TIMEOFF.GET_REQUEST': Op<OfCompany & { timeOffRequestID: number }, TimeOffToDecide>;
   'ADMIN.TIMEOFF.GET_BUYOUT_REQUEST': Op<OfCompany & { timeOffRequestID: number }, BuyoutToDecide>;
-  /** Each day by its own id. One that is left out waits on. */
+  /** Decides on each day separately. Days that aren't included stay pending. */
   'ADMIN.TIMEOFF.DECIDE_REQUEST': Op<
     { TimeOffRequestID: number; Days: { TimeOffRequestDetailID: number; IsApproved: boolean }[]; MgrNotes: string },
     Envelope
@@ -245,7 +238,7 @@ export interface TaskOperations {
   >;
 
   'ADMIN.TASKS.GET_MISSING_PUNCHES': Op<OfCompany & { UserID: UserId; ApplyToDate: WallClock }, Envelope & { Shifts?: ShiftToMend[] }>;
-  /** All of them, or none. */
+  /** Saves all punches or none. */
   'ADMIN.TASKS.ADD_MISSING_PUNCHES': Op<{ UserID: UserId; ApplyToDate: WallClock; Punches: MendedPunch[] }, Envelope>;
 
   'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_EXCEPTION': Op<
@@ -254,14 +247,14 @@ export interface TaskOperations {
   >;
   'ADMIN.TIMETRACK.TIMECARD.ACKNOWLEDGE_TIMECARD_EXCEPTION': Op<{ userId: UserId; ExceptionDetailID: number }, Envelope>;
 
-  /** `requestId` is the task’s `scheduleSwapRequestID`, or `scheduleAvailabilityID` of a shift that others want. */
+  /** `requestId` is the `scheduleSwapRequestID` of the task. If employees want to take over a shift, it is the `scheduleAvailabilityID`. */
   'ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST': Op<OfCompany & { requestId: number; taskType: string }, ShiftToDecide>;
-  /** `ShiftSwapRequestIDs`: who gets the shift. All others who wanted it are denied with that. */
+  /** `ShiftSwapRequestIDs` are the requests of the employees who get the shift. All other requests are denied. */
   'ADMIN.SCHEDULE.SHIFTSWAP.DECIDE_SHIFT_SWAP_REQUEST': Op<
     { requestId: number; taskType: string; isApprove: boolean; ShiftSwapRequestIDs: readonly number[]; mgrNote: string },
     Envelope
   >;
-  /** A request’s id, not that of the shift. */
+  /** Takes the id of a request, not of the shift. */
   'ADMIN.SCHEDULE.SHIFTSWAP.GET_ESTIMATED_WAGES_FOR_USERS': Op<
     { shiftSwapRequestId: number; userIDs: readonly UserId[]; assumedId: string },
     Envelope & { EstimatedWagesForUsers?: { UserID: UserId; Success: boolean; TotalWages?: number }[] }
@@ -269,10 +262,10 @@ export interface TaskOperations {
 
   'ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA': Op<
     OfCompany & { userId: UserId; assumedId: string; payAdjustmentDataID: number },
-    // Some services don't repeat the id, and tell the hash code only in the list of the person.
+    // Some services don't return the id here, and return the hash only in the list of the employee's adjustments.
     WithOptional<AdjustmentToReview, 'PayAdjustmentDataID' | 'HashCode'>
   >;
-  /** Only what has been changed is sent: whoever may not see an amount never overwrites it. */
+  /** Send only changed members. So a user who may not see an amount never overwrites it. */
   'ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA': Op<
     { userId: UserId; payAdjustmentDataID: number; HashCode: string } & Partial<Booking & { Unit: number; Notes: string }>,
     Envelope

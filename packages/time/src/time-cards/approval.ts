@@ -4,10 +4,10 @@ import type { TimeUser } from '../records/records';
 import { hasMissingPunch } from './time-card-range';
 import type { TimeCardShift } from './time-cards';
 
-/** Of a whole range: all of it is approved, something is in the way, or there is something to approve. */
+/** The approval of a whole range. `blocked`: nothing can be approved yet, for example because a punch is missing. */
 export type ApprovalState = 'approved' | 'blocked' | 'open';
 
-/** Days that are locked or closed take no part, unless the range has begun on an open one. */
+/** Returns the approval state of a range. If the range begins on a locked or closed day, all locked and closed days are ignored. */
 export function approvalOf(shifts: readonly TimeCardShift[], user: TimeUser): ApprovalState {
   if (user.TrackAttendanceOnlyEnabled) return 'open';
   const isOnOpenDay = (shift: TimeCardShift) => isOpen(dayIn(shift.ApplyToDate), user);
@@ -18,7 +18,10 @@ export function approvalOf(shifts: readonly TimeCardShift[], user: TimeUser): Ap
   return counted.every((shift) => shift.EmpApprovedDay) ? 'approved' : 'open';
 }
 
-/** What an approval, or taking it back, has to name: nothing that stands so already, still runs or can no longer be changed. */
+/**
+ * Returns the ids to send when the employee approves or unapproves. Leaves out entries that already have this state, and those on locked or
+ * closed days. An approval also leaves out days on which the employee is still working.
+ */
 export const approvalIdsToChange = (shifts: readonly TimeCardShift[], isApproved: boolean, user: TimeUser): number[] => {
   const running = new Set(shifts.filter((shift) => shift.RoundedDateTimeOut === '').map((shift) => shift.ApplyToDate));
   return shifts

@@ -8,12 +8,11 @@ import type { TimeCardRange } from './time-card-range';
 type Status = OneOf<typeof compTimeStatuses>;
 
 export interface CompTimePolicy {
-  /** 0 for none. */
+  /** 0 means none. */
   CompTimePolicyID: number;
-  /** One of `conversionTypes`. */
   ConversionType?: number;
   IsConversionTypeExists: boolean;
-  /** When it applies to the person. */
+  /** The day from which the policy applies to the employee. */
   AssignmentStartDate?: WallClock;
   AssignmentEndDate?: WallClock;
 }
@@ -24,10 +23,10 @@ export interface CompTimeRequest {
   SecsToConvert?: Seconds;
 }
 
-/** What somebody can do with the overtime of a range. */
+/** How an employee can turn the overtime of a range into time off. */
 export interface CompTime {
   requests: readonly CompTimeRequest[];
-  /** What may still be asked for. */
+  /** The overtime that can still be requested. */
   available: Seconds;
   approved: Seconds;
   isPending: boolean;
@@ -41,7 +40,7 @@ export const isGranted = ({ StatusType, ProcessingStatusType }: CompTimeRequest)
   StatusType === APPROVED || ProcessingStatusType === CONVERTED;
 const secondsOf = (requests: readonly CompTimeRequest[]) => requests.reduce((sum, { SecsToConvert }) => sum + orNaN(SecsToConvert), 0);
 
-/** None where the person has no say in it, or not yet. */
+/** Returns `undefined` if the employee can't choose, or can't choose yet. */
 export function compTimeOf(
   { start, end, days, totals }: TimeCardRange,
   policy: Partial<CompTimePolicy>,
@@ -51,7 +50,7 @@ export function compTimeOf(
   const { CompTimePolicyID, ConversionType, IsConversionTypeExists } = policy;
   const isTheirs = CompTimePolicyID && ConversionType === conversionTypes.DO_NOT_AUTO_BANK_OVERTIME && IsConversionTypeExists;
   if (!isTheirs) return undefined;
-  // Without an end it goes on.
+  // A policy without an end date stays valid.
   const from = dayIn(policy.AssignmentStartDate);
   const to = dayIn(policy.AssignmentEndDate) || end;
   if (from >= end) return undefined;

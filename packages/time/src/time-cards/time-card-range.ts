@@ -21,23 +21,23 @@ interface DayTotals {
 export interface DayOfRange extends DayTotals {
   day: Day;
   shifts: readonly TimeCardShift[];
-  /** None for a day without entries. */
+  /** Undefined for a day without entries. */
   state: DayState | undefined;
   managerApproved: boolean;
 }
 
 export interface RangeTotals extends DayTotals {
   OvertimeDetails: { OTName: string; OTSecs: Seconds }[];
-  /** Of the pay adjustments; none where somebody may not see them all. */
+  /** The total of the pay adjustments. Undefined if the user may not see all of them. */
   adjustments: BigDecimal | undefined;
 }
 
-/** A week or a pay period: every day of it, also those on which nothing was entered. */
+/** The time card of a week or a pay period. It has all days, even those without entries. */
 export interface TimeCardRange {
   start: Day;
   end: Day;
   days: readonly DayOfRange[];
-  /** As the service has answered them. */
+  /** The entries in the order in which the service sends them. */
   shifts: readonly TimeCardShift[];
   totals: RangeTotals;
 }
@@ -58,7 +58,7 @@ const sum = (all: readonly DayTotals[]): DayTotals =>
 export const hasMissingPunch = ({ MissingPunchTypeIn, MissingPunchTypeOut }: TimeCardShift): boolean =>
   Boolean(MissingPunchTypeIn || MissingPunchTypeOut);
 
-/** Unpaid time counts in the total. */
+/** The total includes unpaid time. */
 function totalsOf({ DailyRegularSecs, DailyNonWorkSecs, DailyOTSecs, DailyUnpaidSecs }: TimeCardShift): DayTotals {
   const work = orNaN(DailyRegularSecs);
   const nonwork = orNaN(DailyNonWorkSecs);
@@ -67,7 +67,7 @@ function totalsOf({ DailyRegularSecs, DailyNonWorkSecs, DailyOTSecs, DailyUnpaid
   return { work, nonwork, ot, unpaid, total: work + nonwork + ot + unpaid };
 }
 
-/** Unpaid time is a part of how long it was. */
+/** The duration of an entry already includes its unpaid time. */
 function ownTotalsOf({ IsWorkType, TimeDurationSeconds: total, ShiftOTSecs, ShiftUnpaidSecs }: TimeCardShift): DayTotals {
   const ot = orNaN(ShiftOTSecs);
   const unpaid = orNaN(ShiftUnpaidSecs);
@@ -81,14 +81,14 @@ function stateOf(shifts: readonly TimeCardShift[]): DayState | undefined {
   return shifts.some((shift) => shift.EmpApprovedDay) ? 'approved' : 'unapproved';
 }
 
-/** By the company's clock, which also tells how long it was, and on which day, where the service does not. */
+/** Removes time zones from an entry, and fills in members that the service may leave out. */
 function onCompanyClock(shift: AnsweredShift): TimeCardShift {
-  // One that still runs may come without an end.
+  // An entry that is still going on may have no end.
   const start = withoutZone(shift.ActualDateTimeIn ?? '');
   const end = withoutZone(shift.ActualDateTimeOut ?? '');
   return {
     ...shift,
-    // What was sent is found again by its texts, also where there are none.
+    // Notes must not be undefined, as an entry is compared with its saved version by its notes.
     EmpNoteIn: shift.EmpNoteIn ?? '',
     EmpNoteOut: shift.EmpNoteOut ?? '',
     RoundedDateTimeIn: shift.RoundedDateTimeIn ?? '',
@@ -101,10 +101,13 @@ function onCompanyClock(shift: AnsweredShift): TimeCardShift {
   };
 }
 
-/** What the service answers where somebody has no time: from 1900, or until 2100. */
+/** False for the dates that the service sends for a person without a time record: from 1900, or until 2100. */
 const isRange = (start: Day, end: Day) => start >= '1901' && end < '2100';
 
-/** By the day that a shift counts for, or by the one on which it began, as the company has set it. */
+/**
+ * Groups the entries of a time card by day. With `byStart`, it is the day on which a shift begins, otherwise the day that it counts for.
+ * The company chooses this.
+ */
 export function timeCardRangeOf(
   { TimeCardShifts = [], PayAdjustments = [], RangeStartDate, RangeEndDate }: TimeCard,
   byStart = false,
@@ -119,7 +122,7 @@ export function timeCardRangeOf(
   const days = sortBy(Object.entries(byDay), [([day]) => day]).map(([day, shifts]): DayOfRange => {
     const state = stateOf(shifts);
     const managerApproved = state !== 'error' && shifts.some((shift) => shift.MgrApprovedDay);
-    // The service's sums are those of the days that its shifts count for.
+    // The service's daily totals belong to the day that a shift counts for. With `byStart`, they are calculated from the entries.
     const totals = byStart ? shifts.map(ownTotalsOf) : shifts.filter((shift) => shift.IsFirstShiftOfDay).map(totalsOf);
     return { day, shifts, state, managerApproved, ...sum(totals) };
   });

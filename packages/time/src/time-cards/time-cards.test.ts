@@ -86,7 +86,7 @@ test('times are the company’s, whatever zone the service writes behind them, a
     ActualDateTimeIn: `${friday}T08:00:00`,
     ActualDateTimeOut: `${friday}T09:30:00`,
     TimeDurationSeconds: 1.5 * hour,
-    // Nobody has said so, but it has no type of time off.
+    // The service hasn't sent this, but the entry has no kind of time off.
     IsWorkType: true,
   });
 });

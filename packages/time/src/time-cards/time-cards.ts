@@ -6,8 +6,8 @@ export * from './comp-time';
 export { type DayOfRange, type DayState, hasMissingPunch, type RangeTotals, type TimeCardRange, timeCardRangeOf } from './time-card-range';
 
 /**
- * One stretch of a day, as its employee reads it: from one punch to the next, or a time off. Rounding, overtime and the sums of
- * days are the service's. Only the first one of a day carries the sums of the day.
+ * One entry of a day as its employee sees it: work between two punches, or time off. The service calculates rounding, overtime and daily
+ * totals. Only the first entry of a day has the daily totals.
  */
 export interface TimeCardShift
   extends Booking,
@@ -15,7 +15,7 @@ export interface TimeCardShift
     InAndOut<'MissingPunchType' | 'TransactionSource' | 'TimeSlicePreID', number>,
     InAndOut<'EmpNote', string> {
   TimeSlicePostID: number;
-  /** The day that it counts for. */
+  /** The day that the entry counts for. */
   ApplyToDate: WallClock;
   IsFirstShiftOfDay: boolean;
   DailyRegularSecs?: Seconds;
@@ -25,7 +25,7 @@ export interface TimeCardShift
   ShiftOTSecs?: Seconds;
   ShiftUnpaidSecs?: Seconds;
   OvertimeDetails?: { OTName?: string; OTSecs?: Seconds }[];
-  /** Its own length. The times on the clock do not tell it: clocks are put forward and back. */
+  /** The length of this entry. It can't be calculated from the start and end times, as clocks may change in between. */
   TimeDurationSeconds: Seconds;
   IsWorkType: boolean;
   PayTypeID: number;
@@ -34,14 +34,14 @@ export interface TimeCardShift
   MgrApprovedDay: boolean;
   MgrApprovedShift: boolean;
   IsCallBack: boolean;
-  /** It was typed, not punched. */
+  /** True if the start was entered in a timesheet, not punched. */
   TimeSheetSubmissionIn: boolean;
-  /** Its employee may enter this kind of time. */
+  /** True if the employee may enter this kind of time. */
   HasTypeAccess: boolean;
   IsLocked: boolean;
 }
 
-/** What it lacks follows from the rest: `timeCardRangeOf`. */
+/** An entry as the service sends it. `timeCardRangeOf` fills in the missing members. */
 export type AnsweredShift = WithOptional<TimeCardShift, 'ApplyToDate' | 'IsWorkType' | 'TimeDurationSeconds'>;
 
 export interface TimeCard {
@@ -51,12 +51,11 @@ export interface TimeCard {
   RangeEndDate?: WallClock;
 }
 
-/** A punch that was forgotten, as its employee remembers it. */
 export interface MissingPunchEntry {
   TransactionLocalDateTime: WallClock;
   TransactionType: string;
   EmployeeNote: string;
-  /** Each only when it was chosen. */
+  /** This id and the others are only sent if the user has chosen one. */
   LaborLevelDetailID?: string;
   JobCostingDetailID?: string;
   LaborDistributionDetailID?: string;

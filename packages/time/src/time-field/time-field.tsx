@@ -10,17 +10,17 @@ type Format = Pick<TimePreference, 'TimeFormatType'>;
 
 interface TimeInputProps extends Omit<FigureInputProps, 'value' | 'onChange' | 'type'> {
   value: EnteredTime;
-  /** Decides between "5:30 PM" and "17:30". Either can be typed. */
+  /** Defines the format: "5:30 PM" or "17:30". Users can type either. */
   preference: Format | undefined;
-  /** A time that comes before it: decides whether "5:30" is one in the morning. */
+  /** A time that comes before this one. It decides whether "5:30" is in the morning or the afternoon. */
   earlierTime?: EnteredTime;
   onChange(value: EnteredTime): void;
 }
 
-/** The control alone, for grids, which say themselves what is wrong. */
+/** The input without label and error. For tables, which show errors themselves. */
 export function TimeInput({ value, preference, earlierTime = '', onChange, onBlur, ...input }: TimeInputProps) {
   const [typed, setTyped] = useState<string>();
-  /** What was typed last, and the time that it was taken for: another `earlierTime` may make it another one. */
+  /** The text that was typed last, and the time it was read as. If `earlierTime` changes, the text may mean another time. */
   const last = useRef<{ text: string; time: EnteredTime }>(undefined);
   const read = (text: string) => {
     const time = timeIn(text, is12Hour(preference) ? earlierTime : '') ?? text.trim();
@@ -55,15 +55,15 @@ interface TimeFieldProps extends Omit<QelFieldProps, 'error' | 'value' | 'type' 
   value: EnteredTime | undefined;
   preference: Format | undefined;
   earlierTime?: EnteredTime;
-  /** Another one is there at that time. */
+  /** True if another entry exists at this time. */
   overlaps?: boolean;
-  /** For times that are only possible within limits: what is wrong with this one, as a key or a ready text. */
+  /** An error for times that are outside some limits, as a key or a translated text. */
   fault?: string;
   disabled?: boolean;
   onChange(value: EnteredTime): void;
 }
 
-/** For a time of day, in a `QelForm`. `edit.field('start')` of an `EditDrawer` brings name, value and `onChange`. */
+/** A field for a time of day, inside a `QelForm`. `edit.field('start')` of an `EditDrawer` provides name, value and `onChange`. */
 export function TimeField({ value = '', preference, earlierTime, overlaps, fault, disabled, onChange, ...field }: TimeFieldProps) {
   const text = useText<Key>();
   const found =
@@ -75,7 +75,7 @@ export function TimeField({ value = '', preference, earlierTime, overlaps, fault
   return (
     <QelField {...field} error={found}>
       {({ value: _value, onChange: _onChange, ...control }) => (
-        // An empty one may be right: whether it is, follows from `required`.
+        // An empty field isn't marked here, as only `required` tells whether it is an error.
         <TimeInput
           {...control}
           isWrong={value !== '' && found !== ''}

@@ -6,20 +6,20 @@ export type DayOffStatus = NonNullable<ScheduledTimeOff['StatusType']>;
 
 interface Meaning {
   text: Key;
-  /** Of a `QelStatusIndicator`. */
+  /** The look of the `QelStatusIndicator`. */
   look: 'SUCCESS' | 'WARNING' | 'ERROR' | 'WAITING';
-  /** How calendars and schedules show a day of it. Left out: nobody is away for it. */
+  /** How calendars and schedules show a day with this status. Missing if the person works on that day. */
   inCalendar?: 'Pending' | 'Approved' | 'NonWork';
 }
 
 const own = 'vandrel.app.time.shared.filter.requestStatus';
 
-/** What can become of a request, or of one of its days. Lists that are sorted by it have this order. */
+/** The statuses of a time off request and of its days. Lists that are sorted by status use this order. */
 export const timeOffStatuses = {
   Requested: { text: `${own}.pending`, look: 'WARNING', inCalendar: 'Pending' },
   CancellationRequested: { text: `${own}.cancellationRequested`, look: 'WARNING', inCalendar: 'Pending' },
   Approved: { text: `${own}.approved`, look: 'SUCCESS', inCalendar: 'Approved' },
-  // Its days say more: some of them are approved, others are not.
+  // Some days of the request are approved and others aren't. The status of each day tells which.
   PartiallyApproved: { text: `${own}.partiallyApproved`, look: 'SUCCESS' },
   CancellationDenied: { text: `${own}.cancellationDenied`, look: 'SUCCESS', inCalendar: 'Approved' },
   Denied: { text: `${own}.denied`, look: 'ERROR' },
@@ -28,7 +28,7 @@ export const timeOffStatuses = {
   NonWork: { text: `${own}.nonWork`, look: 'WAITING', inCalendar: 'NonWork' },
 } as const satisfies Record<DayOffStatus, Meaning>;
 
-/** By which filters name what has become of a request. */
+/** The ids of the statuses in filters. */
 export const requestStatusIds = {
   Requested: 1,
   Approved: 2,
@@ -42,25 +42,24 @@ export const requestStatusIds = {
 const plain = (status = '') => `${status}`.replace(/[\s_]/g, '').toLowerCase();
 const names = new Map(Object.keys(timeOffStatuses).map((name) => [plain(name), name as DayOffStatus]));
 /**
- * Under our own name: some services write it with blanks, or as "CANCELLATION_REQUESTED", and call "PENDING" what is requested. Others tell
- * it as filters do.
+ * Returns the status by the portal's name for it. Some services write it with spaces or as "CANCELLATION_REQUESTED", or use "PENDING" for a
+ * requested day. Others send the ids that filters use.
  */
 export const normalizedStatus = (status?: string): DayOffStatus | undefined =>
   names.get(plain(status).replace(/^pending$/, 'requested')) ?? findKey(requestStatusIds, (id) => `${id}` === `${status}`);
 
-/** None for a status that we don’t know. */
+/** Returns `undefined` for an unknown status. */
 export function statusDisplayOf(status?: string): Meaning | undefined {
   const name = normalizedStatus(status);
   return name && timeOffStatuses[name];
 }
 
-/** Somebody has yet to decide it. */
 export const isUndecided = (status?: string): boolean => statusDisplayOf(status)?.inCalendar === 'Pending';
-/** Somebody has. Of a status that we don’t know only the service can tell. */
+/** True if a decision has been made. Also false for an unknown status, as only the service knows its meaning. */
 export const isDecided = (status?: string): boolean => statusDisplayOf(status) !== undefined && !isUndecided(status);
-/** Its person wants to work after all. */
+/** True if the employee wants to cancel the time off. */
 export const isCancellationRequested = (status?: string): boolean => normalizedStatus(status) === 'CancellationRequested';
-/** Its person is away that day, or will be if nobody is against it. */
+/** True if the employee is off on that day, or has requested it. */
 export const isAwayOrPending = (status?: string): boolean => statusDisplayOf(status)?.inCalendar !== undefined;
 
 export const statusOrder = (status?: string): number => [...names.values()].indexOf(normalizedStatus(status)!);

@@ -4,25 +4,23 @@ import { type DurationFormat, displayDuration, durationIn, hasMinutes, orNaN } f
 import type { Envelope, ListAnswer, Op, Seconds, TimePerson, UserId, UtcDateTime, WallClock, WithOptionalTimes } from '../records/records';
 import { normalizedStatus } from '../time-off-status/time-off-status';
 
-/** Stands in place of a balance that has no end. */
 export const unlimitedBalance: Seconds = 2_147_483_647;
 
-/** In full hundredths, or whatever a company shows: nobody is promised more than there is. */
+/** The hours, rounded down to the company's number of decimals. So that no balance looks higher than it is. */
 export const hoursIn = (seconds: Seconds, decimals = 2): number => Math.floor((seconds * 10 ** decimals) / 3600) / 10 ** decimals;
 
-/** The same as it can be typed: "7.33" or "7:20". Nothing where it isn’t known. */
+/** The hours for an input field, such as "7.33" or "7:20". Empty if they are unknown. */
 export function hoursForInput(seconds: Seconds, preference?: DurationFormat): string {
   if (hasMinutes(preference)) return displayDuration(seconds, preference);
   return Number.isNaN(seconds) ? '' : `${hoursIn(seconds)}`;
 }
 
-/** How long somebody is away on one day, as it is typed. */
+/** Parses the typed length of a day off. Returns `undefined` if it is invalid or longer than 24 hours. */
 export function dayOffDurationIn(typed: string, preference?: DurationFormat): Seconds | undefined {
   const seconds = durationIn(typed, preference);
   return seconds !== undefined && seconds <= 24 * 3600 ? seconds : undefined;
 }
 
-/** What has become of a request, or of one of its days. */
 export type TimeOffStatus =
   | 'Requested'
   | 'Approved'
@@ -33,36 +31,41 @@ export type TimeOffStatus =
   | 'CancellationApproved'
   | 'CancellationDenied';
 
-/** What somebody may be paid for instead of taking it off. */
+/** The balance that an employee can have paid out instead of taking time off. */
 export interface BuyoutBalance {
   AvailableBuyoutBalance?: Seconds;
-  /** At the end of the year. */
+  /** The balance at the end of the year. */
   ProjectedBuyoutBalance?: Seconds;
-  /** For an hour. */
+  /** The pay per hour. */
   EmployeePayRate?: number;
 }
 
-/** One kind of time off, by the rules for one person. */
+/** The rules and the balance of one kind of time off, for one employee. */
 export interface TimeOffPolicyDetail {
   TimeOffPolicyID: number;
   TimeOffPolicyDetailID: number;
   PayTypeID: number;
-  /** Left out, it has no name; empty, its balance isn’t shown. */
+  /** If missing, this kind has no name. If empty, its balance isn't shown. */
   PayType?: { PayTypeName?: string };
-  /** Its person may ask for days off, or to be paid for hours. */
+  /** True if the employee can request time off. `AllowEEBuyout`: they can request to have hours paid out. */
   TORAllowed: boolean;
   AllowEEBuyout: boolean;
-  /** No more can be earned before some of it is taken. */
+  /** True if the balance is near its limit. At the limit, nothing more is earned until some time off is taken. */
   BalanceCapApproaching: boolean;
   EmpDashDisplayEnabled: boolean;
-  /** Today's. */
+  /** Today's balance. */
   TimeOffBalance?: { AvailableSecs?: Seconds };
   BuyoutDetail?: BuyoutBalance;
-  /** How many days before the first day off it is asked for; whoever is late is refused, or only warned. */
+  /**
+   * How many days in advance time off has to be requested. With `RestrictTORByMinDays`, later requests are refused. Otherwise, there is
+   * only a warning.
+   */
   MinRequiredDaysBeforeTOR?: number;
   RestrictTORByMinDays: boolean;
   HideBalanceOnEmpTOR: boolean;
-  /** Nothing may be asked for that leaves less than `MaxNegativeSecs` below nothing. Without that, only the service can tell. */
+  /**
+   * If true, the balance after a request must not be lower than minus `MaxNegativeSecs`. If that is missing, only the service can check it.
+   */
   DoNotAllowTORBelowMaxNegative: boolean;
   MaxNegativeSecs?: Seconds;
 }
@@ -70,17 +73,17 @@ export interface TimeOffPolicyDetail {
 export interface TimeOffPolicyData {
   TimeOffPolicyDetails: TimeOffPolicyDetail[];
   NoOfDecimalPlacesToDisplay: number;
-  /** When a day off begins, unless its person says otherwise. Only the time of day counts. */
+  /** The default start of a day off. Only the time of day is used. */
   DefaultTimeOffStartTime: WallClock;
   DefaultTORToSecs: Seconds;
 }
 
-/** Days off, or hours to be paid for, that somebody has asked for, as the service tells them. */
+/** A request for time off or for a payout, as the service sends it. */
 export interface TimeOffRequest {
   TimeOffRequestID: number;
   PayTypeID: number;
   PayTypeName?: string;
-  /** As `normalizedStatus` reads it. */
+  /** Read it with `normalizedStatus`. */
   StatusType?: string;
   IsBuyoutRequest: boolean;
   StartDateTime?: WallClock;
@@ -88,10 +91,10 @@ export interface TimeOffRequest {
   DateTimeSubmitted?: UtcDateTime;
   DurationPerDaySecs?: Seconds;
   EmpNotes?: string;
-  /** One for each day. */
+  /** One entry for each day. */
   GetTimeOffRequestDetails?: {
     StartDateTime?: WallClock;
-    /** Left out, it is the request's. */
+    /** If missing, the day has the status of the request. */
     DetailStatus?: string;
     MgrNotes?: string;
   }[];
@@ -102,11 +105,10 @@ interface DayOff {
   status: TimeOffStatus;
   note: string | undefined;
 }
-/** The same, as screens show it. */
 export interface ShownRequest extends Omit<TimeOffRequest, 'StatusType' | 'GetTimeOffRequestDetails'> {
   StatusType: TimeOffStatus;
   days: readonly DayOff[];
-  /** Of all its days. */
+  /** The total of all days. */
   seconds: Seconds;
 }
 
@@ -121,7 +123,6 @@ export function shownRequest({ GetTimeOffRequestDetails = [], ...record }: TimeO
 }
 
 const standing: readonly TimeOffStatus[] = ['Requested', 'Approved', 'CancellationRequested', 'CancellationDenied'];
-/** The day is free, or will be once somebody has agreed. */
 export const isAwayOrPendingDay = ({ status }: DayOff): boolean => standing.includes(status);
 
 export type AccrualType =
@@ -137,17 +138,17 @@ export type AccrualType =
   | 'PAUSE'
   | 'ADDEDACCRUALS';
 
-/** One line of the ledger. */
+/** One line in the history of a balance. */
 export interface TimeOffAccrual {
   ActionType?: AccrualType;
   ApplyToDateTime?: WallClock;
-  /** Below 0 for what has gone. */
+  /** Negative if the balance was reduced. */
   DurationSecs?: Seconds;
-  /** What there was after it. */
+  /** The balance after this line. */
   AvailableSecs?: Seconds;
   Notes?: string;
 }
-/** As we call it: some services write "AnchorPoint", or "ANCHOR_POINT". */
+/** Returns the line with the portal's names of its codes. Some services write "AnchorPoint" or "ANCHOR_POINT". */
 export function ledgerLine<Line extends TimeOffAccrual>(line: Line): Line {
   const codes = pick(line as Line & AdminTimeOffAccrual, ['ActionType', 'AdjustmentType']);
   return { ...line, ...mapValues(codes, (code) => `${code}`.replace(/[\s_]/g, '').toUpperCase()) };
@@ -155,50 +156,47 @@ export function ledgerLine<Line extends TimeOffAccrual>(line: Line): Line {
 
 // ---- what administrators see of everybody
 
-/** One day of what somebody has off, or has asked for. */
 export interface ScheduledTimeOff extends TimePerson {
   TimeOffRequestID: number;
   TimeOffRequestDetailID: number;
   PayTypeID: number;
   PayTypeName?: string;
-  /** Of this day. `NonWork`: it was typed in a time card, and nobody has asked for it. */
+  /** The status of this day. `NonWork`: it was entered in a time card, without a request. */
   StatusType?: TimeOffStatus | 'NonWork';
-  /** Hours that are paid for: nobody is away. */
+  /** True if the hours are paid out. Then the employee isn't off. */
   IsBuyoutRequest: boolean;
   StartDateTime: WallClock;
   EndDateTime: WallClock;
   DurationSeconds?: Seconds;
 }
-/** Of one day and one kind of time off. */
 interface PayTypeRequestGroup {
   PayTypeGroupKey?: WallClock;
   Requests?: WithOptionalTimes<ScheduledTimeOff>[];
 }
 
-/** A whole request, with whoever has sent it. */
+/** A whole request, with the employee who has sent it. */
 export interface PersonsTimeOffRequest extends TimePerson {
   TimeOffRequestID: number;
   PayTypeID?: number;
   PayTypeName?: string;
   StatusType?: TimeOffStatus;
   IsBuyoutRequest: boolean;
-  /** When its first day begins, and its last one. */
+  /** The start of the first day. `EndDateTime` is the start of the last day. */
   StartDateTime?: WallClock;
   EndDateTime?: WallClock;
   DateTimeSubmitted?: UtcDateTime;
-  /** Of all its days. */
+  /** The total of all days. */
   DurationSeconds?: Seconds;
   EmpNotes?: string;
 }
 
-/** By what calendar and list are narrowed. What is left out, or empty, narrows nothing. */
+/** Filters for the calendar and the list of requests. Missing or empty filters are ignored. */
 export interface TimeOffFilter {
-  /** Codes of `requestStatusIds`. */
   SelectedRequestStatusIDs?: number[];
   SelectedTimeOffTypeIDs?: number[];
   SelectedOrganizationIDs?: number[];
 }
-/** 0 is none. The two spell it differently. */
+/** 0 means none. The service spells this member differently for the calendar and the list. */
 type CalendarFilter = TimeOffFilter & { selectedCustomFilterID?: number };
 type RequestFilter = TimeOffFilter & { SelectedCustomFilterID?: number };
 
@@ -207,44 +205,44 @@ type RequestFilter = TimeOffFilter & { SelectedCustomFilterID?: number };
 export interface TimeOffBalance {
   PayTypeID: number;
   PayTypeName?: string;
-  /** `unlimitedBalance` where there is no end of it. */
+  /** `unlimitedBalance` if there is no limit. */
   CurrentAvailableSecs?: Seconds;
 }
-/** Since the last anchor point. */
+/** Totals since the last anchor point. */
 interface TimeOffBalanceDetail {
   TotalAccrued?: Seconds;
   TotalGranted?: Seconds;
   TotalAdjusted?: Seconds;
-  /** Above 0 for what was taken. */
+  /** The time off taken, as a positive number. */
   TotalUsed?: Seconds;
   CurrentBalance?: Seconds;
-  /** What may be taken differs from the balance: some of it may be owed. */
+  /** True if the usable balance differs from the current one, because a negative balance is allowed. */
   DisplayUsableBalance: boolean;
   UsableSecs?: Seconds;
-  /** From when on more is earned. A year up to 1900 means never. */
+  /** The day from which the employee earns more time off. A year up to 1900 means never. */
   NextTierChangeDate?: WallClock;
 }
 export interface BuyoutPayType extends TimeOffBalance {
   TimeOffPolicyDetailID: number;
   PayAdjustmentID: number;
-  /** On the first day of the pay period, or on its last. */
+  /** The first or the last day of the pay period. */
   BuyOutApplyToDateType?: 'Beginning' | 'End';
-  /** "Percentage", or "BUYOUT_PERCENTAGE"; else there is a number of hours. */
+  /** "Percentage" or "BUYOUT_PERCENTAGE". Any other value means a number of hours. */
   BuyOutType?: string;
   MaxPercentageBuyout?: number;
   MaxHoursBuyout?: number;
 }
 
-/** One line of the ledger, as administrators see it. Its hours count for the balance, except those of a pause. */
+/** One line in the history of a balance, as administrators see it. Its hours count for the balance, unless it is a pause. */
 export interface AdminTimeOffAccrual extends TimeOffAccrual {
   PayTypeID: number;
-  /** Of an adjustment. An `OVERRIDE` is the system’s own, and stays as it is. */
+  /** Only for an adjustment. The system adds an `OVERRIDE` itself, and it can't be changed. */
   AdjustmentType?: 'MANUALADJUSTMENT' | 'ADJUSTMENTWITHANCHORPOINT' | 'OVERRIDE';
   /** Above 0 for an adjustment or an anchor point that can be changed. */
   TimeOffDataID: number;
   /** Above 0 for a pause. */
   TimeOffPausedUserID: number;
-  /** Its last day. */
+  /** The last day of the pause. */
   PausedUntil?: WallClock;
 }
 export interface BalanceAdjustmentChange {
@@ -253,7 +251,7 @@ export interface BalanceAdjustmentChange {
   TimeOffDataID: number;
   PayTypeID: number;
   ApplyToDate: Day;
-  /** Of an anchor point, the balance from that day on; else what comes to it, below 0 for what goes. */
+  /** For an anchor point, the balance from that day on. Otherwise, the change of the balance, which may be negative. */
   DurationSecs: Seconds;
   IsAnchorPoint: boolean;
   Notes: string;
@@ -262,7 +260,7 @@ export interface PauseChange {
   /** 0 for a new one. */
   TimeOffPausedUserID: number;
   PayTypeID: number;
-  /** The first and the last day without accruals. */
+  /** The first day without accruals. `ToDate` is the last one. */
   FromDate: Day;
   ToDate: Day;
   IsRemoved: boolean;
@@ -274,17 +272,17 @@ export interface TimeOffPolicy {
   TimeOffPolicyID: number;
   TimeOffPolicyName?: string;
 }
-/** It holds until the next one takes effect. */
+/** An assigned policy. It is valid until the next one takes effect. */
 export interface TimeOffPolicyAssignment extends TimeOffPolicy {
   EffectiveDate?: WallClock;
 }
-/** 0 is none. */
+/** A `TimeOffPolicyID` of 0 means none. */
 export interface EmployeeTimeOffPolicy extends TimeOffPolicyAssignment {
-  /** From when on something is earned. A year up to 1900 means that none is set. */
+  /** The day from which the employee earns time off. A year up to 1900 means that none is set. */
   AccrualStartDate?: WallClock;
   /** In months. */
   LengthOfService?: number;
-  /** Credited on top of it. */
+  /** Months that are added to the length of service. */
   AdditionalMonthsOfService?: number;
 }
 
@@ -295,13 +293,13 @@ interface Assigned extends AboutUser {
   TimeOffPolicyID: number;
   EffectiveDate: Day;
 }
-/** Whole days: only the days of both ends count. */
+/** Whole days: the times are ignored, and both days are included. */
 interface Days {
   FromDate: UtcDateTime;
   ToDate: UtcDateTime;
 }
 
-/** What administrators ask and change of their people's time off. Decisions are with the tasks. */
+/** Operations on employees' time off, for administrators. Decisions on requests are in `TaskOperations`. */
 export interface AdminTimeOffOperations {
   'ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA': Op<
     Days & { Filter?: CalendarFilter },
@@ -312,17 +310,15 @@ export interface AdminTimeOffOperations {
       Holidays?: { Date?: WallClock; Name?: string }[];
     }
   >;
-  /** The days of a month on which somebody is off, or would like to be. */
   'ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS': Op<
     Days & { Filter?: CalendarFilter },
     ListAnswer<{ Date?: WallClock; StatusTypes?: ScheduledTimeOff['StatusType'][] }>
   >;
-  /** What waits for a decision. */
   'ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST': Op<
     Days & { Filter?: null },
     Envelope & { PendingTORs?: PersonsTimeOffRequest[] }
   >;
-  /** Without `Pagination`, all of them. The first to come stands first. */
+  /** Returns the earliest days off first. Without `Pagination`, it returns all requests. */
   'ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS': Op<
     Days & { Pagination: { CurrentPageNumber: number; ItemsPerPage: number } | null; Filter?: RequestFilter },
     Envelope & { Requests?: PersonsTimeOffRequest[] }
@@ -336,9 +332,9 @@ export interface AdminTimeOffOperations {
     AboutUser,
     Envelope & {
       TimeOffBalances?: TimeOffBalance[];
-      /** Only the time of day counts. */
+      /** Only the time of day is used. */
       DefaultTimeOffStartTime?: WallClock;
-      /** Only after that day can a balance be laid down. Left out, on any day. */
+      /** An anchor point must be after this day. If missing, any day is possible. */
       MinAnchorPointDate?: WallClock;
     }
   >;
@@ -348,12 +344,12 @@ export interface AdminTimeOffOperations {
     Envelope & { HourlyPayRate?: number; PayTypes?: BuyoutPayType[] }
   >;
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE': Op<AboutUser & { PayTypeID: number; RecalculateFrom: Day }, Envelope>;
-  /** The latest first. No types for all of them. */
+  /** Returns the latest line first. Without types, it returns all of them. */
   'ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA': Op<
     AboutUser & { PayTypeID: number; TimeOffAccrualTypes: AccrualType[] },
     Envelope & { TimeOffAccruals?: AdminTimeOffAccrual[] }
   >;
-  /** All of them, or none. */
+  /** Saves all adjustments or none. */
   'ADMIN.TIMEOFF.SAVE_ADJUSTMENTS': Op<AboutUser & { Adjustments: BalanceAdjustmentChange[] }, Envelope>;
   'ADMIN.TIMEOFF.SAVE_PAUSES': Op<AboutUser & { Pauses: PauseChange[] }, Envelope>;
 
@@ -365,21 +361,21 @@ export interface AdminTimeOffOperations {
     Assigned,
     Envelope & {
       IsFuturePolicyAssignmentExist: boolean;
-      /** What there would be if later ones were kept, or removed. */
+      /** The assignments after the change, if later ones are kept. `RemoveAssignmentData`: if later ones are removed. */
       RetainAssignmentData?: TimeOffPolicyAssignment[];
       RemoveAssignmentData?: TimeOffPolicyAssignment[];
     }
   >;
-  /** Without the flag, an assignment before a later one is not stored. */
+  /** If there is a later assignment, the flag is needed. Otherwise, nothing is saved. */
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY': Op<
     Assigned & { KeepFutureAssignFlag?: boolean },
     Envelope & { assignStatus?: 'TimeOffPolicyAssignSuccess' | 'TimeOffPolicyOverlapValidationFailure' }
   >;
-  /** 0 for none. */
+  /** 0 means none. */
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY': Op<AboutUser, Envelope & { TimeOffPolicyID: number }>;
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY_DETAIL': Op<AboutUser, Envelope & EmployeeTimeOffPolicy>;
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA': Op<
-    /** Without a day, none is set. */
+    /** An empty date removes the start of accruals. */
     AboutUser & { AccrualsStartDate: Day | ''; AdditionalMonthsOfService: number },
     Envelope
   >;
@@ -391,18 +387,18 @@ export interface AdminTimeOffOperations {
     AboutUser & { ReferenceDate: UtcDateTime },
     Envelope & { FromDate?: WallClock; ToDate?: WallClock }
   >;
-  /** The latest first. */
+  /** The latest comes first. */
   'ADMIN.TIMEOFF.GET_POLICY_HISTORY': Op<AboutUser, Envelope & { Assignments?: TimeOffPolicyAssignment[] }>;
-  /** The assignment that took effect, or will, on that day. */
+  /** Removes the assignment that takes effect on the given day. */
   'ADMIN.TIMEOFF.UNASSIGN_POLICY': Op<Assigned, Envelope>;
 
-  /** `Messages` say why nothing was scheduled, also where `Success` is true. */
+  /** If `Messages` isn't empty, nothing was scheduled, even if `Success` is true. */
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS': Op<
     {
       TLRUserId: UserId;
       PayTypeID: number;
       MgrNotes: string;
-      /** When each day begins, on the company’s clock, as if that were in UTC. */
+      /** The start of each day off on the company's clock, but written as if it were UTC. */
       AddTimeOffRequestsItem: { TimeOffRequestedDate: UtcDateTime; HoursPerDay: number }[];
     },
     Envelope & { Messages?: string[] }
@@ -420,16 +416,16 @@ export interface AdminTimeOffOperations {
     Envelope & { Messages?: string[] }
   >;
   /**
-   * The days on which its person works between the two, and those that it has there already. Where the two are its first and last day,
-   * it keeps its days, and leaves out the workdays that it has left out. Without `HoursPerDay` each is as long as it was, and a new one
-   * as long as the longest.
+   * Changes the days of a request. It then has the employee's workdays between both dates, and the days in between that it already had. If
+   * the first and last day stay the same, so do all days. Without `HoursPerDay`, each day keeps its hours, and new days get those of the
+   * longest one.
    */
   'ADMIN.TIMEOFF.EDIT_REQUEST': Op<
     { TimeOffRequestID: number; PayTypeID: number; FromDate: Day; ToDate: Day; HoursPerDay?: number; MgrNotes: string },
     Envelope
   >;
 
-  /** For a person’s dashboard: as they see it themselves. */
+  /** Returns the data for a manager's view of an employee, as the employee sees it. */
   'EMPLOYEE.PTO.GET_USER_TIME_OFF_POLICY': Op<
     { EmployeeWEID: string; PayrollEmpID: number },
     { TimeOffPolicyDetails?: Pick<TimeOffPolicyDetail, 'PayTypeID' | 'PayType' | 'TimeOffBalance'>[] }

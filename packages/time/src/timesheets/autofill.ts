@@ -11,29 +11,26 @@ import type { GivenEntry } from './entry-fields';
 import type { PayTypeOption } from './pay-types';
 import type { LaborLevelValidation, ShiftLaborLevelModel } from './timesheets';
 
-/** An entry that is proposed. */
 interface AutofillShift extends GivenEntry {
   ApplyToDate: Day;
 }
 
-/** What a timesheet can be filled with, and where less was done than was asked for. */
+/** The entries that a timesheet can be filled with, and warnings about entries that were left out. */
 export interface AutofillResult {
   hasSourceData: boolean;
   autofillShifts: AutofillShift[];
-  /** Time off is not copied. */
+  /** True if time off was left out, as it isn't copied. */
   skippedNonWork: boolean;
   hasApprovedOrNonWorkShifts: boolean;
   invalidPayType: boolean;
   hasInvalidLaborLevel: boolean;
-  /** The days that any of this concerns. */
   warningDates: ReadonlySet<Day>;
 }
 
-/** The days that are to be filled. */
 export interface AutofillDays {
-  /** Not those that are locked. */
+  /** False for locked days. */
   isOpen(day: Day): boolean;
-  /** It holds what nobody wants to see overwritten: approved entries, or time off. */
+  /** True if the day has approved entries or time off, which must not be overwritten. */
   isTaken(day: Day): boolean;
   typesOn(day: Day): readonly PayTypeOption[];
 }
@@ -61,13 +58,12 @@ function collect(hasSourceData: boolean, items: readonly (AutofillShift & { isNo
     if (days.isTaken(day)) warn('hasApprovedOrNonWorkShifts', day);
     else if (isNonWork) warn('skippedNonWork', day);
     else if (days.typesOn(day).some((type) => type.PayTypeID === item.PayTypeID && type.IsWorkType)) result.autofillShifts.push(item);
-    // Who enters no meals leaves a gap for them, as their schedule does.
+    // Meals, breaks and transfers can be left out without a warning. The entries around them leave a gap.
     else if (!gaps.includes(item.PayTypeID)) warn('invalidPayType', day);
   }
   return result;
 }
 
-/** From what was planned. */
 export function autofillFromSchedule(details: readonly ScheduleDetail[], days: AutofillDays): AutofillResult {
   const items = sortBy(details, ['StartDateTime', 'EndDateTime']).map((one) => ({
     ApplyToDate: dayIn(one.StartDateTime),
@@ -84,7 +80,7 @@ export function autofillFromSchedule(details: readonly ScheduleDetail[], days: A
 
 const moved = (at: WallClock, count: number): WallClock => `${addDays(dayIn(at), count)}${at.slice(10)}`;
 
-/** From the week or the pay period before, so many days later. */
+/** Suggests the entries of the previous week or pay period. `count` is the number of days between the two periods. */
 export function autofillFromPeriod(shifts: readonly TimeCardShift[], count: number, days: AutofillDays): AutofillResult {
   const complete = shifts.filter((shift) => !hasMissingPunch(shift) && shift.ActualDateTimeIn && shift.ActualDateTimeOut);
   const items = complete.map((shift) => {
@@ -95,7 +91,7 @@ export function autofillFromPeriod(shifts: readonly TimeCardShift[], count: numb
       ApplyToDate: addDays(dayIn(shift.ApplyToDate), count),
       ActualDateTimeIn: from,
       ActualDateTimeOut: to,
-      // The clocks may have changed in one of the two nights.
+      // Corrects the duration if the clocks change in one of the two nights.
       TimeDurationSeconds: shift.TimeDurationSeconds + elapsedSecondsBetween(from, to) - elapsedSecondsBetween(...before),
       PayTypeID: shift.PayTypeID,
       ...orgDetailsOf(shift),
@@ -107,7 +103,7 @@ export function autofillFromPeriod(shifts: readonly TimeCardShift[], count: numb
   return collect(shifts.length > 0, items, days);
 }
 
-/** Whether the departments are there on these days, and the person may work in them. */
+/** Returns the request that checks whether the units exist on these days, and whether the employee may work in them. */
 export const validationOf = ({ autofillShifts }: AutofillResult, UserID: number): LaborLevelValidation => ({
   UserID,
   ShiftLaborLevelModels: autofillShifts.map(({ ApplyToDate, JCDetailID, LDDetailID, ...shift }, ShiftID) => ({
@@ -117,7 +113,7 @@ export const validationOf = ({ autofillShifts }: AutofillResult, UserID: number)
   })),
 });
 
-/** Takes over where the service wants them booked instead. */
+/** Replaces the units with those that the service has suggested. */
 export function withCorrectedLevels(result: AutofillResult, models: readonly ShiftLaborLevelModel[]): AutofillResult {
   const changed = new Map(models.filter((model) => model.IsModified).map((model) => [model.ShiftID, model]));
   if (changed.size === 0) return result;

@@ -23,14 +23,13 @@ const all = (isClosed: boolean): ClosedFields => ({
   totalHours: isClosed,
   delete: isClosed,
 });
-/** Of an entry that is new: what was typed can be typed over. */
+/** For new entries, which can be changed freely. */
 export const noneClosed = all(false);
-/** On a day that is locked. */
+/** For entries on a locked day. */
 export const allClosed = all(true);
 
 type Rules = Pick<TimePreference, 'AllowMgrApprovedPunchEdit' | 'AllowNonTimesheetPunchEdit'>;
 
-/** Which fields of a stored entry can no longer be changed by its employee. */
 export function closedFields(shift: TimeCardShift, format: EntryFormat, rules: Rules): ClosedFields {
   const { PayTypeID, MgrApprovedShift, MissingPunchTypeIn, MissingPunchTypeOut, TimeSlicePreIDOut } = shift;
   const isRestricted =
@@ -38,7 +37,7 @@ export function closedFields(shift: TimeCardShift, format: EntryFormat, rules: R
     (!shift.TimeSheetSubmissionIn && !rules.AllowNonTimesheetPunchEdit) ||
     (shift.IsCallBack && PayTypeID > 0);
   const isLocked = !shift.HasTypeAccess || shift.IsLocked;
-  // Made by the service itself, not by a person.
+  // The service has created this punch, not the employee.
   const isInMade = shift.TransactionSourceIn === 0;
   const isOutMade = shift.TransactionSourceOut === 0 && TimeSlicePreIDOut !== 0;
   const isOutOpen = MissingPunchTypeOut !== 0 || TimeSlicePreIDOut === 0;
@@ -48,7 +47,7 @@ export function closedFields(shift: TimeCardShift, format: EntryFormat, rules: R
   const isPlainWork = shift.IsWorkType && PayTypeID !== payTypes.MEAL && PayTypeID !== payTypes.BREAK;
   const hasTypedHours = isPlainWork && isInMade && isOutMade;
   const hours = isLocked || (format === entryFormats.HOURSENTRY ? isInClosed && isOutClosed && !hasTypedHours : isOutClosed);
-  // Where no time of an entry can be changed, nothing of it can.
+  // If none of the entry's times can be changed, its other fields can't be changed either.
   const areTimesClosed = {
     [entryFormats.STARTSTOP]: isInClosed && isOutClosed,
     [entryFormats.HOURSENTRY]: hours,

@@ -6,21 +6,21 @@ import { elapsedSecondsBetween, laterBy, secondsBetween } from '../periods/perio
 import type { Booking, Seconds, TimePreference, WallClock, WorkDetails } from '../records/records';
 import type { PayTypeOption } from './pay-types';
 
-/** When something begins and ends, as far as that is known. */
+/** The start and end of an entry. Empty if unknown. */
 export interface EntryTimes {
   ActualDateTimeIn: WallClock | '';
   ActualDateTimeOut: WallClock | '';
 }
-/** What an entry begins with that is not empty: as it is stored, or as it is proposed. */
+/** The initial values of an entry that isn't empty. They are either saved or suggested. */
 export interface GivenEntry extends EntryTimes, Booking {
   PayTypeID: number;
   TimeDurationSeconds: Seconds;
   EmpNoteIn?: string;
 }
 
-/** What can be typed and chosen of an entry. Which of its times count follows from the format. */
+/** The fields of an entry. The timesheet's format decides which of the times are used. */
 export interface EntryFields extends WorkDetails {
-  /** -1 for none yet, unless a kind of work has that id: `hasType`. */
+  /** -1 if nothing is chosen. Some kinds of work also have this id, so check it with `hasType`. */
   payType: number;
   start: EnteredTime;
   end: EnteredTime;
@@ -38,7 +38,7 @@ export const shownTimeFieldsOf = (format: EntryFormat) => ({
   hours: format !== entryFormats.STARTSTOP,
 });
 
-/** Until it can be told, none. Whoever leaves before they have come leaves on the next day. */
+/** Returns the duration of the entry, or `undefined` if it is incomplete. An end before the start means the next day. */
 export function secondsOf(
   { start, end, hours }: Pick<EntryFields, 'start' | 'end' | 'hours'>,
   format: EntryFormat,
@@ -62,15 +62,15 @@ export function fieldsOf(given: GivenEntry, preference: TimePreference): EntryFi
 }
 
 interface TypedEntry {
-  /** Under which it stands. */
+  /** The day that the entry is listed under. */
   day: Day;
   format: EntryFormat;
   given?: EntryTimes;
 }
 
 /**
- * When it begins and ends, as it was typed. Whoever types hours alone leaves its beginning where it was. A time whose minute was not
- * changed keeps its seconds.
+ * Returns the start and end of a typed entry. If only hours are typed, the start stays the same. If the minute of a time hasn't changed,
+ * its seconds are kept.
  */
 export function timesOf(fields: Pick<EntryFields, 'start' | 'end' | 'hours'>, { day, format, given = nowhen }: TypedEntry): EntryTimes {
   const seconds = secondsOf(fields, format);
@@ -85,7 +85,7 @@ export function timesOf(fields: Pick<EntryFields, 'start' | 'end' | 'hours'>, { 
 }
 const nowhen: EntryTimes = { ActualDateTimeIn: '', ActualDateTimeOut: '' };
 
-/** What that comes to: one night in spring is shorter by an hour, and one in fall longer. */
+/** Returns the time that has really passed. A night in which the clocks change is an hour shorter or longer. */
 export function workedSeconds(
   fields: Pick<EntryFields, 'start' | 'end' | 'hours'>,
   entry: TypedEntry,
@@ -96,12 +96,13 @@ export function workedSeconds(
 }
 
 /**
- * Work at night may stand under the day on which it ends, or a part of it under the day before. What still is the same work, for most
- * of its hours, stays in its night; all else begins on the day under which it stands.
+ * Returns the start with its date. Night work may be listed under the day on which it ends, or the day before. If the typed times share
+ * more than half of their hours with the saved entry, the entry stays in its night. Otherwise, it begins on the day that it is listed
+ * under.
  */
 function startOn(day: Day, time: EnteredTime, seconds: Seconds, { ActualDateTimeIn, ActualDateTimeOut }: EntryTimes): WallClock {
   const usual = `${day}T${time}:00`;
-  // A punch that was missing is only now typed.
+  // If the in punch was missing, the start is calculated from the end and the duration.
   const from = ActualDateTimeIn || (ActualDateTimeOut && laterBy(-seconds, ActualDateTimeOut));
   if (!from) return usual;
   const length = ActualDateTimeOut ? secondsBetween(from, ActualDateTimeOut) : seconds;
@@ -116,12 +117,12 @@ function startOn(day: Day, time: EnteredTime, seconds: Seconds, { ActualDateTime
 type EntryFault = 'payType' | 'time' | 'timeMissing' | 'overlap' | 'length' | 'hours' | 'org' | 'note' | 'noteMissing';
 export type EntryFaults = { [Field in 'payType' | 'start' | 'end' | 'hours' | 'org' | 'note']?: EntryFault };
 
-/** Letters, figures and punctuation, but nothing that could be taken for markup. */
+/** Allows all characters except `<`, `>` and control characters, so that a note can't contain HTML. */
 export const notePattern = '[^<>\\p{Cc}]*';
 export const longestNote = 100;
 const isNote = new RegExp(`^${notePattern}$`, 'u');
 
-/** Of a stored entry nobody says whether it needs a department. */
+/** A pay type. For a saved entry, it is unknown whether it needs a department. */
 export type KnownPayType = Pick<PayTypeOption, 'PayTypeID'> & Partial<PayTypeOption>;
 export const hasType = ({ payType }: Pick<EntryFields, 'payType'>, types: readonly KnownPayType[]): boolean =>
   payType !== unassigned || types.some(({ PayTypeID }) => PayTypeID === payType);
@@ -130,9 +131,9 @@ interface FaultRules {
   format: EntryFormat;
   types: readonly KnownPayType[];
   preference?: TimePreference;
-  /** Whoever changes a stored entry has to say why. */
+  /** True if the user has to explain a change to a saved entry. */
   isNoteRequired?: boolean;
-  /** Another entry of the day is there at that time. */
+  /** True if another entry of the day exists at this time. */
   overlaps?: boolean;
 }
 

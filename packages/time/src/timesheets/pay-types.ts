@@ -15,6 +15,6 @@ function isAllowed({ PayTypeID, IsWorkType, IsOvertimeType }: TimesheetPayType, 
   return true;
 }
 
-/** What a person can enter for a day that is open. */
+/** Returns the kinds of time that an employee can enter on an open day. */
 export const payTypesOn = (day: Day, all: readonly TimesheetPayType[], preferences: TimesheetPreferences): PayTypeOption[] =>
   all.filter((type) => isAllowed(type, preferences) && dayIn(type.StartDateTime) <= day && day <= dayIn(type.EndDateTime));

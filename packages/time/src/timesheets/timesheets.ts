@@ -8,15 +8,15 @@ export * from './closed-fields';
 export * from './entry-fields';
 export * from './pay-types';
 
-/** How a person fills in a time card by hand. */
+/** The settings for employees who enter their time in a timesheet. */
 export interface TimesheetPreferences {
   EntryFormatType: EntryFormat;
   EntryType?: OneOf<typeof entryTypes>;
-  /** Regular time and overtime are told apart by whoever types them, not by the service. */
+  /** True if the employee enters regular time and overtime separately. Otherwise, the service calculates overtime. */
   HasRegOTEntry?: boolean;
-  /** Goes back with what is submitted. */
+  /** Has to be sent back when the timesheet is submitted. */
   ActionSection: string;
-  /** Without either of the two somebody only punches. */
+  /** True if the employee can enter work. Without this and the next permission, they can only punch. */
   WorkTimeSheetSubmitEnabled?: boolean;
   NonWorkTimeSheetSubmitEnabled?: boolean;
   LunchAllowed?: boolean;
@@ -30,13 +30,13 @@ export interface TimesheetPayType {
   EndDateTime?: WallClock;
   IsWorkType: boolean;
   IsOvertimeType: boolean;
-  /** Nobody may enter it without a department. */
+  /** True if a department is required for this kind of time. */
   IsLLRequired: boolean;
 }
 
-/** An entry as it is submitted: a new one, one that was changed, or one that is to go. */
+/** A submitted entry: a new, a changed or a deleted one. */
 export interface TimesheetDetail extends Booking, EntryTimes {
-  /** Above 0 for one that is stored. */
+  /** Above 0 for a saved entry. */
   TimeSlicePostID: number;
   TimeSlicePreIDIn: number;
   TimeSlicePreIDOut: number;
@@ -51,15 +51,15 @@ export interface TimesheetAnswer {
   Success: boolean;
   ErrorCode?: TimesheetError;
   ErrorCodes?: TimesheetError[] | null;
-  /** By their ids. Entries of these kinds were refused. */
+  /** The ids of the pay types whose entries were refused. */
   RejectedNonWorkTypes?: number[] | null;
 }
 
-/** The service checks proposed entries by their places in a list. */
+/** A suggested entry whose units the service checks. `ShiftID` is its index in the list. */
 export interface ShiftLaborLevelModel {
   ShiftID: number;
   EffectiveDate: WallClock;
-  /** With job costing (14) and labor distribution (15). */
+  /** Includes job costing (14) and labor distribution (15). */
   ShiftLaborLevels: OrgDetails & { LLDetailID14: number; LLDetailID15: number };
   IsModified?: boolean;
   LLDetailName?: string;

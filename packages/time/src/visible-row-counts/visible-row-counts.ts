@@ -1,7 +1,7 @@
-/** On a tile. */
+/** The number of rows on a tile. */
 const most = 4;
 
-/** How many of two kinds of rows there is room for: all of them, or some of both. */
+/** Returns how many rows of two kinds fit on a tile. If there are too many, some of both are shown. */
 export function visibleRowCounts(first: number, second: number): [first: number, second: number] {
   if (first + second <= most) return [first, second];
   if (first === 0 || second === 0) return [Math.min(first, most), Math.min(second, most)];

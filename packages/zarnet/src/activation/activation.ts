@@ -1,4 +1,4 @@
-/** The keys that press a control: values of a key event's `key` or `code`. */
+/** The keys that activate a control, as values of `key` or `code`. */
 export const ACTIVATION_CODES = [' ', 'Space', 'Enter', 'NumpadEnter'];
 
 export function click(): MouseEvent {
@@ -6,16 +6,16 @@ export function click(): MouseEvent {
   return typeof PointerEvent === 'function' ? new PointerEvent('click', settings) : new MouseEvent('click', settings);
 }
 
-/** Stops an event before any further listener hears of it, those of the same element included. */
+/** Prevents the event's default action, and stops all other listeners, including those of the same element. */
 export function swallow(event: Event): void {
   event.preventDefault();
   event.stopImmediatePropagation();
 }
 
-/** A `keydown` listener for hosts that are controls themselves: an activation key becomes one click. */
+/** A `keydown` listener for elements that act as a button: Enter and Space cause a click. */
 export function clickOnActivation(event: KeyboardEvent): void {
   const host = event.currentTarget as Element;
-  // A key pressed in a control inside the host is that control's.
+  // Ignores keys that were pressed in a control inside the element.
   if (event.defaultPrevented || event.target !== host) return;
   if (!ACTIVATION_CODES.includes(event.key) && !ACTIVATION_CODES.includes(event.code)) return;
   event.preventDefault();

@@ -2,7 +2,7 @@ import { css, html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
 import { elementStyles } from '../element-styles/element-styles';
 
-/** Marks what artificial intelligence made. */
+/** The icon for content that artificial intelligence has created. */
 @customElement('zrt-ai-stars')
 export class ZrtAiStars extends LitElement {
   static override styles = [

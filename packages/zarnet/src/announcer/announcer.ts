@@ -4,12 +4,12 @@ import { ancestors } from '../component-utils/tree';
 const regions = new WeakMap<Element, HTMLElement>();
 
 /**
- * Says a text to a screen reader, once: for an element, else for what has the focus. It serves those that cannot have a live
- * region of their own, since what stands in a button, or behind a modal dialog, is not heard.
+ * Makes a screen reader read a text once. Use it for elements that can't have their own live region: screen readers ignore live regions
+ * inside buttons and behind modal dialogs.
  */
 export function announce(text: string, lang = '', from: Element | null = activeElement()): void {
   const region = regionOf(modalAround(from) ?? document.body);
-  // Only what comes into a region that a reader knows already is read.
+  // Adds the text a little later, because screen readers ignore text in a live region that they don't know yet.
   setTimeout(() => {
     const line = Object.assign(document.createElement('p'), { textContent: text, lang });
     region.append(line);

@@ -20,7 +20,7 @@ export class ZrtAttributeContentToggle extends BehaviorElement {
     `,
   ];
 
-  /** Name of the attribute that is followed. */
+  /** The name of the attribute that decides which child is shown. */
   @property() attribute = '';
 
   private trigger?: HTMLElement;
@@ -53,7 +53,7 @@ export class ZrtAttributeContentToggle extends BehaviorElement {
   private choose() {
     const value = this.trigger?.getAttribute(this.attribute);
     const marked = [...this.querySelectorAll<HTMLElement>('[data-attribute-value], [data-attribute-fallback]')];
-    // What stands in a toggle inside this one is that one's.
+    // Ignores the children of a nested toggle.
     const own = marked.filter((child) => child.parentElement?.closest(this.localName) === this);
     const named = own.filter((child) => value && child.dataset['attributeValue'] === value);
     const shown = named.length > 0 ? named : own.filter((child) => 'attributeFallback' in child.dataset);

@@ -2,12 +2,11 @@ import { customElement, property } from 'lit/decorators.js';
 import { BehaviorElement } from '../behavior/behavior';
 
 /**
- * Sets and removes an attribute of what its control governs: with each press, or, where the control is one that is on or
- * off itself, in step with that.
+ * Adds or removes an attribute of the controlled element. It changes with each click. If the control is a check box or switch, the
+ * attribute follows its state.
  */
 @customElement('zrt-attribute-toggle')
 export class ZrtAttributeToggle extends BehaviorElement {
-  /** Name of the attribute. */
   @property() attribute = 'hidden';
 
   protected override bind(trigger: HTMLElement & { checked?: boolean }, target: HTMLElement, signal: AbortSignal): void {

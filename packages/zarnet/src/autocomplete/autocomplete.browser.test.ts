@@ -56,7 +56,7 @@ test('a click into the text shows them without taking the focus, and another one
   await userEvent.keyboard('{Escape}');
   await expect.poll(() => suggestion().query()).toBeNull();
   await expect.element(input).toHaveValue('f');
-  // Right after a closing the same press must not open it again.
+  // The click is repeated, because directly after closing, the same click doesn't open the list again.
   await vi.waitFor(async () => {
     await input.click();
     expect(element.open).toBe(true);

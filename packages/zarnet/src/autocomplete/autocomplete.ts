@@ -88,7 +88,7 @@ export class ZrtAutocomplete extends LitElement {
     return this.querySelector<HTMLInputElement>('input');
   }
 
-  /** The frame around the input, when there is one. */
+  /** The element that the list is placed below: the frame around the input, or else the input itself. */
   private get anchor() {
     const { input } = this;
     return input && ((ancestors(input).find((element) => element.matches('[part~="input"]')) as HTMLElement | undefined) ?? input);
@@ -123,7 +123,7 @@ export class ZrtAutocomplete extends LitElement {
     if (!disabled(this)) this.open = true;
   }
 
-  /** A click into the text may only move the cursor: it opens, and never closes. */
+  /** A click on the input opens the suggestions but never closes them, because it may only move the cursor. */
   private respond(event: HTMLElementEventMap['zrtEventTrigger']) {
     if (event.detail.from !== this.input) return;
     event.preventDefault();
@@ -138,7 +138,7 @@ export class ZrtAutocomplete extends LitElement {
   private reach(event: KeyboardEvent) {
     if (event.key !== 'ArrowDown' || event.target !== this.input || disabled(this)) return;
     event.preventDefault();
-    // What does not show yet takes no focus.
+    // Moves the focus only if suggestions are visible.
     if (this.open && !this.empty) void this.floating.enter();
     else this.show();
   }

@@ -15,9 +15,8 @@ import { avatarStyles } from './avatar.styles';
 export class ZrtAvatar extends LitElement {
   static override styles = [elementStyles, avatarStyles];
 
-  /** Address of the picture. */
   @property() src = '';
-  /** The name, for a screen reader; left out where it stands beside the picture. */
+  /** The person's name for screen readers. Leave it out if the name is shown next to the picture. */
   @property() alt = '';
   @state() private failed = false;
 

@@ -4,20 +4,22 @@ import { boxlessStyles } from '../element-styles/element-styles';
 import { getTriggerAndTarget } from '../strategy-utils/strategy-utils';
 
 /**
- * An element that gives a control a behaviour: the control whose id is in `for`, else the one it stands in.
- * It draws no box of its own and follows every change of its trigger and target.
+ * The base class of elements that add a behaviour to a control. The control is the one with the id in `for`, or else the one that contains
+ * the element. The element itself is invisible, and it reacts when its trigger or target changes.
  */
 export abstract class BehaviorElement extends LitElement {
   static override styles = boxlessStyles;
 
-  /** Reflected, since the attribute is what is watched. */
+  /** Reflected to the attribute, because changes of the attribute are observed. */
   @property({ reflect: true }) for?: string;
   private bound?: AbortController;
 
-  /** Attaches the behaviour. Listeners take the signal, which ends them when the pair changes or the element goes. */
+  /**
+   * Adds the behaviour. Pass `signal` to all listeners: it removes them when the trigger or target changes, or when the element is removed.
+   */
   protected abstract bind(trigger: HTMLElement, target: HTMLElement, signal: AbortSignal): void;
 
-  /** Override to undo what no signal ends. */
+  /** Override it to undo changes that `signal` doesn't undo. */
   protected unbind(): void {
     this.bound?.abort();
     this.bound = undefined;

@@ -35,11 +35,10 @@ export class ZrtBusyIndicator extends LitElement {
     `,
   ];
 
-  /** Work is in progress. */
   @property({ type: Boolean, reflect: true }) busy = false;
 
   protected override updated(changed: PropertyValues<this>): void {
-    // Nothing was done before the first work.
+    // Announces the end only if work had started before.
     if (!changed.has('busy') || (!this.busy && !changed.get('busy'))) return;
     const text = this.querySelector(`:scope > [slot="${this.busy ? 'busy' : 'done'}"]`)?.textContent?.trim();
     if (text) announce(text, getLocale(this));

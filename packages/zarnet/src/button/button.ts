@@ -24,11 +24,10 @@ export class ZrtButton extends LitElement {
   static readonly formAssociated = true;
   static override styles = [elementStyles, buttonStyles];
 
-  /** What it does to its form. */
   @property() type: 'button' | 'submit' | 'reset' = 'button';
-  /** Under which its form gets its value. */
+  /** The name under which the form submits the value. */
   @property() name = '';
-  /** What it adds to its form when it submits it; the result of a dialog form. */
+  /** The value that is submitted if this button submits the form. In a dialog form, it becomes the dialog's `returnValue`. */
   @property() value = '';
   @property({ type: Boolean, reflect: true }) disabled = false;
 
@@ -36,7 +35,7 @@ export class ZrtButton extends LitElement {
 
   constructor() {
     super();
-    // In the capture phase and first of all, so that a press that must not count reaches no other listener.
+    // Runs in the capture phase and before all other listeners, so that it can stop clicks on a disabled button.
     this.addEventListener('click', this.press, { capture: true });
     this.addEventListener('keydown', clickOnActivation);
   }
@@ -56,11 +55,11 @@ export class ZrtButton extends LitElement {
   }
 
   private press(event: MouseEvent) {
-    // The oldest browsers know only native elements as disabled.
+    // Checks the attributes too, because old browsers match `:disabled` only for native elements.
     if (this.matches(':disabled, [disabled], [aria-disabled="true"], [aria-busy="true"]')) return swallow(event);
     const { form } = this.internals;
     if (!form || !/^(submit|reset)$/.test(this.type)) return;
-    // The page's listeners come first, and may prevent it.
+    // Waits for the page's listeners, which may prevent the event.
     setTimeout(() => {
       if (event.defaultPrevented) return;
       if (this.type === 'reset') form.reset();
@@ -68,7 +67,7 @@ export class ZrtButton extends LitElement {
     });
   }
 
-  /** Only a native button can be a submitter, so one stands in for the moment. */
+  /** Adds a hidden native button for a moment, because only native buttons can submit a form. */
   private submit(form: HTMLFormElement) {
     const submitter = document.createElement('button');
     submitter.hidden = true;

@@ -4,8 +4,9 @@ const isNativeSubmit = (element: Element) => element.matches('button, input') &&
 const isOwnSubmit = (element: Element): element is ZrtButton => element.matches('zrt-button') && (element as ZrtButton).type === 'submit';
 
 /**
- * Enter in a field presses the first submit button of the form. The browser looks for native ones only, so one stands in
- * for ours while it handles the key: which fields count, the field's own `change` and what a page prevents stay its business.
+ * Makes Enter in a field press the first submit button of the form. Browsers only look for native buttons, so a native button replaces ours
+ * while the browser handles the key. This way the browser still decides which fields react, fires the field's `change` event, and respects
+ * `preventDefault`.
  */
 function standIn(event: KeyboardEvent) {
   const [field] = event.composedPath();
@@ -14,7 +15,7 @@ function standIn(event: KeyboardEvent) {
   const first = [...form.elements].find((element) => isNativeSubmit(element) || isOwnSubmit(element));
   if (!first || isNativeSubmit(first)) return;
   const button = document.createElement('button');
-  // Some browsers pass over a button that is not drawn.
+  // The button must be rendered, because some browsers ignore hidden ones.
   button.style.cssText = 'position: absolute; clip-path: inset(50%)';
   button.addEventListener('click', (event) => {
     event.preventDefault();
@@ -25,5 +26,5 @@ function standIn(event: KeyboardEvent) {
   setTimeout(() => button.remove());
 }
 
-// In the capture phase, so that a page which stops the key on its way does not take it from the form. Tests of models have no page.
+// Uses the capture phase, so that it also works if the page stops the event. Some tests run without a `document`.
 globalThis.document?.addEventListener('keypress', standIn, { capture: true });

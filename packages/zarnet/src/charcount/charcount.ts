@@ -39,14 +39,14 @@ export class ZrtCharCount extends LitElement {
     `,
   ];
 
-  /** How much may be written. */
+  /** The highest number of characters or words. */
   @property({ type: Number }) max?: number;
-  /** Counts words, not characters. */
+  /** Counts words instead of characters. */
   @property({ type: Boolean }) words = false;
-  /** The control, when it is another one. */
+  /** The text field to count. By default, the one in the surrounding form field. */
   @property({ attribute: false }) target?: TextControl | null;
 
-  /** What shows, such as 12/100. */
+  /** The visible text, such as "12/100". */
   @state() count = '';
 
   private length = 0;

@@ -12,7 +12,7 @@ import { boxlessStyles } from '../element-styles/element-styles';
 export class ZrtCloneFix extends LitElement {
   static override styles = boxlessStyles;
 
-  /** Not copied along, unlike the attribute. */
+  /** Tells the original from a copy: cloning copies the attribute `hydrated`, but not this member. */
   private isOriginal = false;
 
   override connectedCallback(): void {

@@ -1,4 +1,4 @@
-// All of this folder under one name, for other packages. The elements here import the file that they need.
+// Exports everything in this folder, for other packages. Elements in this package import the single files.
 export { isEqual } from 'es-toolkit';
 export * from './attributes';
 export * from './focus';

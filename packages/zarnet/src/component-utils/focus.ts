@@ -2,11 +2,11 @@ import { ancestors, FOCUSABLE_ELEMENTS, hasMissingSlot, parentOf, toPath } from 
 import { disabled, isDimensioned, isStyleVisible, visible } from './visibility';
 
 const cacheDomLocated = new Map<Element, boolean>();
-/** Delete an element's entry after changing whether it can take the focus, before asking again. */
+/** A cache of `isFocusable`. Delete an element's entry if you change whether it is focusable and check it again at once. */
 export const cacheFocusable = new Map<Element, boolean>();
 let clearing = false;
 
-/** One burst of questions sees the same answers; the next one asks afresh. */
+/** Clears the caches after the current task. Until then, repeated checks get the same results. */
 function scheduleClearing() {
   if (clearing) return;
   clearing = true;
@@ -23,7 +23,7 @@ const isLocatedItself = (element: Element) =>
   !hasMissingSlot(element) &&
   isStyleVisible(element);
 
-/** Whether the element and everything around it is there for the user. */
+/** Returns whether an element and all its ancestors are available to the user: not hidden, disabled or inert. */
 export function isDOMLocated(element: Element): boolean {
   scheduleClearing();
   let located = cacheDomLocated.get(element);
@@ -48,14 +48,14 @@ export function isFocusable(element: Element): boolean {
 
 export const isSelfOrAncestorsFocusable = (element: Element) => ancestors(element).some(isFocusable);
 
-/** What the user sees as the element's children: shadow trees and slots in place. */
+/** Returns the children as the user sees them, including those in shadow roots and slots. */
 function drawnChildren(element: Element): Element[] {
   if (element.shadowRoot) return [...element.shadowRoot.children];
   const assigned = element instanceof HTMLSlotElement ? element.assignedElements() : [];
   return assigned.length > 0 ? assigned : [...element.children];
 }
 
-/** The focusable elements below the element, in order; those inside another one are left out. */
+/** Returns the focusable elements below an element, in order. Focusable elements inside another one are left out. */
 export function focusableWithin(element: Element): Set<Element> {
   return new Set(drawnChildren(element).flatMap((child) => (isFocusable(child) ? [child] : [...focusableWithin(child)])));
 }
@@ -63,7 +63,7 @@ export function focusableWithin(element: Element): Set<Element> {
 const firstFocusable = (element: Element): Element | null =>
   isFocusable(element) ? element : focusableInChildren(drawnChildren(element), 0);
 
-/** The first focusable element at or after the child at the index, else the nearest before it. */
+/** Returns the first focusable element at or after the child with this index, or else the closest one before it. */
 export function focusableInChildren(children: readonly Element[], index: number): Element | null {
   for (const child of [...children.slice(index), ...children.slice(0, index).reverse()]) {
     const found = firstFocusable(child);
@@ -72,7 +72,7 @@ export function focusableInChildren(children: readonly Element[], index: number)
   return null;
 }
 
-/** Searches the element from a child position on, then its parents from the element's own position on. */
+/** Returns the next focusable element, starting at the child with this index and continuing in the ancestors. */
 export function nextFocusableElement(element: Element, index = 0): Element | null {
   const found = focusableInChildren([...element.children], index);
   if (found) return found;
@@ -80,7 +80,7 @@ export function nextFocusableElement(element: Element, index = 0): Element | nul
   return parent && nextFocusableElement(parent, [...(element.parentNode?.children ?? [])].indexOf(element));
 }
 
-/** Where the focus goes when the element goes away; with `exclusive`, everything in it goes too. */
+/** Returns the element that should get the focus when this one is removed. With `exclusive`, its descendants are removed, too. */
 export function getNextFocusable(element: Element, exclusive = false): HTMLElement {
   const selector = FOCUSABLE_ELEMENTS.join();
   for (let root = element.parentElement; root; root = root === document.body ? null : root.parentElement) {
@@ -99,14 +99,14 @@ export function getNextFocusable(element: Element, exclusive = false): HTMLEleme
   return document.body;
 }
 
-/** What has the focus, inside shadow roots too; null when nothing has. */
+/** Returns the element that has the focus, even inside shadow roots, or null if there is none. */
 export function activeElement(): HTMLElement | null {
   let at = document.activeElement;
   while (at?.shadowRoot?.activeElement) at = at.shadowRoot.activeElement;
   return at === document.body ? null : (at as HTMLElement | null);
 }
 
-/** Gives the focus and makes sure that a `focusin` is seen: not every programmatic focus raises one. */
+/** Focuses an element and makes sure that a `focusin` event is fired. Browsers don't always fire it when a script sets the focus. */
 export function focus(element: HTMLElement, options?: FocusOptions): void {
   let seen = false;
   const see = () => {
@@ -119,7 +119,7 @@ export function focus(element: HTMLElement, options?: FocusOptions): void {
 }
 export const setFocus = (element: Element) => focus(element as HTMLElement);
 
-/** Walks a path made by `toPath` as far as what it names is still there: the deepest element, and the last index read. */
+/** Follows a path from `toPath` as far as its elements still exist. Returns the last one found, and the index of the last step. */
 export function deepestDOMLocatedFromPath(path: string, root: Element): [element: Element | null, index: number] {
   if (!path) return [null, 0];
   let element = root;
@@ -135,7 +135,10 @@ export function deepestDOMLocatedFromPath(path: string, root: Element): [element
 const paths = new WeakMap<Element, string>();
 const boundaries = new WeakMap<Element, Element | null>();
 
-/** An element's path and focus boundary are remembered beyond its removal, so that focus can be recovered. */
+/**
+ * Stores the path of an element and its focus boundary. They are still known after the element was removed, so that the focus can be
+ * restored.
+ */
 export const setPath = (element: Element, path: string) => paths.set(element, path);
 export const getPath = (element: Element) => paths.get(element) ?? '';
 export const findFocusBoundary = (element: Element) =>
@@ -144,16 +147,16 @@ export const setFocusBoundary = (element: Element) => boundaries.set(element, fi
 export const getFocusBoundary = (element: Element) => boundaries.get(element) ?? null;
 
 /**
- * Remembers who has the focus before something opens that takes it. The answer gives it back, or to the control nearest to
- * where it was, unless somebody has it by then. `region`: what opens, if it is only hidden afterwards.
+ * Remembers the focused element before a dialog or similar opens. The returned function restores the focus, or focuses the closest element
+ * if it is gone. It does nothing if another element has the focus. `region` is the opened element, if it is only hidden when it closes.
  */
 export function rememberFocus(region?: Element): () => void {
   const opener = activeElement();
   if (!opener) return () => undefined;
-  // From the light tree: a path does not lead into shadow roots.
+  // Starts at the host in the document, because paths don't include elements in shadow roots.
   const path = toPath(document.activeElement!, document.body);
   return () => {
-    // What has been hidden keeps the focus until the page is drawn again.
+    // A hidden element keeps the focus until the next rendering, so the focus is removed here.
     if (region?.contains(document.activeElement)) activeElement()?.blur();
     queueMicrotask(() => {
       if (activeElement()) return;

@@ -10,7 +10,7 @@ export function valueOf(control: Control | null | undefined): string | null {
   return isTickable(control) && !control.checked ? '' : String(control.value ?? '');
 }
 
-/** The same for the state to which a form reset returns the control. */
+/** Like `valueOf`, but returns the value that the control has after a form reset. */
 export function defaultValueOf(control: Control | null | undefined): string | null {
   if (!control) return null;
   if (control instanceof HTMLSelectElement) return joined(defaultOptionsOf(control));
@@ -21,18 +21,21 @@ export function defaultValueOf(control: Control | null | undefined): string | nu
 function defaultOptionsOf({ options, multiple, size }: HTMLSelectElement) {
   const marked = [...options].filter((option) => option.defaultSelected);
   if (multiple) return marked;
-  // A drop-down always shows something: the last option that is marked, else the first that can be chosen.
+  // A drop-down list always has a value: the last option with `selected`, or else the first enabled option.
   const shown = marked.at(-1) ?? (size > 1 ? undefined : [...options].find((option) => !option.matches(':disabled')));
   return shown ? [shown] : [];
 }
 
-/** Raises `change`. One that follows a form reset carries a mark, which `isResetChange` reads. */
+/** Fires a `change` event. After a form reset, the event is marked, so that `isResetChange` can recognize it. */
 export function fireChange(control: Element, { reset = false } = {}): void {
   control.dispatchEvent(reset ? new CustomEvent('change', { bubbles: true, detail: { reset } }) : new Event('change', { bubbles: true }));
 }
 export const isResetChange = (event: Event) => event instanceof CustomEvent && event.detail?.reset === true;
 
-/** Sets the value as a person would: past accessors that a view library put on this one control, which then notices. */
+/**
+ * Sets the value like user input. It uses the original setter, because React replaces the setter of the control and would otherwise not
+ * notice the change.
+ */
 export function setValueAndFireChange(control: Control, value: string): void {
   const setter = getPropertyDescriptor(Object.getPrototypeOf(control), 'value')?.set;
   if (setter) setter.call(control, value);
@@ -48,7 +51,7 @@ export function getPropertyDescriptor(object: object, property: PropertyKey): Pr
   }
 }
 
-/** Calls back whenever code gives the property of this one control another value. */
+/** Calls `changed` when a script sets this property of the control. */
 export function spyOnProperty<E extends Element>(control: E, property: keyof E, changed: (control: E) => void): void {
   const descriptor = getPropertyDescriptor(control, property);
   if (!descriptor?.get || !descriptor.set) throw new TypeError(`${String(property)} has no accessors that could be watched.`);
@@ -65,17 +68,17 @@ export function spyOnProperty<E extends Element>(control: E, property: keyof E, 
 
 const told = new WeakSet<Element>();
 
-/** What tells that a control may hold another value. `value-set` is ours: see `tellOfValue`. */
+/** The events after which a control may have a new value. `value-set` is our own event, see `fireValueSetEvents`. */
 export const VALUE_EVENTS = ['input', 'change', 'value-set'];
 
-/** Pages also set the value of a control by themselves, of which no event tells: from now on `value-set` does. */
+/** Makes the control fire `value-set` when a script sets its value. Browsers fire no event for this. */
 export function fireValueSetEvents(control: Control): void {
   if (told.has(control)) return;
   told.add(control);
   spyOnProperty(control, 'value', () => control.dispatchEvent(new Event('value-set', { bubbles: true })));
 }
 
-/** Calls back whenever the control may hold another value, whoever gave it that. */
+/** Calls `follow` when the value may have changed, by the user or by a script. */
 export function followValue(control: Control, follow: () => void, signal: AbortSignal): void {
   fireValueSetEvents(control);
   for (const name of VALUE_EVENTS) control.addEventListener(name, follow, { signal });
@@ -84,7 +87,7 @@ export function followValue(control: Control, follow: () => void, signal: AbortS
 export const fireChangeOnPropertyChange = <E extends Element>(control: E, property: keyof E) =>
   spyOnProperty(control, property, () => fireChange(control));
 
-/** Returns the control to its defaults, with one `change` when that changed anything. */
+/** Resets the control to its default value. Fires one `change` event if the value was different. */
 export function resetValue(control: Control): void {
   const before = [valueOf(control), control.checked].join();
   if (control instanceof HTMLSelectElement) {

@@ -1,6 +1,8 @@
 import { focusableWithin } from './focus';
 
-/** The focusable elements of a container, in order. A frame that takes the focus only from the page comes with what is in it. */
+/**
+ * Returns the focusable elements of a container, in order. If an element is focusable only by script, the elements inside it are included.
+ */
 export const availableWithin = (container: Element): HTMLElement[] =>
   ([...focusableWithin(container)] as HTMLElement[]).flatMap((element) =>
     element.tabIndex >= 0 || element.shadowRoot ? [element] : [element, ...availableWithin(element)],
@@ -10,8 +12,8 @@ export const isCheckedOrSelected = (element: Element) =>
   element.matches('input:is([type="checkbox"], [type="radio"]):checked, option:checked, [aria-checked="true"], [aria-selected="true"]');
 
 /**
- * Where the first focus in a newly shown container goes: to what asks for it, else to what is chosen, to the first
- * native control, to the first tab stop, to anything that can take the focus.
+ * Returns the element that gets the focus when a container opens. In this order: an element with `autofocus`, the selected one, the first
+ * native control, the first tab stop, and any focusable element.
  */
 export function initialFocusTarget(container: Element): HTMLElement | undefined {
   const available = availableWithin(container);

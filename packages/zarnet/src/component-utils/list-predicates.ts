@@ -1,14 +1,14 @@
-/** For list filters: `items.filter(is, ['status', 'open'])`. */
+/** A filter for lists of objects: `items.filter(is, ['status', 'open'])`. */
 export function is<Item>(this: readonly [property: keyof Item, value: unknown], item: Item): boolean {
   return item[this[0]] === this[1];
 }
 
-/** For list filters: `elements.filter(matches, 'zrt-item')`. */
+/** A filter for lists of elements: `elements.filter(matches, 'zrt-item')`. */
 export function matches(this: string, element: Element): boolean {
   return element.matches(this);
 }
 
-/** For list finders: `groups.findIndex(includes, item)`. */
+/** Finds the list that contains an item: `groups.findIndex(includes, item)`. */
 export function includes<Item>(this: Item, group: readonly Item[]): boolean {
   return group.includes(this);
 }

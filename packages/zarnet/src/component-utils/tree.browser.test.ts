@@ -20,7 +20,7 @@ beforeEach(() => {
 const get = (selector: string) => container.querySelector<HTMLElement>(selector)!;
 const names = (elements: Element[]) => elements.map((element) => element.id || element.localName);
 
-/** A host whose shadow tree holds a button around its slot, with children in and beside that slot. */
+/** Creates an element whose shadow root has a button around its slot. One child is in the slot, another one is in no slot. */
 function hostWithSlot() {
   render(html`<section id="host"><b id="slotted"></b><b id="stray" slot="nowhere"></b></section>`, container);
   const shadow = get('#host').attachShadow({ mode: 'open' });

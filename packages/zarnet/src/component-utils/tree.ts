@@ -1,4 +1,4 @@
-/** What can act as a trigger or take the focus. */
+/** Elements that can be a trigger or have the focus. */
 export const FOCUSABLE_ELEMENTS = [
   'zrt-button',
   'button',
@@ -12,7 +12,7 @@ export const FOCUSABLE_ELEMENTS = [
   '[tabindex]',
 ];
 
-/** Where callers place the trigger of a popup, tooltip or menu. */
+/** The slot for the button that opens a popup, tooltip or menu. */
 export const TRIGGER_SLOT = '[slot="trigger"]';
 
 const widgetRoles = ['button', 'link', 'checkbox', 'radio', 'switch', 'tab', 'option', 'menuitem', 'menuitemcheckbox', 'menuitemradio'];
@@ -34,23 +34,25 @@ const hostOf = (node: Node) => {
   return root instanceof ShadowRoot ? root.host : null;
 };
 
-/** An element that names a slot which nobody offers is nowhere on the page. */
+/** Returns whether an element names a slot that doesn't exist. Such an element isn't rendered. */
 export const hasMissingSlot = (element: Element) => element.hasAttribute('slot') && element.slot !== '' && !element.assignedSlot;
 
-/** The parent in the composed tree; slots count as parents only when shadow boundaries are crossed. */
+/**
+ * Returns the parent element, or the host if the parent is a shadow root. Slots count as parents only if `crossShadowBoundaries` is set.
+ */
 export function parentOf(element: Element, crossShadowBoundaries = false): Element | null {
   if (!element.isConnected || hasMissingSlot(element)) return null;
   return (crossShadowBoundaries && element.assignedSlot) || element.parentElement || hostOf(element);
 }
 
-/** The element and what encloses it, through slots and shadow roots, nearest first. */
+/** Returns the element and all its ancestors, the closest first, including slots and hosts of shadow roots. */
 export function ancestors(element: Element): Element[] {
   const found: Element[] = [];
   for (let at: Element | null = element; at; at = at.assignedSlot ?? at.parentElement ?? hostOf(at)) found.push(at);
   return found;
 }
 
-/** The nearest match at or above the element, going on from the top of a shadow tree to its host. */
+/** Like `Element.closest`, but also continues outside of shadow roots. */
 export function closest<E extends Element = HTMLElement>(element: Element, selector: string): E | null {
   for (let at: Element | null = element; at; at = hostOf(at)) {
     const match = at.closest<E>(selector);
@@ -59,33 +61,33 @@ export function closest<E extends Element = HTMLElement>(element: Element, selec
   return null;
 }
 
-/** The nearest of the given elements at or above the element. */
+/** Returns the closest of the given elements that is the element itself or an ancestor. */
 export const closestElementFrom = (elements: readonly Element[], element: Element) =>
   ancestors(element).find((ancestor) => elements.includes(ancestor)) ?? null;
 
-/** The outermost match at or above the element. */
+/** Returns the outermost element that matches: the element itself or an ancestor. */
 export const farthest = (element: Element, selector: string) =>
   ancestors(element).findLast((ancestor) => ancestor.matches(selector)) ?? null;
 
-/** The nearest control at or above the element that a person can operate. */
+/** Returns the closest control that users can operate: the element itself or an ancestor. */
 export const closestInteractive = (element: Element) =>
   (ancestors(element).find((ancestor) => ancestor.matches(INTERACTIVE)) as HTMLElement | undefined) ?? null;
 
-/** Whether a key pressed there writes or moves the cursor. */
+/** Returns whether keys in this element enter text or move the cursor. */
 export const isTextControl = (target: EventTarget | undefined) =>
   target instanceof HTMLElement &&
   (target.isContentEditable ||
     target.matches('select, textarea, input:not([type="checkbox"], [type="file"], [type="button"], [type="submit"], [type="reset"])'));
 
-/** Whether the element is the boundary or lies in it, shadow roots and slots included. */
+/** Returns whether an element is the boundary or is inside it, including shadow roots and slots. */
 export const within = (element: Element, boundary: Element) => ancestors(element).includes(boundary);
-/** The same without the boundary itself. */
+/** Like `within`, but returns false for the boundary itself. */
 export const inside = (element: Element, boundary: Element) => element !== boundary && within(element, boundary);
 export const isAncestorOf = (ancestor: Element, element: Element) => inside(element, ancestor);
 export const isDirectChildOf = (parent: Node, node: Node) => node.parentNode === parent;
 export const related = (a: Node, b: Node) => a.contains(b) || b.contains(a);
 
-/** The first match in the node's own tree, then in the tree around its host, and so on out to the document. */
+/** Returns the first match in the node's own shadow root or document. If there is none, it continues in the surrounding ones. */
 export function shadowQuerySelector<E extends Element = HTMLElement>(node: Node, selector: string): E | null {
   const root = node.getRootNode();
   if (!(root instanceof Document || root instanceof ShadowRoot)) return null;
@@ -94,12 +96,12 @@ export function shadowQuerySelector<E extends Element = HTMLElement>(node: Node,
 
 export const elementById = (node: Node, id: string) => shadowQuerySelector(node, `#${CSS.escape(id)}`);
 
-/** The matches below the element, which the selector may name as `:scope`. */
+/** Returns all matches below the element. The selector can use `:scope` for the element. */
 export const scopedSelectorAll = <E extends Element = HTMLElement>(element: Element, selector: string): E[] => [
   ...element.querySelectorAll<E>(selector),
 ];
 
-/** The matches below the element, then those among what its slots show, then the element itself. */
+/** Returns the matches below the element, then those in its slots, and then the element itself if it matches. */
 export function inclusiveQuerySelectorAll<E extends Element = HTMLElement>(element: Element | ShadowRoot, selector: string): E[] {
   const slotted = [...element.querySelectorAll('slot')].flatMap((slot) => {
     const assigned = slot.assignedElements({ flatten: true });
@@ -109,12 +111,14 @@ export function inclusiveQuerySelectorAll<E extends Element = HTMLElement>(eleme
   return [...element.querySelectorAll<E>(selector), ...slotted, ...itself];
 }
 
-/** The first control under the host that stands in the trigger's slot or in an element that does. */
+/** Returns the first control in the trigger slot of the host. */
 export function getTriggerElement(host: Element, slotSelector = TRIGGER_SLOT): HTMLElement | null {
   return host.querySelector<HTMLElement>(FOCUSABLE_ELEMENTS.flatMap((entry) => [entry + slotSelector, `${slotSelector} ${entry}`]).join());
 }
 
-/** The element's position below the root, as child indexes joined by dots; it outlives the element's removal. */
+/**
+ * Returns the position of an element below the root as child indexes, such as "0.2.1". It can still be used when the element is removed.
+ */
 export function toPath(element: Element, root: Element): string {
   const indexes: number[] = [];
   for (let at: Element | null = element; at?.isConnected && at !== root; at = parentOf(at)) {

@@ -10,7 +10,7 @@ export function isDimensioned(element: Element): boolean {
   return width > 0 && height > 0;
 }
 
-/** Whether the element is drawn at all, in view or scrolled out of it. */
+/** Returns whether an element is rendered, even if it is scrolled out of view. */
 export function visible(element: Element): boolean {
   if (hasMissingSlot(element) || element.getBoundingClientRect().right < 0) return false;
   return isStyleVisible(element) && Number.parseFloat(getComputedStyle(element).opacity) > 0;
@@ -31,7 +31,7 @@ export function getScrollableAncestor(element: Element | null): Element | null {
   return null;
 }
 
-/** Whether the element is drawn and no scrolling region around it cuts it off. */
+/** Returns whether an element is rendered and fully visible in all scrolling containers around it. */
 export function isVisible(element: Element): boolean {
   if (!visible(element) || !isDimensioned(element)) return false;
   const { top, bottom } = element.getBoundingClientRect();
@@ -40,7 +40,7 @@ export function isVisible(element: Element): boolean {
     .filter(isScrollable)
     .every((region) => {
       const start = region === document.documentElement ? 0 : region.getBoundingClientRect().top + region.clientTop;
-      // Layout rounds to parts of a pixel.
+      // Tolerates one pixel, because positions can be fractions of a pixel.
       return top >= start - 1 && bottom <= start + region.clientHeight + 1;
     });
 }

@@ -16,7 +16,7 @@ beforeEach(() => {
 
 const events = ['zrtEventDialogShow', 'zrtEventDialogCancel', 'zrtEventDialogClose'] as const;
 
-/** A page with a button, which gets the focus, and a dialog. The answer lists the events as they come. */
+/** Opens a page with a focused button and a dialog. Returns the list of events that the dialog fires. */
 async function opened(content: unknown = html`<zrt-button>OK</zrt-button>`, modal = true) {
   render(
     html`<button id="opener">Open</button>
@@ -104,7 +104,7 @@ test('Escape closes first the popup in it, then the dialog; under a focus manage
     steps.push(dialog.open);
   }
   expect(steps).toEqual([true, false]);
-  // The manager looks after the focus a moment later.
+  // Gives the focus manager time to react.
   await userEvent.keyboard('{Shift}');
   expect(focused()).toBe('opener');
 });
@@ -173,7 +173,7 @@ test.each([
 ])('%s names it', async (_, content) => {
   render(content, container);
   await expect.element(page.getByRole('dialog', { name: 'Remove?' })).toBeVisible();
-  // While it fades in, its colours are others.
+  // Waits for the fade-in, because colours are different during the animation.
   await Promise.all(
     document
       .querySelector('zrt-dialog')!

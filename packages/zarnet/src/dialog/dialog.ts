@@ -27,9 +27,9 @@ export class ZrtDialog extends LitElement {
   static override styles = [elementStyles, dialogStyles];
 
   @property({ type: Boolean, reflect: true }) open = false;
-  /** The rest of the page is out of reach while it is open. */
+  /** True if the rest of the page can't be used while the dialog is open. */
   @property({ type: Boolean, reflect: true }) modal = false;
-  /** The user's answer: the value of the button that submitted the form, or what `close` was given. Empty after Escape. */
+  /** The value of the button that submitted the form, or the argument of `close`. Empty after Escape. */
   returnValue = '';
 
   @query('dialog') private readonly dialog!: HTMLDialogElement;
@@ -40,13 +40,13 @@ export class ZrtDialog extends LitElement {
     super();
     this.addEventListener('submit', this.submitted);
     this.addEventListener('quonEventClose', (event) => {
-      // Else the drawer around the dialog would close with it.
+      // Stops the event, because it would also close the drawer around the dialog.
       event.stopPropagation();
       this.close();
     });
   }
 
-  /** Asks to close it, with the user's answer. */
+  /** Closes the dialog, unless a listener of `zrtEventDialogClose` prevents it. */
   close(returnValue = ''): void {
     if (!this.open || this.closing) return;
     this.returnValue = returnValue;
@@ -68,7 +68,7 @@ export class ZrtDialog extends LitElement {
     if (this.hasUpdated) this.hide();
   }
 
-  /** Its fields are drawn first: one of them may want the focus. */
+  /** Waits until the content is rendered, because one of its fields may need the focus. */
   protected override async scheduleUpdate(): Promise<void> {
     if (!this.hasUpdated) await undefined;
     super.scheduleUpdate();
@@ -86,7 +86,7 @@ export class ZrtDialog extends LitElement {
     `;
   }
 
-  /** The name as text: an id means nothing across the border of the shadow tree. */
+  /** Returns the name of the dialog as text. An element in the shadow root can't refer to ids outside of it. */
   private label() {
     const ids = this.getAttribute('aria-labelledby')?.split(/\s+/) ?? [];
     const names = ids.map((id) => elementById(this, id)?.textContent?.trim() ?? '').join(' ');
@@ -102,7 +102,7 @@ export class ZrtDialog extends LitElement {
     return [...marked.querySelectorAll('p')].filter((text) => isAbove(text) && text.checkVisibility());
   }
 
-  /** Brings what is on the page in line with `open`; the browser, too, may close a dialog. */
+  /** Opens or closes the native dialog to match `open`. The browser can also close it by itself. */
   private follow() {
     if (!this.isConnected || !this.hasUpdated || this.open === this.dialog.open) return;
     if (this.open) this.show();
@@ -127,20 +127,25 @@ export class ZrtDialog extends LitElement {
     this.returnFocus();
   }
 
-  /** On the window, after all others: a popup in the dialog may have used the key, or the page may have its own plans. */
+  /**
+   * Closes the dialog on Escape. It listens on the window, after all other listeners, because a popup in the dialog or the page may use the
+   * key.
+   */
   private readonly escaped = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
     const innermost = event.composedPath().find((node) => node instanceof HTMLDialogElement && node.open);
     if (innermost !== this.dialog) return;
-    // The browser asks only once whether it may close a dialog, then it does so whatever anybody says.
+    // Without this, the browser fires `cancel` only once, and closes the dialog at the next Escape.
     event.preventDefault();
-    // One that is held down is not meant for the dialog below.
+    // Ignores a key that is held down. It was meant for a popup or dialog that has just closed.
     if (!event.repeat) this.cancel();
   };
 
-  /** The browser's own request: the phone's way back, or Escape while nothing in the dialog has the focus. */
+  /**
+   * Handles the browser's own request to close the dialog: the back button on phones, or Escape when nothing in the dialog has the focus.
+   */
   private cancelled(event: Event) {
-    // A file input in the dialog raises the same event.
+    // A file input in the dialog fires the same event.
     if (event.target !== this.dialog) return;
     event.preventDefault();
     this.cancel();
@@ -155,7 +160,7 @@ export class ZrtDialog extends LitElement {
     const { submitter } = event;
     const method = submitter?.getAttribute('formmethod') ?? form.getAttribute('method');
     if (method?.toLowerCase() !== 'dialog' || closest(form, 'zrt-dialog') !== this) return;
-    // The page's listeners come first, and may prevent it.
+    // Waits for the page's listeners, which may prevent the event.
     setTimeout(() => {
       if (!event.defaultPrevented) this.close(submitter?.getAttribute('value') ?? '');
     });

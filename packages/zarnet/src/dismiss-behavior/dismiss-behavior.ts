@@ -23,7 +23,7 @@ const texts = {
 export class ZrtDismissBehavior extends BehaviorElement {
   static override styles = [
     BehaviorElement.styles,
-    // Tests that look for the button by its name take an element without a box and without children for hidden.
+    // Without a size, tests would treat the button as hidden when they look for it by its name.
     css`
       :host {
         display: inline-flex;
@@ -31,7 +31,7 @@ export class ZrtDismissBehavior extends BehaviorElement {
     `,
   ];
 
-  /** The name of the close control, in place of "Dismiss". */
+  /** The label of the close button. It replaces "Dismiss". */
   @property({ attribute: 'aria-label' }) override ariaLabel: string | null = null;
 
   private readonly texts = new ElementTexts(this, texts);
@@ -54,7 +54,7 @@ function dismiss(target: HTMLElement & { close?(): void }, trigger: HTMLElement)
   else {
     const active = activeElement();
     const next = active && within(active, target) && getNextFocusable(target, true);
-    // Only hidden: whoever drew it may still want to change it.
+    // Only hides the element, because the view that rendered it may still update it.
     target.hidden = true;
     if (next) setFocus(next);
   }

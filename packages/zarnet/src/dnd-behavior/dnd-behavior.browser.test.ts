@@ -14,7 +14,7 @@ beforeEach(() => {
 const get = (id: string) => document.getElementById(id)!;
 const events = ['Dragstart', 'Drag', 'Dragenter', 'Dragover', 'Dragleave', 'Drop', 'Dragcancel', 'Dragend'];
 
-/** A card with its handle at the top left, and two places for it; every event is noted as "event target". */
+/** Renders a card with a handle at its upper left, and two drop targets. Each event is logged as "event target". */
 async function draw(ids = 'left right') {
   render(
     html`
@@ -68,7 +68,7 @@ test.each(['ltr', 'rtl'])('by mouse it follows the pointer over everything else,
   const card = get('card');
   press();
   mouse('mousemove', 260, 150);
-  // In its own place it would be cut off.
+  // Without the top layer, the container would cut off the card.
   expect(card.getBoundingClientRect()).toMatchObject({ left: 250, top: 140, width: 100, height: 100 });
   expect(card.contains(document.elementFromPoint(260, 150))).toBe(true);
   expect(get('left').className).toBe('active current');
@@ -128,7 +128,7 @@ test.each<[string, () => void]>([
   happen();
   touch('touchend', 10, 130);
   touch('touchstart', 10, 110, 2);
-  // Another finger on the page is no part of it.
+  // Another finger on the page must not end the drag.
   touch('touchend', 90, 90, 3);
   touch('touchmove', 12, 112, 2);
   await expect.poll(() => behavior.grabbed).toBe(true);
@@ -177,7 +177,8 @@ test('by keyboard it is given up when the focus leaves it; keys inside it are no
   get('card').focus();
   await userEvent.keyboard('{Enter}{Tab}');
   expect(document.activeElement).toBe(get('card'));
-  // Its instructions are not read again with every move, and no button is left without a name.
+  // Hides the handle from screen readers, so that they don't read its instructions after each move. A button without a name would be an
+  // accessibility error.
   expect(get('handle')).toHaveAttribute('aria-hidden', 'true');
   container.querySelector('input')!.focus();
   expect(log).toEqual(['Dragstart', 'Dragcancel']);
@@ -202,7 +203,7 @@ test('a dragged button is pressed neither by letting go nor by giving up; a clic
   await userEvent.click(button);
   expect(pressed).toHaveBeenCalledOnce();
 
-  // What the browser makes of a press that begins and ends on the same control.
+  // Fires the events of a mouse click on the same button, optionally with other actions before the release.
   const click = (...between: (() => unknown)[]) => {
     const { x, y } = button.getBoundingClientRect();
     const at = (name: string, by: number) =>

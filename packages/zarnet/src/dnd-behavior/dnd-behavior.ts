@@ -48,13 +48,11 @@ export class ZrtDndBehavior extends BehaviorElement {
   ];
 
   @property({ attribute: 'aria-disabled', reflect: true }) override ariaDisabled: string | null = null;
-  /** Ids of the drop targets, separated by spaces. */
+  /** The ids of the drop targets, separated by spaces. */
   @property({ attribute: 'drop-targets' }) dropTargets = '';
-  /** How long a touch is held before it drags, in milliseconds. */
+  /** How long a touch must last before dragging starts, in milliseconds. */
   @property({ attribute: false }) touchDelay = 1000;
-  /** A drag is in progress. */
   @property({ attribute: false }) grabbed = false;
-  /** It was started by key. */
   @property({ attribute: false }) keyboardGrabbed = false;
 
   private readonly texts = new ElementTexts(this, texts);
@@ -76,7 +74,7 @@ export class ZrtDndBehavior extends BehaviorElement {
     setDefaultAttribute(moved, 'tabindex', '0');
     if (handle !== moved) handle.setAttribute('tabindex', '-1');
 
-    // Before the element's own keys: on a button, Enter picks it up instead of pressing it.
+    // Runs before the element's own key listeners, because Enter on a button must pick it up instead of clicking it.
     moved.addEventListener('keydown', this.onKeydown, { signal, capture: true });
     moved.addEventListener('blur', () => this.keyboardGrabbed && this.cancel(), { signal });
     handle.addEventListener('mousedown', this.onDragstart, { signal });
@@ -96,9 +94,9 @@ export class ZrtDndBehavior extends BehaviorElement {
   protected override updated(changed: PropertyValues<this>): void {
     const { handle, moved, grabbed } = this;
     handle?.setAttribute('aria-label', grabbed ? '' : this.texts.current.instructions);
-    // What is its own handle may still be pressed.
+    // If the element is its own handle, it must stay available for clicks.
     if (!handle || handle === moved) return;
-    // Without its name it is nothing to read.
+    // While dragging, the handle has no name, so screen readers must ignore it.
     handle.setAttribute('aria-hidden', String(grabbed));
     if (disabled(this)) handle.setAttribute('aria-disabled', 'true');
     else if (changed.get('ariaDisabled') === 'true') handle.removeAttribute('aria-disabled');
@@ -112,7 +110,7 @@ export class ZrtDndBehavior extends BehaviorElement {
     event.stopPropagation();
     event.preventDefault();
     if (this.grabbed || this.gesture || disabled(this)) return;
-    // Another mouse button opens a menu, which may keep the release from us.
+    // The right mouse button opens a menu, after which the page may get no `mouseup`.
     if ('button' in event && event.button !== 0) return;
     this.gesture = new AbortController();
     followPointer(event, {
@@ -127,7 +125,7 @@ export class ZrtDndBehavior extends BehaviorElement {
 
   private grab(at: Point) {
     this.point = at;
-    // Asked before it leaves its place: a list may then shrink away from under the pointer.
+    // Finds the drop target before the element is taken out of the list, because the list may shrink.
     const under = this.under();
     this.lifted = new LiftedElement(this.moved!, at.x, at.y);
     this.startDrag(at);
@@ -153,7 +151,7 @@ export class ZrtDndBehavior extends BehaviorElement {
 
   private onKeydown = (event: KeyboardEvent) => {
     const { key, shiftKey, repeat } = event;
-    // Keys in a control inside it are that control's.
+    // Ignores keys in a control inside the element.
     if (disabled(this) || event.composedPath()[0] !== this.moved) return;
     if (!this.keyboardGrabbed) {
       if (key !== 'Enter' || this.grabbed) return;
@@ -194,13 +192,12 @@ export class ZrtDndBehavior extends BehaviorElement {
     return { dragElement: this.moved!, ...(this.keyboardGrabbed ? { keyboard: true } : this.point) };
   }
 
-  /** What lies under the pointer, apart from what it drags. */
   private under() {
     return document.elementsFromPoint(this.point.x, this.point.y).filter((element) => !this.moved?.contains(element));
   }
 
   private targetAmong(elements: Element[]) {
-    // A table is hit as a whole, never its body.
+    // Browsers return the table instead of its body, but the drop target is the body.
     const hit = elements.map((element) => (element instanceof HTMLTableElement && element.tBodies[0]) || element);
     return hit.map((element) => this.targets.find((target) => target === element)).find(Boolean);
   }
@@ -228,7 +225,7 @@ export class ZrtDndBehavior extends BehaviorElement {
     emit(this, 'zrtEventDragstart', { ...detail, dragElement });
   }
 
-  /** Lets go: a drop on the current target, else a cancellation. */
+  /** Ends the drag: drops the element on the current target, or cancels if there is none. */
   private endDrag() {
     const { current, detail, lifted, targets } = this;
     const { dragElement, keyboard } = detail;
@@ -248,7 +245,7 @@ export class ZrtDndBehavior extends BehaviorElement {
     });
     dragElement.setAttribute('aria-grabbed', 'false');
     lifted?.putDown();
-    // Dropped, it is about to move: the page need not scroll back to where it came from.
+    // Doesn't scroll to the element after a drop, because it is about to move to its new place.
     if (lifted && this.isConnected) focus(dragElement, { preventScroll: current !== undefined });
 
     if (current) current.dispatchZrtEvent('drop', detail);
@@ -256,7 +253,9 @@ export class ZrtDndBehavior extends BehaviorElement {
     if (lifted && emit(this, 'zrtEventDragend', { dragElement })) lifted.restoreInsets();
   }
 
-  /** Puts everything back, also when nobody let go: the touch was taken away, the window left, the element removed. */
+  /**
+   * Cancels the drag and restores everything. This also happens if the touch is interrupted, the window is left or the element is removed.
+   */
   private cancel() {
     if (this.grabbed) {
       this.changeTarget(undefined, this.detail);
@@ -267,7 +266,7 @@ export class ZrtDndBehavior extends BehaviorElement {
   }
 }
 
-/** Remembers what the behaviour is about to set, to be put back when it goes. */
+/** Remembers the attributes that this behaviour changes. Returns a function that restores them. */
 function keepAttributes(element: Element) {
   const before = ['aria-disabled', 'aria-grabbed', 'aria-hidden', 'aria-label', 'tabindex'].map(
     (name) => [name, element.getAttribute(name)] as const,

@@ -2,17 +2,17 @@ import { capitalize } from 'es-toolkit';
 
 export type DropTargetEventKind = 'dragenter' | 'dragover' | 'dragleave' | 'drop';
 
-/** Where and how a dragged element reaches a drop target: `x` and `y` by pointer, `keyboard` and mostly `key` by keyboard. */
+/** The detail of drag events. With a pointer, it has `x` and `y`. With the keyboard, it has `keyboard` and usually `key`. */
 export type DragDetail = { dragElement: HTMLElement; x?: number; y?: number; keyboard?: true; key?: string; shiftKey?: boolean };
 export type DropTargetEvent = CustomEvent<DragDetail & { index?: number }>;
 
-/** What a registered element can do on top of its own. */
+/** The functions that are added to a registered drop target. */
 export type DropTargetElement = HTMLElement & {
   readonly dispatchZrtEvent: (kind: DropTargetEventKind, detail: DragDetail) => void;
   readonly toggleDropEffect: (on: boolean) => void;
 };
 
-/** Makes an element a place to drop things on: it tells its page what is dragged over it and dropped there. */
+/** Makes an element a drop target. It fires events when something is dragged over it or dropped on it. */
 export class DropTarget {
   private readonly dropEffect: string;
 
@@ -22,7 +22,7 @@ export class DropTarget {
       dispatchZrtEvent: { value: (kind: DropTargetEventKind, detail: DragDetail) => this.dispatch(kind, detail) },
       toggleDropEffect: { value: (on: boolean) => this.toggleDropEffect(on) },
     });
-    // A keyboard drag starts on the target that the dragged element stands in.
+    // When a drag starts by keyboard, the first target is the one that contains the element.
     target.addEventListener('zrtEventDragstart', (event) => {
       event.stopImmediatePropagation();
       event.detail.initialize?.(target);
@@ -30,7 +30,7 @@ export class DropTarget {
     this.toggleDropEffect(false);
   }
 
-  /** The detail of the event to come; a kind of target may add what it knows. */
+  /** Returns the detail of the next event. Subclasses can add data. */
   protected describe(_kind: DropTargetEventKind, detail: DragDetail): DropTargetEvent['detail'] {
     return detail;
   }

@@ -44,7 +44,6 @@ test('a drag reaches the enabled targets that are on the page now, in the order 
   const parent = known.parentElement!;
   known.remove();
   expect(ids()).toEqual(['one']);
-  // The same element again, then another one under its id.
   parent.append(known);
   expect(dropTargets.getTarget('three')).toBe(known);
   parent.remove();
@@ -57,7 +56,7 @@ test.each([
   ['X', 59, 1, 'AXBC'],
   ['X', 61, 2, 'ABXC'],
   ['X', 500, 3, 'ABCX'],
-  // From within the list the item counts in its new place.
+  // An item from the same list isn't counted in its old position.
   ['A', 70, 1, 'BAC'],
   ['C', 1, 0, 'CAB'],
   ['B', 79, 1, 'ABC'],
@@ -66,7 +65,7 @@ test.each([
   const dropped = vi.fn();
   list.addEventListener('zrtEventDrop', ({ detail }) => dropped(detail.index));
   const dragElement = item(name);
-  // As it is while a pointer drags it.
+  // As during a drag by pointer.
   dragElement.style.position = 'fixed';
   for (const kind of ['dragenter', 'dragover'] as const) list.dispatchZrtEvent(kind, { dragElement, x: 9, y: top + y });
   expect(placeholderAt(list)).not.toBe(-1);

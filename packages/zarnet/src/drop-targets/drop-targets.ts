@@ -5,18 +5,18 @@ import { ZrtReorderDropTarget } from './reorder-drop-target';
 export type { DragDetail, DropTargetElement, DropTargetEvent } from './drop-target';
 
 export const DropTargetFactory = {
-  /** The kind is the target's `aria-dropeffect`: a list with "move" lets its items be put in another order. */
+  /** Creates the drop target that the attribute `aria-dropeffect` asks for. "move" makes a list whose items can be reordered. */
   create: (kind: string, target: HTMLElement): DropTarget => (kind === 'move' ? new ZrtReorderDropTarget(target) : new DropTarget(target)),
 };
 
-/** The drop targets of the page, by id. Elements come and go under an id, so each answer is checked against the page. */
+/** The drop targets of the page by id. Elements can be replaced by others with the same id, so each lookup checks the page. */
 export class ZrtDropTargetRegistry {
   private readonly targets = new Map<string, DropTargetElement>();
 
   register(id: string): DropTargetElement | null {
     const target = document.getElementById(id);
     if (!target) return null;
-    // An element that left the page and came back is equipped already.
+    // An element that was removed and added again is already a drop target.
     if (!isDropTarget(target)) DropTargetFactory.create(target.getAttribute('aria-dropeffect') ?? 'execute', target);
     this.targets.set(id, target as DropTargetElement);
     return target as DropTargetElement;
@@ -33,7 +33,7 @@ export class ZrtDropTargetRegistry {
     return this.register(id);
   }
 
-  /** The enabled targets that a drag behaviour names, in its order. */
+  /** Returns the enabled drop targets of a drag behaviour, in its order. */
   getTargets({ dropTargets }: { dropTargets?: string }): DropTargetElement[] {
     const ids = dropTargets?.split(/\s+/).filter(Boolean) ?? [];
     return ids.flatMap((id) => {

@@ -34,7 +34,7 @@ const texts = {
  * Who draws the list from data prevents `zrtEventDrop` and puts the item at `index` there; nothing of the list is moved then.
  */
 export class ZrtReorderDropTarget extends DropTarget {
-  /** The items that can be dragged, without the one that is. */
+  /** The draggable items, without the one that is being dragged. */
   private draggables: HTMLElement[] = [];
   private index = -1;
   private placeholder?: HTMLElement;
@@ -75,7 +75,7 @@ export class ZrtReorderDropTarget extends DropTarget {
       else this.announceOncePlaced(dragElement);
       return;
     }
-    // Dropped where it came from, it need not leave the page for a moment.
+    // Leaves the item in the page if it is dropped at its old position.
     if (this.placeholder?.parentElement === this.target && this.index !== this.home(dragElement)) this.placeholder.replaceWith(dragElement);
     this.close();
     focus(dragElement);
@@ -86,7 +86,7 @@ export class ZrtReorderDropTarget extends DropTarget {
     this.draggables = [...this.target.querySelectorAll<HTMLElement>(':scope > [aria-grabbed]')].filter((item) => item !== dragElement);
   }
 
-  /** The item's present position, −1 when it comes from elsewhere. */
+  /** Returns the current index of the item, or -1 if it comes from another list. */
   private home(dragElement: Element) {
     if (dragElement.parentElement !== this.target) return -1;
     return this.draggables.filter((item) => item.compareDocumentPosition(dragElement) & Node.DOCUMENT_POSITION_FOLLOWING).length;
@@ -115,8 +115,8 @@ export class ZrtReorderDropTarget extends DropTarget {
   }
 
   /**
-   * Makes the placeholder. An item that was lifted out of this very list leaves a hole, which stays open while the
-   * others are measured: else they would close up, and a mere press would move the item.
+   * Creates the placeholder. If the item comes from this list, the placeholder first keeps its space. Otherwise the other items would move
+   * up before they are measured, and a simple click would move the item.
    */
   private open({ dragElement, keyboard }: DragDetail) {
     this.close();
@@ -133,7 +133,7 @@ export class ZrtReorderDropTarget extends DropTarget {
 
   private show({ detail: { dragElement, keyboard } }: DropTargetEvent) {
     const placeholder = this.placeholder!;
-    // By keyboard the item is still seen in its place, which needs no second mark.
+    // During a move by keyboard, the item stays visible, so its old position needs no placeholder.
     if (keyboard && this.index === this.home(dragElement)) placeholder.remove();
     else this.move(placeholder);
     if (keyboard) (placeholder.isConnected ? placeholder : dragElement).scrollIntoView({ block: 'nearest' });
@@ -147,7 +147,7 @@ export class ZrtReorderDropTarget extends DropTarget {
     else target.append(element);
   }
 
-  /** The owner of the list may take its time, or refuse the drop. */
+  /** Announces the new position when the page has moved the item. The page may do this later, or refuse the drop. */
   private announceOncePlaced(dragElement: HTMLElement) {
     const before = this.home(dragElement);
     const placed = new MutationObserver(() => {

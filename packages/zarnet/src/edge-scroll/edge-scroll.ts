@@ -2,7 +2,9 @@ import { isScrollable } from '../component-utils/visibility';
 
 const SCROLL_DISTANCE = 30;
 
-/** One step for each move of the pointer: of the window and of what scrolls under the pointer, when it is near an edge. */
+/**
+ * Scrolls one step if the pointer is near an edge of the window or of a scrolling element below it. Called for each move of the pointer.
+ */
 export function possiblyScroll(x: number, y: number, under: readonly Element[]): void {
   const { clientWidth, clientHeight } = document.documentElement;
   scroll(window, { top: 0, left: 0, right: clientWidth, bottom: clientHeight }, x, y);

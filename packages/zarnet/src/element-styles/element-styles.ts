@@ -1,6 +1,6 @@
 import { type CSSResultGroup, css } from 'lit';
 
-/** First in the styles of every element: what all of them share inside their shadow roots. */
+/** Styles that all elements share in their shadow roots. They must be the first in the list. */
 export const elementStyles = css`
   :host([hidden]) {
     display: none !important;
@@ -44,7 +44,7 @@ export const elementStyles = css`
   }
 `;
 
-/** The same for elements that draw no box of their own: what stands in them is laid out as if they were not there. */
+/** Styles for elements without a box of their own. Their content is laid out as if the element didn't exist. */
 export const boxlessStyles: CSSResultGroup = [
   elementStyles,
   css`
@@ -54,7 +54,7 @@ export const boxlessStyles: CSSResultGroup = [
   `,
 ];
 
-/** Declarations for a turning ring, which says that something goes on. */
+/** Styles of a rotating ring that shows that something is loading. */
 export const spinnerStyles = css`
   flex: none;
   width: 16px;

@@ -46,7 +46,7 @@ export class ZrtExpandCollapseBehavior extends BehaviorElement {
 
   @property({ type: Boolean, reflect: true }) open = false;
 
-  /** Whether the button says nothing by itself. */
+  /** True if the button has no text of its own. */
   @state() private nameless = false;
   private readonly texts = new ElementTexts(this, texts);
   private trigger?: HTMLElement;
@@ -78,7 +78,7 @@ export class ZrtExpandCollapseBehavior extends BehaviorElement {
   private follow() {
     if (!this.trigger) return;
     this.trigger.setAttribute('aria-expanded', String(this.open));
-    // Looked up each time: a page may have drawn its region anew.
+    // Looks for the region each time, because the page may have rendered it again.
     const ids = [this.trigger.getAttribute('aria-controls'), this.dataset['collapseId']];
     const region = ids.map((id) => id && elementById(this, id)).find(Boolean);
     if (region) region.hidden = !this.open;

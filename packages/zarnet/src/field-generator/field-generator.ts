@@ -5,7 +5,7 @@ import '../input-container/input-container';
 
 export type GeneratedField = { name: string; label: string; type?: string; value?: string; required?: boolean };
 
-/** Draws a labelled input for each record that it is given, and hands what is entered to the form around it. */
+/** Renders an input with a label for each record, and adds the values to the surrounding form. */
 @customElement('zrt-field-generator')
 export class ZrtFieldGenerator extends LitElement {
   static readonly formAssociated = true;
@@ -23,13 +23,13 @@ export class ZrtFieldGenerator extends LitElement {
     `,
   ];
 
-  /** In their order, each with `name`, `label` and, when needed, `type`, `value` and `required`. */
+  /** The fields in order. Each has `name` and `label`, and optionally `type`, `value` and `required`. */
   @property({ attribute: false }) fields: GeneratedField[] = [];
 
   @query('form') private readonly form!: HTMLFormElement;
   private readonly internals = this.attachInternals();
 
-  /** Called by the browser when the form around it is reset. */
+  /** Called by the browser when the surrounding form is reset. */
   formResetCallback(): void {
     this.form.reset();
   }

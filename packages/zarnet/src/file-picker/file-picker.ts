@@ -10,7 +10,7 @@ import { texts } from './texts';
 
 export type { FileNotification } from './process';
 
-/** Phones have nothing to drop from. */
+/** Phones don't support dragging files into the browser. */
 const dragDropSupported =
   'draggable' in HTMLElement.prototype && !/Mobile|Android|Slick\/|Kindle|BlackBerry|Opera Mini|Opera Mobi/i.test(navigator.userAgent);
 
@@ -21,14 +21,14 @@ const UploadGlyph = lineDrawing(
   '<path transform="scale(.8333)" stroke-width="1.8" d="M12 13v8M5 16.75A7 7 0 1 1 15.71 9h1.79a4.5 4.5 0 0 1 1.5 8.742M9 16l3-3 3 3"/>',
 );
 
-/** Whoever misses the frame keeps the page, which else gives way to the file. */
+/** Without this, the browser would open a file that is dropped next to the drop zone, and leave the page. */
 addEventListener('dragover', (event) => {
   if (event.defaultPrevented || !event.dataTransfer?.types.includes('Files')) return;
   event.preventDefault();
   event.dataTransfer.dropEffect = 'none';
 });
 
-/** A folder among the files, or one that is gone by now: its first bytes tell. */
+/** Returns whether the file can't be read, because it is a folder or was deleted. Reading the first bytes shows it. */
 async function isLost(file: File): Promise<boolean> {
   const reader = file.stream().getReader();
   try {
@@ -53,18 +53,18 @@ async function isLost(file: File): Promise<boolean> {
 export class ZrtFilePicker extends LitElement {
   static override styles = [elementStyles, filePickerStyles];
 
-  /** How many files may be picked together; without it, as many as the input takes. */
+  /** The highest number of files that can be selected together. By default, the input decides. */
   @property({ type: Number, attribute: 'max-count' }) maxCount?: number;
-  /** Megabytes that one file may have. */
+  /** The highest size of one file, in megabytes. */
   @property({ type: Number, attribute: 'max-each-size' }) maxEachSize?: number;
-  /** Megabytes that all files together may have. */
+  /** The highest size of all files together, in megabytes. */
   @property({ type: Number, attribute: 'max-total-size' }) maxTotalSize?: number;
 
   @state() private dropping = false;
-  /** What could not be read of what was picked last. */
+  /** The names of selected files that couldn't be read. */
   @state() private unreadable: readonly string[] = [];
   private readonly texts = new ElementTexts(this, texts);
-  /** Over when the files picked last have been handed on: after those before them. */
+  /** Resolves when the previous selection is processed. Selections are handled in order. */
   private lastTurn?: Promise<void>;
 
   constructor() {
@@ -90,12 +90,12 @@ export class ZrtFilePicker extends LitElement {
     const chosen = input.files;
     const files = [...chosen];
     const lost: File[] = [];
-    // A single file takes the place of the one before, which may still be on its way from another machine.
+    // In an input for a single file, a new file replaces the previous one, even if that is still loading.
     const isSingle = !input.multiple;
     const before = isSingle ? undefined : this.lastTurn;
     const work = Promise.all(files.map(async (file) => (await isLost(file)) && lost.push(file))).then(async () => {
       const others = files.filter((file) => !lost.includes(file));
-      // The page may let fewer in after those.
+      // Waits for earlier files, because the page may then allow fewer new ones.
       await before;
       return readPickedFiles(others, getLocale(this), input.accept, this.maxEachSize, this.maxTotalSize, this.limit);
     });
@@ -105,7 +105,7 @@ export class ZrtFilePicker extends LitElement {
         if (isSingle && this.lastTurn !== turn) return;
         this.unreadable = (read.length > 0 ? lost : files).map(({ name }) => name);
         if (read.length > 0) emit(this, 'zrtEventFilePickerFileChange', { files: read });
-        // So that the same file can be chosen again.
+        // Allows the user to select the same file again.
         else if (input.files === chosen) input.value = '';
       });
     this.lastTurn = turn;
@@ -113,7 +113,7 @@ export class ZrtFilePicker extends LitElement {
 
   private invite(event: DragEvent) {
     if (!dragDropSupported || !event.dataTransfer?.types.includes('Files')) return;
-    // Without this the browser leaves the page for the file.
+    // Without this, the browser would open the file and leave the page.
     event.preventDefault();
     this.dropping = !!this.input && !this.input.matches(':disabled');
     event.dataTransfer.dropEffect = this.dropping ? 'copy' : 'none';
@@ -127,7 +127,7 @@ export class ZrtFilePicker extends LitElement {
     if (!this.dropping || !event.dataTransfer || !this.input) return;
     event.preventDefault();
     this.dropping = false;
-    // Through the input, so that its form has the files as well.
+    // Sets the files in the input, so that the form also submits them.
     this.input.files = event.dataTransfer.files;
     for (const type of ['input', 'change']) this.input.dispatchEvent(new Event(type, { bubbles: true }));
   }

@@ -7,15 +7,15 @@ import { texts } from './texts';
 
 export type FileNotification = { severity: string; caption: string; message: string };
 export type ProcessedFile = File & {
-  /** The whole content; not there for a file that was too large to be read. */
+  /** The content of the file. Missing if the file is too large. */
   buffer?: ArrayBuffer;
-  /** What speaks against the file; nothing when it may be used. */
+  /** Reasons why the file can't be used. Empty if it is fine. */
   notifications: FileNotification[];
 };
 
 const toBytes = (megabytes: number) => megabytes * 1024 * 1024;
 
-/** Checks the files that were picked together and reads them. The sizes are megabytes; a limit that is left out does not hold. */
+/** Checks and reads files that were selected together. Sizes are in megabytes; there is no limit if one is missing. */
 export async function readPickedFiles(
   files: readonly File[],
   locale: Language,
@@ -38,10 +38,10 @@ export async function readPickedFiles(
         overSized && finding(errors.overSized, readable(maxEachSize)),
         !isAccepted(file, accept) && finding(errors.invalidType, acceptedExtensions(accept).join(', ').toUpperCase()),
       ];
-      // What is over a limit may also be more than the memory holds.
+      // Doesn't read files above the limit, because they may not fit into the memory.
       const buffer = overSized || overTotalSize ? undefined : await file.arrayBuffer();
-      // Browsers send no file that has been changed or moved since it was picked.
-      // Macs write an accent as a letter of its own: no search would find it.
+      // Copies the file, because browsers refuse to upload a file that was changed or moved after its selection. The name is normalized,
+      // because macOS stores accents as separate characters, which a search wouldn't find.
       const kept = buffer ? newFile([buffer], file.name.normalize(), { type: file.type, lastModified: file.lastModified }) : file;
       return Object.assign(kept, { buffer, notifications: findings.filter((found) => found !== false) });
     }),

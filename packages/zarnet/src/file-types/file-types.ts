@@ -1,6 +1,5 @@
 import { escapeRegExp, uniq } from 'es-toolkit';
 
-/** The kinds of files that people keep their papers in, by the extension of their names. */
 export const extensionToMimeTypes: Record<string, string> = {
   csv: 'text/csv',
   doc: 'application/msword',
@@ -26,16 +25,16 @@ export const extensionToMimeTypes: Record<string, string> = {
   zip: 'application/zip',
 };
 
-/** The extension in lower case, or nothing for a name without one. */
+/** Returns the file extension in lower case, or an empty string if there is none. */
 export const extensionOf = (fileName: string) => fileName.match(/\.([^.]+)$/)?.[1]?.toLowerCase() ?? '';
 
-/** Whether the type is the one asked for, in which `*` stands for anything. */
+/** Returns whether a MIME type matches another one, which can contain `*`. */
 export const isOfType = (mimeType: string, asked: string) =>
   asked !== '' && new RegExp(asked.split('*').map(escapeRegExp).join('.*'), 'i').test(mimeType);
 
 /**
- * The extensions of a MIME type, `image/*` included. Where none is known, a near match counts: `application/x-zip-encoded` is
- * a zip file.
+ * Returns the file extensions of a MIME type, which can be `image/*`. For an unknown type, a similar one is used:
+ * `application/x-zip-encoded` gives "zip".
  */
 export function getSupportedExtensions(mimeType: string): string[] {
   const entries = Object.entries(extensionToMimeTypes);
@@ -47,11 +46,14 @@ export function getSupportedExtensions(mimeType: string): string[] {
 
 const typesIn = (accept: string) => accept.split(',').map((type) => type.trim().toLowerCase());
 
-/** The extensions that an `accept` of a file input stands for: ".pdf,image/*". */
+/** Returns the file extensions for the `accept` attribute of a file input, such as ".pdf,image/*". */
 export const acceptedExtensions = (accept: string): string[] =>
   uniq(typesIn(accept).flatMap((type) => (type.startsWith('.') ? type.slice(1) : getSupportedExtensions(type))));
 
-/** The name decides, since systems disagree on the MIME type of one and the same file. */
+/**
+ * Returns whether a file input accepts the file. It checks the file extension first, because operating systems use different MIME types for
+ * the same file.
+ */
 export function isAccepted({ name, type }: Pick<File, 'name' | 'type'>, accept: string): boolean {
   const extension = extensionOf(name);
   if (accept.trim() === '' || acceptedExtensions(accept).includes(extension)) return true;

@@ -25,7 +25,7 @@ import { getIcon } from './file-icon';
 export class ZrtFile extends LitElement {
   static override styles = [elementStyles, fileStyles];
 
-  /** The file's extension in lower case, which chooses the icon. */
+  /** The file extension in lower case. It determines the icon. */
   @property() icon = 'blank';
 
   protected override render() {

@@ -1,6 +1,6 @@
 import { css } from 'lit';
 
-/** The look of every floating panel: a box with the part `overlay`, and in it, when there is one, the part `arrow`. */
+/** Styles of all floating panels. The panel has the part name `overlay`, and its optional arrow has `arrow`. */
 export const floatingStyles = css`
   [part~='overlay'] {
     --arrow-size: 10px;

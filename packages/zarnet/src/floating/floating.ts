@@ -13,33 +13,32 @@ export type { Alignment, Placement } from './position';
 type Host = ReactiveControllerHost & HTMLElement & { open: boolean };
 
 export type FloatingParts = {
-  /** The control that the panel hangs on; it stands in the host. */
+  /** The control next to which the panel opens. It is inside the host. */
   anchor: () => HTMLElement | null | undefined;
-  /** The panel, in the host's shadow tree: `<div part="overlay" tabindex="-1" data-focus-boundary hidden>`. */
+  /** The panel in the host's shadow root: `<div part="overlay" tabindex="-1" data-focus-boundary hidden>`. */
   panel: () => HTMLElement | null | undefined;
-  /** A pointer inside the panel, `<div part="arrow">`. */
+  /** The arrow that points to the anchor, inside the panel: `<div part="arrow">`. */
   arrow?: () => HTMLElement | null | undefined;
-  /** Below the anchor with both starts in line, when left out. */
+  /** The position of the panel. By default, it is below the anchor, and both start at the same edge. */
   position?: () => Partial<Position>;
-  /** The panel has been shown or hidden, whoever asked for it. */
   changed?: (open: boolean) => void;
-  /** True for a panel that belongs to the one around it: a `dismiss` closes that one too. */
+  /** Returns true for a panel that belongs to an outer one, such as a submenu. A `dismiss` event then closes both. */
   nested?: () => boolean;
 };
 
-/** Open panels, the latest last: Escape closes one at a time. */
+/** The open panels, the newest last. Escape closes only the newest one. */
 const opened: FloatingPanel[] = [];
 
 /**
- * Makes a panel of its host float: shows it in the page's top layer next to its anchor while the host's `open` is true,
- * keeps it there, and sets `open` to false on Escape, a press outside the host, a focus that goes elsewhere, a `dismiss`
- * from inside the panel, or when the anchor goes. A focus inside the panel then returns to where it came from.
+ * Shows a panel of its host next to the anchor, above the rest of the page, while the host's `open` is true. It sets `open` to false on
+ * Escape, after a click outside, when the focus moves away, on a `dismiss` event from the panel, or when the anchor is removed. If the
+ * panel had the focus, the previous element gets it back.
  */
 export class FloatingPanel implements ReactiveController {
-  /** For a moment after closing: what the same press still sets off must not open it again. */
+  /** True for a moment after the panel has closed, so that the same click doesn't open it again. */
   closing = false;
   private shown?: AbortController;
-  /** What `changed` has been told last. */
+  /** The value that was last passed to `changed`. */
   private reported = false;
   private cameFrom: HTMLElement | null = null;
   private timer = 0;
@@ -52,27 +51,27 @@ export class FloatingPanel implements ReactiveController {
     host.addEventListener('dismiss', this.dismiss);
   }
 
-  /** Opens the panel and moves the focus into it: to what asks for it, else to its first control. */
+  /** Opens the panel and moves the focus into it: to the element with `autofocus`, or else to the first control. */
   async enter(): Promise<void> {
     this.host.open = true;
     await this.host.updateComplete;
     const panel = this.shown && this.parts.panel();
     if (!panel) return;
     const first = initialFocusTarget(panel);
-    // On a touch device a text field would call up the keyboard, over half of what has just opened.
+    // On touch devices, doesn't focus a text field, because the keyboard would cover half of the panel.
     focus(first && !(isTouchDevice() && isTextControl(first)) ? first : panel);
   }
 
-  /** Opens or closes as a trigger behaviour asks: `host.addEventListener('zrtEventTrigger', floating.respond)`. */
+  /** Opens or closes the panel when a trigger behaviour asks for it: `host.addEventListener('zrtEventTrigger', floating.respond)`. */
   readonly respond = (event: HTMLElementEventMap['zrtEventTrigger']): void => {
     const { from, source, delegateFocus } = event.detail;
     const panel = this.parts.panel();
-    // What is pressed in the panel is the panel's own matter.
+    // Ignores events from inside the panel.
     if (event.defaultPrevented || (panel && from instanceof Element && within(from, panel))) return;
     event.preventDefault();
     event.stopPropagation();
     if (this.closing) return;
-    // A pointer that rests somewhere takes no focus away, and closes nothing.
+    // Hovering only opens the panel. It doesn't move the focus and never closes the panel.
     if (source === 'hover') this.host.open = true;
     else if (this.host.open) this.host.open = false;
     else if (delegateFocus) void this.enter();
@@ -107,7 +106,7 @@ export class FloatingPanel implements ReactiveController {
   private show() {
     const panel = this.parts.panel();
     if (!panel || !this.hasTrigger()) {
-      // Not during the update that is under way.
+      // Waits until the current rendering is complete.
       queueMicrotask(() => {
         this.host.open = false;
       });
@@ -123,7 +122,7 @@ export class FloatingPanel implements ReactiveController {
     try {
       panel.showPopover();
     } catch {
-      // Without a top layer it still stands where it should.
+      // Browsers without popover support show the panel in its normal layer.
     }
     document.addEventListener('pointerdown', this.press, { capture: true, signal });
     document.addEventListener('keydown', this.key, { capture: true, signal });
@@ -145,7 +144,7 @@ export class FloatingPanel implements ReactiveController {
     panel.popover = null;
   }
 
-  /** Places the panel, and again whenever something around it moves. */
+  /** Positions the panel, and updates its position when something around it moves. */
   private positionOverlay(panel: HTMLElement, signal: AbortSignal) {
     const { anchor, arrow, position } = this.parts;
     const place = async () => {
@@ -176,13 +175,13 @@ export class FloatingPanel implements ReactiveController {
   private readonly press = (event: Event) => {
     if (event.composedPath().includes(this.host)) return;
     this.host.open = false;
-    // A slow press ends long after the closing, and its click may still reach the anchor through a label.
+    // After a long press, the click comes much later, and a label could pass it on to the anchor.
     document.addEventListener('pointerup', () => this.settle(), { capture: true, once: true });
   };
 
   private readonly key = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || event.isComposing || opened.at(-1) !== this) return;
-    // The dialog around it stays.
+    // Keeps Escape from also closing the surrounding dialog.
     event.preventDefault();
     event.stopImmediatePropagation();
     this.host.open = false;
@@ -192,13 +191,13 @@ export class FloatingPanel implements ReactiveController {
     if (relatedTarget instanceof Element && !within(relatedTarget, this.host)) this.host.open = false;
   };
 
-  /** A press in a frame is seen only as the page losing the focus to it. */
+  /** Closes the panel after a click in an iframe. The page gets no event for it, but the window loses the focus. */
   private readonly blur = () => {
     const { activeElement } = document;
     if (activeElement instanceof HTMLIFrameElement && !within(activeElement, this.host)) this.host.open = false;
   };
 
-  /** Also while closed, or a second `dismiss` from the same choice would close what is around it. */
+  /** Also handles the event while the panel is closed. Otherwise a second `dismiss` from the same choice would close the outer panel. */
   private readonly dismiss = (event: Event) => {
     const panel = this.parts.panel();
     if (!panel || !event.composedPath().includes(panel)) return;
@@ -209,7 +208,7 @@ export class FloatingPanel implements ReactiveController {
 
 declare global {
   interface HTMLElementEventMap {
-    /** Sent from inside a floating panel to close it. */
+    /** Fired inside a floating panel to close it. */
     dismiss: Event;
   }
 }

@@ -3,15 +3,15 @@ import { isRTL } from '../locale-utils/locale-utils';
 
 export type Placement = 'above' | 'below' | 'beside';
 export type Alignment = 'flush' | 'center' | 'end';
-/** On which side of its anchor a panel stands, how it is aligned with it, and the gap between them in pixels. */
+/** The side of the anchor on which the panel opens, its alignment with the anchor, and the distance in pixels. */
 export type Position = { placement: Placement; alignment: Alignment; offset: number };
 
 const suffixes = { flush: '-start', center: '', end: '-end' } as const;
 const sides = ['top', 'bottom', 'left', 'right'] as const;
-/** What stays free between a panel and the edge of the window. */
+/** The smallest distance between a panel and the edge of the window, in pixels. */
 const padding = 8;
 
-/** Computes where the panel goes so that it can be seen, and how tall it may be there. */
+/** Calculates a position at which the panel is visible, and its greatest height there. */
 export function calculatePosition(
   anchor: Element,
   panel: HTMLElement,
@@ -25,7 +25,7 @@ export function calculatePosition(
     middleware: [
       offset(position.offset),
       flip({ crossAxis: false, fallbackAxisSideDirection: 'start' }),
-      // No boundary but the window itself.
+      // Only the window limits the panel, not the scrolling elements around it.
       shift({ boundary: [], padding }),
       size({
         padding,
@@ -36,7 +36,7 @@ export function calculatePosition(
   });
 }
 
-/** Writes a computed position onto the panel and its arrow, whose styles read the properties. */
+/** Sets the position of the panel and its arrow. The styles read these CSS properties. */
 export function assignOverlayPosition(
   { x, y, placement, middlewareData }: ComputePositionReturn,
   panel: HTMLElement,
@@ -47,7 +47,7 @@ export function assignOverlayPosition(
   if (!arrowElement || !data) return;
   const { style } = arrowElement;
   for (const side of sides) style.removeProperty(`--${side}`);
-  // Empty, but there: `var(--top) 1px` holds only while the property is set.
+  // The value has no effect, but the property must be set: otherwise `var(--top) 1px` would be invalid.
   style.setProperty(`--${placement.split('-')[0]}`, '/* true */');
   for (const key of ['x', 'y', 'centerOffset', 'alignmentOffset'] as const) {
     if (data[key] === undefined) style.removeProperty(`--${key}`);
@@ -55,5 +55,5 @@ export function assignOverlayPosition(
   }
 }
 
-/** The first corner's radius, from which an arrow keeps away. */
+/** Returns the radius of the first corner. The arrow must not overlap a rounded corner. */
 export const getBorderRadiusPixels = (element: Element) => Number.parseFloat(getComputedStyle(element).borderRadius) || 0;

@@ -15,9 +15,9 @@ import { boxlessStyles } from '../element-styles/element-styles';
 export class ZrtFocusContext extends LitElement {
   static override styles = boxlessStyles;
 
-  /** What the context stands for, when that is not its own content. */
+  /** The region that this context describes. By default, its own content. */
   @property({ attribute: false }) target?: Element | null;
-  /** The Tab key goes round inside the target. */
+  /** Keeps the focus inside the target when the user presses Tab. */
   @property({ type: Boolean }) trap = false;
 
   constructor() {
@@ -42,10 +42,10 @@ export class ZrtFocusContext extends LitElement {
   }
 }
 
-/** The Tab key passes radio buttons of one name as one: the chosen one, when there is one. */
+/** Returns a common key for radio buttons with the same name, because Tab stops only at one of them. */
 const stopName = (element: HTMLElement) => (element instanceof HTMLInputElement && element.type === 'radio' && element.name) || element;
 
-/** The Tab key passes a frame that takes the focus only from the page, but not what is in it. */
+/** Returns the elements that Tab reaches. An element that is focusable only by script is skipped, but not the elements inside it. */
 const reachableWithin = (region: Element): HTMLElement[] =>
   ([...focusableWithin(region)] as HTMLElement[]).flatMap((element) => {
     if (element.tabIndex >= 0) return [element];

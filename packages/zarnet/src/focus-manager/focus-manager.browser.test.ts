@@ -23,7 +23,7 @@ async function draw(content: unknown) {
   return manager;
 }
 
-/** Focuses and waits until the manager knows. */
+/** Focuses an element, and waits until the focus manager has noticed. */
 async function focusOn(id: string) {
   get(id).focus();
   await expect.poll(lastChange, { interval: 1 }).toBe(id);

@@ -22,9 +22,9 @@ import type { ZrtFocusContext } from '../focus-context/focus-context';
 import { emit } from '../runtime/runtime';
 
 export type FocusChange = {
-  /** What has the focus now; absent when a person left it. */
+  /** The focused element. Missing if the user has removed the focus, for example by a click on the background. */
   current?: Element;
-  /** The focus contexts around it, nearest first. */
+  /** The focus contexts around the element, the closest first. */
   contexts: ZrtFocusContext[];
 };
 
@@ -37,10 +37,10 @@ export type FocusChange = {
  */
 @customElement('zrt-focus-manager')
 export class ZrtFocusManager extends LitElement {
-  /** Dispatched on the body when a manager goes, for the others to look after the focus. */
+  /** An event on the body. It is fired when a focus manager is removed, so that the others take over. */
   static readonly REINITIALIZE_FOCUS_MANAGER = 'zrtReinitializeFocusManager';
   static isTouchDevice = isTouchDevice();
-  /** Of several managers, the one that held the focus last gets it back. */
+  /** The focus manager that had the focus last. If there are several, it restores the focus. */
   private static latest?: ZrtFocusManager;
 
   static override styles = boxlessStyles;
@@ -50,7 +50,7 @@ export class ZrtFocusManager extends LitElement {
   private isTabPressed = false;
   private isFocusUpdateQueued = false;
   private isFocusChangeQueued = false;
-  /** What had the focus, the latest last. */
+  /** The elements that had the focus, the latest last. */
   private stack: Element[] = [];
   private readonly observer = new MutationObserver(() => this.queueFocusUpdate());
   private listening?: AbortController;
@@ -59,9 +59,8 @@ export class ZrtFocusManager extends LitElement {
     return this.stack.at(-1);
   }
 
-  /** Places the first focus in a container that has just been shown. */
   async initializeFocus(container: Element): Promise<void> {
-    // What was asked about the container while it was hidden is forgotten by then.
+    // Waits until the cached results from when the container was hidden are cleared.
     await Promise.resolve();
     const first = initialFocusTarget(container);
     if (!first) return;
@@ -113,7 +112,7 @@ export class ZrtFocusManager extends LitElement {
   };
 
   private readonly focusinHandler = () => {
-    // The key led somewhere, not out of the page.
+    // The focus moved to another element, so Tab hasn't left the page.
     this.isTabPressed = false;
     this.queueFocusUpdate();
   };
@@ -138,14 +137,14 @@ export class ZrtFocusManager extends LitElement {
     this.isFocusUpdateQueued = false;
     if (!this.isInitialized) return;
     this.queueFocusChangeEventIfNeeded();
-    // While somebody works in another window or frame, the focus is theirs. It is looked after once they come back.
+    // Does nothing while the user works in another window or iframe. The focus is checked again when they return.
     if (!this.isTabPressed && !this.isUserActivated && !this.ownerDocument.hasFocus()) return;
     const { activeElement: active, body } = this.ownerDocument;
     if (!active || active === body) {
       if (this.isUserActivated || this.isTabPressed) this.stack = [];
       else if (!ZrtFocusManager.latest?.isConnected || ZrtFocusManager.latest === this) this.performFocusRecovery();
     } else if (active === this.stackHead) {
-      // The platform lets go of what is hidden or disabled only later, and not always with an event.
+      // Browsers remove the focus from hidden or disabled elements only later, and sometimes without an event.
       if (![active, this.boundaryOf(active)].every(isDOMLocated)) this.performFocusRecovery();
     } else if (closest(active, this.localName) === this) this.remember(active);
     this.isTabPressed = false;
@@ -164,7 +163,7 @@ export class ZrtFocusManager extends LitElement {
     else if (isDOMLocated(boundary)) this.giveFocus(this.madeFocusable(boundary) ? boundary : candidate);
     else {
       this.cleanStackNonFocusables();
-      // Where it came from may have gone as well: a menu with the row that it deletes.
+      // The previous element may also be gone, such as a menu that was in the deleted row.
       this.giveFocus(this.stackHead ?? candidate);
     }
     this.updateStackPaths();
@@ -172,7 +171,7 @@ export class ZrtFocusManager extends LitElement {
 
   private giveFocus(element: Element | null | undefined) {
     if (!element) return;
-    // Nobody has asked to go there: what they see stays where it is.
+    // Doesn't scroll, because the user didn't move the focus.
     focus(element as HTMLElement, { preventScroll: true });
     this.remember(element);
   }
@@ -182,7 +181,7 @@ export class ZrtFocusManager extends LitElement {
     cacheFocusable.delete(boundary);
     boundary.setAttribute('tabindex', '-1');
     const restore = () => boundary.removeAttribute('tabindex');
-    // Taken away earlier, it would take the focus with it.
+    // Removes the `tabindex` only after the element has lost the focus. Removing it earlier would remove the focus, too.
     if (isFocusable(boundary)) boundary.addEventListener('blur', restore, { once: true });
     else restore();
     return boundary.hasAttribute('tabindex');
@@ -195,17 +194,17 @@ export class ZrtFocusManager extends LitElement {
     ZrtFocusManager.latest = this;
   }
 
-  /** Where no boundary is marked, the manager is the boundary. */
+  /** Returns the focus boundary of an element. By default, the focus manager itself. */
   private boundaryOf(element: Element) {
     return getFocusBoundary(element) ?? this;
   }
 
-  /** Leaves what lost the focus: its place is still needed. */
+  /** Removes elements that are no longer in the page. The last one stays, because its position is still needed. */
   private cleanStackReferences() {
     this.stack = this.stack.filter((element) => element === this.stackHead || element.isConnected);
   }
 
-  /** Only as far back as needed: this runs with every change of the page, and a day's work leaves a long history. */
+  /** Checks only the latest elements, because this runs after each change of the page, and the list can get very long. */
   private cleanStackNonDOMLocated() {
     const located = this.stack.findLastIndex(isDOMLocated);
     this.stack = this.stack.slice(0, located + 1).filter((element) => element.isConnected);
@@ -219,7 +218,7 @@ export class ZrtFocusManager extends LitElement {
     for (const element of this.stack) setPath(element, toPath(element, this));
   }
 
-  /** Says so once for any number of changes, and only when the focus ends somewhere else. */
+  /** Fires one event for several changes, and only if another element has the focus at the end. */
   private queueFocusChangeEventIfNeeded() {
     if (this.isFocusChangeQueued) return;
     this.isFocusChangeQueued = true;

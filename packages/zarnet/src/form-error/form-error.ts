@@ -9,7 +9,7 @@ const texts = {
   es: { ui: { default: 'Valor inválido.' }, aria: { counter: 'error {0} de {1}:' } },
 };
 
-/** What a validator found. The errors inside one say it more exactly. */
+/** An error from a validator. Its `inner` errors are more specific. */
 export type FormError = { message?: string; inner?: readonly FormError[] };
 
 export function getInnermostErrorMessage(error: FormError | null | undefined, fallback: string): string {
@@ -37,20 +37,19 @@ export class ZrtFormError extends LitElement {
     `,
   ];
 
-  /** Urgent: read out at once. */
+  /** True if screen readers must read the message immediately. */
   @property({ type: Boolean }) alert = false;
-  /** What a validator found: `message`, or `inner` with several of its kind. */
+  /** The error from a validator: either its `message`, or several errors in `inner`. */
   @property({ attribute: false }) error?: FormError;
-  /** Its place among the messages of the field, from 0 on. */
+  /** The index of this message among the messages of the field, starting at 0. */
   @property({ type: Number }) index = 0;
-  /** How many messages the field shows. */
   @property({ type: Number }) count = 0;
 
   protected override willUpdate(changes: PropertyValues<this>): void {
     if (this.alert) Object.assign(this, { role: 'alert', ariaLive: 'assertive' });
     else if (changes.get('alert')) {
       this.role = null;
-      // The page may have said meanwhile how else to announce it.
+      // Resets the value only if it is still "assertive", because the page may have set another one.
       if (this.ariaLive === 'assertive') this.ariaLive = null;
     }
   }

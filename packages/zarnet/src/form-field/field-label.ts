@@ -8,11 +8,14 @@ export const labelTexts = {
 type Requirable = Pick<HTMLInputElement, 'required' | 'ariaRequired'>;
 const isRequired = ({ required, ariaRequired }: Requirable) => required || ariaRequired === 'true';
 
-/** What the mark of a required label says to those who do not see it, as a value for `style`: nothing where a control says so itself. */
+/**
+ * Returns the CSS for the star of a required field. Its alternative text for screen readers is empty if the control itself says that it is
+ * required.
+ */
 export const requiredMarkStyle = ({ ui }: { ui: { required: string } }, controls: Iterable<Requirable>) =>
   `--required: ${JSON.stringify([...controls].some(isRequired) ? '' : ui.required)}`;
 
-/** The line above a field: its label, and beside it whatever explains it. */
+/** Styles of the line above a field, with its label and an explanation. */
 export const labelStyles = css`
   .head {
     /* Fields side by side are in line by what is entered in them, whatever stands above and below. */

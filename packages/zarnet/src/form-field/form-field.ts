@@ -28,12 +28,12 @@ import { formFieldStyles } from './form-field.styles';
 export class ZrtFormField extends LitElement {
   static override styles = [elementStyles, labelStyles, formFieldStyles];
 
-  /** For controls that have no name. */
+  /** The name of the field, for controls without a name. */
   @property() name = '';
 
   private readonly internals = this.attachInternals();
   private readonly texts = new ElementTexts(this, labelTexts);
-  /** What each control held before anybody touched it: a view library keeps the default in step with the value. */
+  /** The original value of each control. `defaultValue` can't be used, because React changes it together with the value. */
   private readonly defaults = new WeakMap<Control, string | null>();
   private readonly marks = new MutationObserver(() => {
     for (const name of new Set(this.controls.map(this.nameOf))) this.report(name);
@@ -41,7 +41,7 @@ export class ZrtFormField extends LitElement {
 
   constructor() {
     super();
-    // Until somebody touches it, the page may still give it a value.
+    // Stores the original values when the user first enters the field. Until then, the page may still set them.
     for (const name of ['focusin', 'pointerdown']) this.addEventListener(name, this.remember);
     this.addEventListener('input', this.changed);
     this.addEventListener('change', this.changed);
@@ -49,7 +49,7 @@ export class ZrtFormField extends LitElement {
 
   override connectedCallback(): void {
     super.connectedCallback();
-    // A name is read out only of something that has a role.
+    // Screen readers only read the name of elements that have a role.
     this.internals.role = this.matches('[aria-labelledby], [aria-label]') ? 'group' : null;
     this.marks.observe(this, { subtree: true, attributeFilter: ['data-invalid', 'aria-invalid', 'aria-busy', 'busy'] });
   }
@@ -76,7 +76,7 @@ export class ZrtFormField extends LitElement {
     return [...this.querySelectorAll<Control>('input, select, textarea')].filter(this.owns);
   }
 
-  /** A field may hold others. */
+  /** Returns whether a control belongs to this field and not to a field inside it. */
   private readonly owns = (element: Element) => closest(element, this.localName) === this;
   private readonly nameOf = (control: Control) => control.name || this.name;
 
@@ -112,7 +112,7 @@ export class ZrtFormField extends LitElement {
   }
 }
 
-/** A view library that keeps the value of a select marks none of its options as the default. */
+/** Returns the original value of a control. If React controls a select, no option is marked as default, so its current value is used. */
 function untouchedValueOf(control: Control) {
   const marked = !(control instanceof HTMLSelectElement) || [...control.options].some((option) => option.defaultSelected);
   return marked ? defaultValueOf(control) : valueOfControl(control);

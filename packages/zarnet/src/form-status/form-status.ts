@@ -6,7 +6,7 @@ import { boxlessStyles } from '../element-styles/element-styles';
 import { emit, runInNextFrame } from '../runtime/runtime';
 
 export type FormState = { busy: boolean; dirty: boolean; invalid: boolean };
-/** What a field tells of itself. `field` is the name of its control. */
+/** The state of a field. `field` is the name of its control. */
 export type FieldState = Partial<FormState> & { field?: string };
 
 export const defaultFormStatus = (): FormState => ({ busy: false, dirty: false, invalid: false });
@@ -37,7 +37,7 @@ export class ZrtFormStatus extends LitElement {
   override connectedCallback(): void {
     super.connectedCallback();
     this.connected = new AbortController();
-    // The form may stand around this element as well as in it.
+    // Listens on the root, because the form can be around this element or inside it.
     this.getRootNode().addEventListener('reset', this.reset, { signal: this.connected.signal });
   }
 

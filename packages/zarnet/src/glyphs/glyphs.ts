@@ -1,7 +1,7 @@
 import { html, type TemplateResult } from 'lit';
 import { attributeMarkup } from '../component-utils/attributes';
 
-/** A drawing of lines, as a rule on the grid that all glyphs share. */
+/** Returns a line drawing as SVG, usually with the size that all icons share. */
 export const lineDrawing = (paths: string, width = 20, height = width) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" fill="none" stroke="currentColor" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round">${paths}</svg>`;
 const solid = (shape: string, size = 20) =>
@@ -26,13 +26,13 @@ export const InformationIcon = lineDrawing(
 
 const templates = new Map<string, TemplateResult>();
 
-/** Draws one of our own glyphs inside an element; it says nothing to a screen reader unless it is given a label. */
+/** Renders an icon inside an element. Screen readers ignore it unless it has an `aria-label`. */
 export function glyph(drawing: string, attributes: Record<string, string> = {}): TemplateResult {
   const spoken: Record<string, string> = 'aria-label' in attributes ? { role: 'img' } : { 'aria-hidden': 'true' };
   const markup = attributeMarkup(drawing, { part: 'svg', 'zrt-glyph': '', ...spoken, ...attributes });
   let template = templates.get(markup);
   if (!template) {
-    // A template of its own, so that it is parsed once however many elements draw it.
+    // Creates one template for each icon, so that Lit parses it only once.
     template = html(Object.assign([markup], { raw: [markup] }));
     templates.set(markup, template);
   }

@@ -1,17 +1,17 @@
 import { clamp } from 'es-toolkit';
 
 export type Size = { width: number; height: number };
-/** The point of the image in the middle of the crop frame, as parts of its width and height. */
+/** The point of the image in the middle of the crop frame, as fractions of its width and height. */
 export type Centre = { x: number; y: number };
 
-/** Kept free between the image and the edges of the crop area, per axis. */
+/** The total space left free around the image in each direction, in pixels. */
 const IMAGE_OFFSET_PIXELS = 40;
 
 export const MIDDLE: Centre = { x: 0.5, y: 0.5 };
 
 /**
- * The crop area is as wide as there is room, and as high as the page has made the element. Where the page leaves that open it is shaped
- * like the image, but not taller than wide, and never taller than the view.
+ * Returns the size of the crop area. It is as wide as possible, and as high as the page sets it. Without a height, it has the proportions
+ * of the image, but it is never higher than wide or higher than 60 % of the window.
  */
 export function cropAreaSize({ width, height: given }: Size, natural: Size, viewHeight: number): Size {
   if (given) return { width, height: given };
@@ -19,7 +19,7 @@ export function cropAreaSize({ width, height: given }: Size, natural: Size, view
   return { width, height: Math.max(240, Math.min(height, viewHeight * 0.6)) };
 }
 
-/** How large image and crop frame are drawn in the crop area: the image fits with its shorter side. */
+/** Returns the sizes of the image and the crop frame in the crop area. The shorter side of the image fits into the area. */
 export function fitImageAndFrame(area: Size, natural: Size, cropRatio: number): { image: Size; frame: Size } {
   const ratio = natural.width / natural.height;
   const space = { width: area.width - IMAGE_OFFSET_PIXELS, height: area.height - IMAGE_OFFSET_PIXELS };
@@ -37,7 +37,7 @@ export function fitImageAndFrame(area: Size, natural: Size, cropRatio: number): 
 
 export const scale = ({ width, height }: Size, by: number): Size => ({ width: width * by, height: height * by });
 
-/** The centre after the image was moved, with the frame kept inside it. */
+/** Returns the new centre after the image was moved. The frame always stays inside the image. */
 export function centreAfterPan(centre: Centre, image: Size, frame: Size, x = 0, y = 0): Centre {
   const along = (at: number, length: number, window: number, by: number) => {
     const edge = window / length / 2;
@@ -46,7 +46,7 @@ export function centreAfterPan(centre: Centre, image: Size, frame: Size, x = 0, 
   return { x: along(centre.x, image.width, frame.width, x), y: along(centre.y, image.height, frame.height, y) };
 }
 
-/** Where a box is drawn whose point `centre` lies in the middle of the crop area. */
+/** Returns the position of a box, so that its point `centre` is in the middle of the crop area. */
 export function placeInCropArea(area: Size, box: Size, centre = MIDDLE) {
   return { left: Math.round(area.width / 2 - centre.x * box.width), top: Math.round(area.height / 2 - centre.y * box.height), ...box };
 }

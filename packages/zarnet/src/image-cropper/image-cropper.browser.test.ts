@@ -11,7 +11,6 @@ beforeEach(() => {
   cropped.mockReset();
 });
 
-/** Stripes of equal width, from left to right. */
 async function stripes(colours: string[], width = 800, height = 400) {
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
   const context = canvas.getContext('2d')!;
@@ -23,7 +22,7 @@ async function stripes(colours: string[], width = 800, height = 400) {
   return new File([blob!], 'logo.png', { type: 'image/png' });
 }
 
-/** The colours of a result at its left edge, in its middle and at its right edge. */
+/** Returns the colours of the result at its left edge, in the middle and at its right edge. */
 async function colours(file: File) {
   const image = await createImageBitmap(file);
   const context = new OffscreenCanvas(image.width, image.height).getContext('2d')!;
@@ -66,7 +65,7 @@ test('the arrow keys move the image behind the frame, and what is in it becomes 
   const image = area.element().querySelector('img')!;
   const before = image.getBoundingClientRect().left;
   await userEvent.keyboard('{ArrowLeft}');
-  // A twentieth of the area.
+  // Each key press moves the image by 5 % of the area.
   await expect.poll(() => image.getBoundingClientRect().left).toBe(before - 22);
   await userEvent.keyboard('{ArrowLeft}{ArrowLeft}{ArrowLeft}{ArrowLeft}{ArrowLeft}');
   await expect.poll(async () => colours(await result())).toEqual(['green', 'blue', 'blue']);
@@ -141,7 +140,7 @@ test('a finger moves it too; a touch that the system takes away puts it back', a
   const { area } = await draw(html`<zrt-image-cropper .file=${await stripes(['#f00', '#0f0', '#00f'])}></zrt-image-cropper>`);
   await expect.element(area).toBeVisible();
   const { left, top } = area.element().getBoundingClientRect();
-  // The browser counts from the page around the tests, which draws them at its own scale.
+  // The test page is scaled inside an iframe, so positions must be converted.
   const tests = window.frameElement!.getBoundingClientRect();
   const scale = tests.width / innerWidth;
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd' | 'touchCancel', x?: number) => {

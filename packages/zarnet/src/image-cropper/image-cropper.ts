@@ -56,23 +56,22 @@ const ARROWS: Record<string, [x: number, y: number]> = { ArrowLeft: [-1, 0], Arr
 export class ZrtImageCropper extends LitElement {
   static override styles = [elementStyles, imageCropperStyles];
 
-  /** Width of the result in pixels; with the height it shapes the frame. */
+  /** The width of the result in pixels. Together with `cropHeight`, it determines the shape of the frame. */
   @property({ type: Number, attribute: 'crop-width' }) cropWidth = 160;
   @property({ type: Number, attribute: 'crop-height' }) cropHeight = 160;
-  /** Media type of the result. */
   @property({ attribute: 'image-type' }) imageType = 'image/jpeg';
-  /** From 1 to 3. */
+  /** The zoom factor, from 1 to 3. */
   @property({ type: Number }) zoom = MIN_ZOOM;
-  /** A round frame, for images that are shown round. The result is rectangular all the same. */
+  /** Shows a round frame, for images that are displayed as circles. The result is still rectangular. */
   @property({ type: Boolean }) circle = false;
-  /** The image, or its full address. */
+  /** The image, or its absolute URL. */
   @property() file?: Blob | string;
   @property({ type: Boolean, reflect: true }) disabled = false;
   @property({ attribute: 'aria-disabled', reflect: true }) override ariaDisabled: string | null = null;
 
-  /** Size of the image itself, once it can be drawn. */
+  /** The original size of the image, once it is loaded. */
   @state() private natural?: Size;
-  /** The room that the page gives; without a height of its own the element has none until it is drawn. */
+  /** The available space. The height is 0 until the element is rendered, unless the page sets one. */
   @state() private room: Size = { width: 0, height: 0 };
   @state() private centre: Centre = MIDDLE;
   @query('.area') private readonly areaElement!: HTMLElement;
@@ -160,7 +159,7 @@ export class ZrtImageCropper extends LitElement {
     `;
   }
 
-  /** Image and frame as they are drawn; nothing before there is an image. */
+  /** Returns the positions of the image and the frame, or undefined before the image is loaded. */
   private layout() {
     const { natural, room, cropWidth, cropHeight, zoom } = this;
     if (!natural || !room.width) return undefined;
@@ -176,7 +175,7 @@ export class ZrtImageCropper extends LitElement {
     const address = file instanceof Blob ? URL.createObjectURL(file) : file;
     if (!address || !URL.canParse(address)) return this.loads.end();
     image.src = address;
-    // What cannot be drawn cannot be cropped: the page keeps it as it was chosen.
+    // An image that the browser can't draw can't be cropped. The page then keeps the original file.
     const drawable = await this.loads.take(
       image.decode().then(
         () => image.naturalWidth > 0,
@@ -202,7 +201,7 @@ export class ZrtImageCropper extends LitElement {
   }
 
   private resize(event: HTMLElementEventMap['zrtEventResizeWatcherResize']) {
-    // A page that watches a width of its own means that one.
+    // Stops the event, because a page that listens for it expects only events from its own elements.
     event.stopPropagation();
     this.measure(event.detail);
   }
@@ -249,7 +248,7 @@ export class ZrtImageCropper extends LitElement {
     this.crop();
   }
 
-  /** The pointer was taken away before it was let go. */
+  /** Restores the position if the drag was interrupted. */
   private cancelDrag() {
     if (this.drag) this.centre = this.drag.from;
     this.drag = undefined;

@@ -5,7 +5,7 @@ export type Control = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement
 export const INPUTS_TO_WATCH = 'input:not([type="hidden"]), select, textarea';
 export const DATE_TYPES = ['date', 'datetime-local', 'time', 'month', 'week'];
 
-/** What the container has to draw around the control: its kind, and for most inputs their type. */
+/** Returns the type of a control, which determines how the container looks. */
 export function derivedType(control: Control | null | undefined): string {
   if (!control) return 'custom';
   if (/^(checkbox|radio|textarea|select-multiple)$/.test(control.type)) return control.type;
@@ -15,13 +15,16 @@ export function derivedType(control: Control | null | undefined): string {
 
 export const isElementEmpty = (control: Control) => valueOfControl(control) === '';
 
-/** What is searched for, and a date, is somebody's entry even where the page has made it. */
+/**
+ * Returns whether the user has changed the control. Search terms and dates always count as changed if they aren't empty, even if the page
+ * has set them.
+ */
 export function isElementDirty(control: Control): boolean {
   if (valueOfControl(control) !== defaultValueOf(control)) return true;
   return ['search', ...DATE_TYPES].includes(control.type) && !isElementEmpty(control);
 }
 
-/** How much of a range lies before its value, in whole percents. */
+/** Returns the position of a range input's value, in whole per cent. */
 export function rangePercent({ min, max, value }: HTMLInputElement): string {
   const start = Number.parseFloat(min || '0');
   const length = Number.parseFloat(max || '100') - start;

@@ -54,7 +54,7 @@ test.each([
   ['required', html`<input id="name" />`],
 ])('the mark of a required label says "%s", and never what the control says itself', async (words, control) => {
   await draw(html`<zrt-input-container><label slot="label" for="name" class="required">Name</label>${control}</zrt-input-container>`);
-  // What stands behind the stroke is read in place of the star.
+  // In CSS, the text after the slash is what screen readers read instead of the star.
   expect(getComputedStyle(page.querySelector('label')!, '::after').content).toBe(`"*" / "${words}"`);
 });
 

@@ -64,12 +64,11 @@ const keepFocus = (event: Event) => event.preventDefault();
 @customElement('zrt-input-container')
 export class ZrtInputContainer extends LitElement {
   static override styles = [elementStyles, floatingStyles, labelStyles, inputContainerStyles, layoutStyles, selectListStyles];
-  /** There the focus would call up the keyboard, or the system's own list. */
+  /** On touch devices, the focus would open the keyboard or the native list. */
   static isTouchDevice = isTouchDevice();
 
-  /** Disables the controls too. */
+  /** Also disables the controls inside. */
   @property({ type: Boolean, reflect: true }) disabled = false;
-  /** Whether the list of a select shows. */
   @state() open = false;
 
   private given?: string;
@@ -78,7 +77,7 @@ export class ZrtInputContainer extends LitElement {
   private connected?: AbortController;
   private readonly internals = this.attachInternals();
   private readonly texts = new ElementTexts(this, labelTexts);
-  /** Those that are disabled because the container is, not by the page. */
+  /** The controls that this container has disabled. Those that the page has disabled aren't included. */
   private readonly disabledControls = new Set<Control>();
   private readonly refresh = () => this.requestUpdate();
   private readonly observer = new MutationObserver(this.refresh);
@@ -92,7 +91,7 @@ export class ZrtInputContainer extends LitElement {
     });
   }
 
-  /** What it frames, such as input-text or select-one, or custom. Follows the control unless it is set. */
+  /** The type of the control, such as "input-text" or "select-one", or "custom". Derived from the control, unless it is set. */
   @property()
   get type(): string {
     return this.given || (this.isCustomLayout ? 'custom' : derivedType(this.control));
@@ -188,14 +187,14 @@ export class ZrtInputContainer extends LitElement {
     return [...this.querySelectorAll<Control>(INPUTS_TO_WATCH)];
   }
 
-  /** What the page puts beside or around its control, itself included. */
+  /** Returns the elements in the default slot: the control and the elements next to it. */
   private get content(): Element[] {
     return [...this.children].filter((child) => !child.slot);
   }
 
   /**
-   * Whether the controls are left as the page lays them out: those of a group, those that have their own container, and
-   * a check box or radio button whose label is not in the slot for it.
+   * Returns whether the container leaves the layout to the page. This is so for groups, for controls with their own container, and for a
+   * check box or radio button whose label isn't in the `label` slot.
    */
   private get isCustomLayout() {
     const { control } = this;
@@ -203,7 +202,9 @@ export class ZrtInputContainer extends LitElement {
     return closest(control, this.localName) !== this || (control.matches(CHOICE) && this.content.some((child) => child !== control));
   }
 
-  /** How check boxes and radio buttons stand with the labels beside them: one below the other when more is said of them. */
+  /**
+   * Returns the layout of check boxes and radio buttons with their labels. If there are explanations, they are placed below one another.
+   */
   private get arrangement() {
     const { content } = this;
     const choices = content.filter((child) => child.matches(CHOICE));
@@ -219,7 +220,10 @@ export class ZrtInputContainer extends LitElement {
     return this.isSelect ? this.list : undefined;
   }
 
-  /** Only pages with a select need it; until it is there, or where it doesn't come, the browser's own list opens. */
+  /**
+   * Loads the list for select controls, which only some pages need. Until it is loaded, or if loading fails, the browser's own list is
+   * used.
+   */
   private async loadList() {
     const loaded = await import('./select-list').catch(() => undefined);
     if (!loaded) return;
@@ -227,7 +231,7 @@ export class ZrtInputContainer extends LitElement {
     this.requestUpdate();
   }
 
-  /** Whether a press in the frame is for the control, not for something beside it that can be operated. */
+  /** Returns whether a click in the frame is for the control, and not for a button next to it. */
   private isForControl(event: Event) {
     const operated = closestInteractive(event.composedPath()[0] as Element);
     return !operated || operated === this.control || !inside(operated, this);
@@ -237,11 +241,11 @@ export class ZrtInputContainer extends LitElement {
     const { control } = this;
     if (!control || event.button !== 0 || event.defaultPrevented || !this.isForControl(event)) return;
     if (this.selectList) {
-      // Else the browser's own list opens.
+      // Keeps the browser from opening its own list.
       event.preventDefault();
       this.selectList.takeFocus();
     } else if (event.target !== control) {
-      // Else it would lose the focus for a moment, and the page would take the entry for finished.
+      // Keeps the focus in the control. If it lost the focus for a moment, the page would validate the value too early.
       if (control.matches(':focus')) event.preventDefault();
       runInNextFrame(() => {
         if (ZrtInputContainer.isTouchDevice || event.defaultPrevented) return;
@@ -251,7 +255,9 @@ export class ZrtInputContainer extends LitElement {
     }
   }
 
-  /** Whoever goes into the list is still in the field: the page would take it for left, with nothing chosen. */
+  /**
+   * Hides `blur` events while the focus moves to the list. Otherwise the page would think that the user left the field without a choice.
+   */
   private keepFromLeaving(event: FocusEvent) {
     if (event.target === this.control && event.relatedTarget === this) event.stopImmediatePropagation();
   }
@@ -260,7 +266,7 @@ export class ZrtInputContainer extends LitElement {
     if (!event.defaultPrevented && this.isForControl(event)) this.selectList?.toggle();
   }
 
-  /** Unless the page prevents it or has given the field another text itself. */
+  /** Clears the search field, unless the page prevents it or has already set another text. */
   private emptySearch(event: Event) {
     const { control } = this;
     if (!control) return;
@@ -271,7 +277,7 @@ export class ZrtInputContainer extends LitElement {
     });
   }
 
-  /** Views that follow their controls learn of a reset in this way; of containers in one another, the outermost tells them. */
+  /** Fires `change` for all controls after a form reset, so that views notice it. In nested containers, only the outermost does this. */
   private readonly forceFireChangeOnFormReset = (event: Event) => {
     if (this.resetting || !(event.target as Element).contains(this) || this.parentElement?.closest(this.localName)) return;
     this.resetting = true;
@@ -292,7 +298,7 @@ export class ZrtInputContainer extends LitElement {
     if (!this.disabled) this.disabledControls.clear();
   }
 
-  /** Shown as states, since the classes are the page's. */
+  /** Uses CSS states, because the classes belong to the page. */
   private updateDirtyAndEmptyStates() {
     const { controls, control } = this;
     const framed = this.type !== 'custom';

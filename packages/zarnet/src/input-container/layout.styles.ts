@@ -3,7 +3,7 @@ import { phoneQuery } from '../widths/widths';
 
 const upTo12 = (rule: (count: number) => string) => unsafeCSS(Array.from({ length: 12 }, (_, index) => rule(index + 1)).join('\n'));
 
-/** How the choices of a group are arranged, and the containers of a form among themselves. */
+/** Styles for the layout of choices in a group, and of the containers in a form. */
 export const layoutStyles = css`
   [part='container'] {
     display: flex;

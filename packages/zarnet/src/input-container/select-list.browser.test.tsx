@@ -32,7 +32,6 @@ const methods = (
   </>
 );
 
-/** Draws a select and waits until it has its own list. */
 async function draw(options: ReactNode = methods, defaultValue = 'percentage', more: ReactNode = null) {
   root.render(
     <>
@@ -188,7 +187,7 @@ test('a press on the label or the frame opens it, the next one closes it, and so
   await draw();
   for (const place of ['label', 'zrt-input-container']) {
     const target = page.querySelector<HTMLElement>(place)!;
-    // At the edge of the frame, beside the select.
+    // Clicks at the edge of the frame, next to the select.
     const position = { x: place === 'label' ? 5 : target.clientWidth - 3, y: target.clientHeight - 10 };
     await userEvent.click(target, { position });
     await opened();

@@ -1,6 +1,5 @@
 import { css } from 'lit';
 
-/** How many options are in view at most. */
 const DROPDOWN_MAX_SIZE = 7;
 
 export const selectListStyles = css`

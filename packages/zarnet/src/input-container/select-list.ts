@@ -12,13 +12,13 @@ import '../keyboard-roving-tabindex/keyboard-roving-tabindex';
 import '../keyboard-typeahead/keyboard-typeahead';
 import type { ZrtInputContainer } from './input-container';
 
-/** An option that only says what to choose. */
+/** Selects placeholder options, such as "Choose one". */
 const SELECTOR_PLACEHOLDER = 'option:is(:not([value]), [value=""]):not([data-allow-empty])';
 const ITEMS = 'option:not([role]),[role=option]';
 const OPENING_KEYS = [...ACTIVATION_CODES, 'ArrowDown', 'ArrowUp', 'F4'];
-/** With these a select is operated, open or not. */
+/** The keys that a select handles, whether it is open or closed. */
 const SELECT_KEYS = /^(.|Enter|Arrow.*|Page.*|Home|End|F4)$/u;
-/** After a pause of this length the browser begins a new word, in milliseconds. */
+/** The pause after which the browser starts a new search word, in milliseconds. */
 const WORD_PAUSE = 1000;
 const IconSelected = glyph(CheckmarkGlyph, { part: 'svg selected' });
 
@@ -31,12 +31,12 @@ function idOf(option: HTMLOptionElement) {
 }
 
 /**
- * The list that an input container shows for its select in place of the browser's own. The select keeps the value and,
- * while a pointer is used, the focus.
+ * The list that replaces the browser's own list of a select. The select keeps the value. It also keeps the focus while the user uses a
+ * mouse or touch.
  */
 export class SelectList {
   private readonly floating: FloatingPanel;
-  /** When somebody has last typed at the closed list. */
+  /** The time of the last letter that was typed while the list was closed. */
   private typedAt = Number.NEGATIVE_INFINITY;
 
   constructor(private readonly host: ZrtInputContainer) {
@@ -48,9 +48,9 @@ export class SelectList {
         return { alignment: 'center', offset: 6 };
       },
       changed: (open) => {
-        // It may have gone while its list was open.
+        // The select may have been removed while its list was open.
         if (this.select) this.select.ariaExpanded = open ? 'true' : null;
-        // Its height is known once it has been placed.
+        // Waits until the list is positioned, because only then its height is known.
         if (open) setTimeout(this.scrollToSelected);
       },
     });
@@ -61,14 +61,13 @@ export class SelectList {
     else if (!this.floating.closing && !disabled(this.select)) this.host.open = true;
   }
 
-  /** Where touch comes first, the focus would open the system's own list; only the keyboard on the screen has to go. */
+  /** Focuses the select. On touch devices, this would open the native list, so only the keyboard is closed by removing the focus. */
   takeFocus(): void {
     this.floating.closing = false;
     if (!matchMedia('(pointer: coarse)').matches) focus(this.select);
     else if (activeElement() !== this.select) activeElement()?.blur();
   }
 
-  /** A key pressed in the select. */
   readonly press = (event: KeyboardEvent): void => {
     const { key } = event;
     const { open } = this.host;
@@ -76,7 +75,7 @@ export class SelectList {
     if (event.defaultPrevented || event.ctrlKey || event.metaKey || !SELECT_KEYS.test(key)) return;
     const isWithinWord = key === ' ' && event.timeStamp - this.typedAt < WORD_PAUSE;
     const opens = !open && !isWithinWord && OPENING_KEYS.includes(key);
-    // While the list is closed, what is typed finds an option, as in any select.
+    // While the list is closed, the browser finds options by the typed letters.
     if (!opens && !open && !disabled(this.select)) {
       if (key.length === 1) this.typedAt = event.timeStamp;
       return;
@@ -166,7 +165,7 @@ export class SelectList {
     `;
   }
 
-  /** The list is called what its select is called. */
+  /** Returns the label of the select, which is also the label of the list. */
   private get name() {
     const { select } = this;
     const labelledBy = select.getAttribute('aria-labelledby')?.split(/\s+/) ?? [];
@@ -178,13 +177,16 @@ export class SelectList {
     this.host.open = false;
   }
 
-  /** Whoever uses the keyboard goes on in the list, where a screen reader reads the options: with the key, if there is one. */
+  /**
+   * Moves the focus into the list for keyboard users, because screen readers read the options there. The key that opened the list is passed
+   * on.
+   */
   private async enter(event?: KeyboardEvent) {
     await this.host.updateComplete;
     const start = this.panel?.querySelector<HTMLElement>('[data-autofocus]');
     if (!start || !this.host.open) return;
     focus(start, { preventScroll: true });
-    // Where nothing is chosen yet, the first arrow has arrived at the first option.
+    // If nothing is selected, the first arrow key only moves to the first option.
     if (event && (start.ariaSelected === 'true' || !event.key.startsWith('Arrow'))) {
       start.dispatchEvent(new KeyboardEvent('keydown', event));
     }
@@ -219,12 +221,12 @@ export class SelectList {
   private readonly scrollToSelected = () => {
     const chosen = this.panel?.querySelector<HTMLElement>('[data-autofocus]');
     const list = chosen?.closest<HTMLElement>('[role="listbox"]');
-    // By hand, since the page around it must not scroll along.
+    // Scrolls the list itself, because `scrollIntoView` would also scroll the page.
     if (chosen && list && !isVisible(chosen)) list.scrollTop = chosen.offsetTop + chosen.offsetHeight - list.clientHeight;
   };
 }
 
-/** A press in the list leaves the focus in the select. */
+/** Keeps the focus in the select when the user clicks in the list. */
 function keepFocus(event: Event) {
   event.preventDefault();
   event.stopPropagation();

@@ -6,13 +6,13 @@ import { disabled, visible } from '../component-utils/visibility';
 
 const inDocumentOrder = (a: Node, b: Node) => (a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1);
 
-/** Asked only of the items in question: of thousands the answers take a while. */
+/** Returns whether an item is visible and enabled. Check only the items that matter, because this is slow for thousands of items. */
 export const isAvailable = (item: Element) => visible(item) && !disabled(item);
 
-/** The items from an index on, then round from the first. */
+/** Returns the items from the index to the end, followed by those before it. */
 export const itemsFrom = <Item>(items: readonly Item[], index: number) => [...items.slice(index), ...items.slice(0, index)];
 
-/** An invisible element that gives the keyboard to a list of items. It stands in the container that holds them. */
+/** The base class of invisible elements that add keyboard support to a list. Place the element in the container of the items. */
 export abstract class KeyboardBehavior extends LitElement {
   static override styles = css`
     :host {
@@ -20,12 +20,11 @@ export abstract class KeyboardBehavior extends LitElement {
     }
   `;
 
-  /** Which elements are the items. */
   @property() selector = '';
 
   private listening?: AbortController;
 
-  /** Attaches the behaviour to the container, until the signal ends it. */
+  /** Adds the behaviour to the container. Pass `signal` to all listeners to remove them later. */
   protected abstract listen(container: Element | ShadowRoot, signal: AbortSignal): void;
 
   override connectedCallback(): void {
@@ -48,17 +47,16 @@ export abstract class KeyboardBehavior extends LitElement {
     return this.find(this.selector);
   }
 
-  /** What matches in the container, in order. What floats over it, such as a submenu, has items of its own. */
+  /** Returns the matching elements of the container, in order. Elements in floating panels, such as a submenu, aren't included. */
   protected find(selector: string): HTMLElement[] {
     if (!selector) return [];
     const { container } = this;
     const boundary = findFocusBoundary(this);
     const found = inclusiveQuerySelectorAll<HTMLElement>(container, selector).filter((element) => findFocusBoundary(element) === boundary);
-    // Only what slots show is found out of its order, and to sort thousands takes long.
+    // Sorts the elements only if there are slots, because sorting thousands of elements is slow.
     return container.querySelector('slot') ? [...new Set(found)].sort(inDocumentOrder) : found;
   }
 
-  /** The item in which an event happened. */
   protected itemOf(event: Event, items: HTMLElement[]): HTMLElement | undefined {
     return event.composedPath().find((target) => items.includes(target as HTMLElement)) as HTMLElement | undefined;
   }

@@ -1,9 +1,7 @@
-/** What encloses a group of items. */
 export const GROUP_ELEMENT = 'fieldset,[role="group"]';
-/** What begins a new group. */
 export const GROUP_START_ELEMENT = `hr,[role="separator"],${GROUP_ELEMENT}`;
 
-/** Folds items and the elements that begin groups, in document order, into groups of items. */
+/** Splits items into groups. `elements` contains the items and the elements that start groups, in document order. */
 export function groupItems(elements: readonly Element[]): Element[][] {
   const enclosing = elements.filter((element) => element.matches(GROUP_ELEMENT));
   const isInGroup = (item: Element | undefined) => {

@@ -13,7 +13,6 @@ const focused = () => document.activeElement?.id;
 const item = (id: string, disabled?: boolean) =>
   html`<p role="option" id=${id} tabindex="-1" aria-disabled=${disabled ? 'true' : 'false'}>${id}</p>`;
 
-/** Three groups, more than there is room for. */
 const list = (dir = 'ltr') => html`
   <div role="listbox" aria-label="List" dir=${dir} style="height: 60px; overflow: auto">
     <zrt-keyboard-navigation hidden selector="[role=option]"></zrt-keyboard-navigation>

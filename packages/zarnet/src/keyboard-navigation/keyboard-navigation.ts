@@ -14,7 +14,7 @@ import { GROUP_START_ELEMENT, groupItems } from './groups';
  */
 @customElement('zrt-keyboard-navigation')
 export class ZrtKeyboardNavigation extends KeyboardBehavior {
-  /** Which arrow keys count, when not all four. */
+  /** Limits the arrow keys to one direction. By default, all four are used. */
   @property() orientation?: 'horizontal' | 'vertical';
 
   protected override listen(container: Element | ShadowRoot, signal: AbortSignal): void {
@@ -54,7 +54,7 @@ export class ZrtKeyboardNavigation extends KeyboardBehavior {
     }
   }
 
-  /** The first item of the group that stands so many after the current one's. */
+  /** Returns the first item of the next (1) or previous (-1) group. */
   private firstOfGroup(current: HTMLElement, offset: 1 | -1) {
     const elements = this.find(`${GROUP_START_ELEMENT},${this.selector}`);
     const groups = groupItems(

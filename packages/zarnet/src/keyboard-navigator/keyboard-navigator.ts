@@ -5,7 +5,7 @@ import '../keyboard-navigation/keyboard-navigation';
 import '../keyboard-roving-tabindex/keyboard-roving-tabindex';
 import '../keyboard-typeahead/keyboard-typeahead';
 
-/** The three keyboard behaviours of a list in one: moving between its items, one tab stop, and finding by typing. */
+/** Combines three behaviours for lists: arrow keys, a single tab stop, and search by typing. */
 @customElement('zrt-keyboard-navigator')
 export class ZrtKeyboardNavigator extends KeyboardBehavior {
   protected override listen(): void {}

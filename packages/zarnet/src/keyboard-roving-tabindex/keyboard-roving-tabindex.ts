@@ -19,7 +19,7 @@ export class ZrtKeyboardRovingTabindex extends KeyboardBehavior {
     container.addEventListener(
       'focusout',
       (event) => {
-        // On its way to another item, the stop moves there.
+        // If the focus moves to another item, that item becomes the tab stop by its own event.
         if (!this.items.some((item) => item.contains((event as FocusEvent).relatedTarget as Node | null))) this.choose();
       },
       { signal },
@@ -41,7 +41,7 @@ export class ZrtKeyboardRovingTabindex extends KeyboardBehavior {
     this.choose();
   }
 
-  /** The item that an event reports as focused, if any, becomes the stop. */
+  /** Chooses the tab stop: the item that just got the focus, or else the selected or the first available one. */
   private choose(focusin?: Event) {
     const { items } = this;
     const focused = focusin ? this.itemOf(focusin, items) : items.find((item) => item.matches(':focus-within'));

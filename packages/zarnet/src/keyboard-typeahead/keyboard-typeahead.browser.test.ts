@@ -30,7 +30,7 @@ test.each([
   ['new', 2, 0],
   ['ÓR', 0, 4],
   ['oreg', 0, 4],
-  // Its own text, not that of what is nested in it.
+  // The search ignores the text of nested items.
   ['ontario', 0, 3],
   ['texas', 0, -1],
 ])('searching "%s" from %i finds %i', (text, start, expected) => {

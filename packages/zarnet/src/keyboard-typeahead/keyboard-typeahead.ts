@@ -3,12 +3,12 @@ import { isTextControl } from '../component-utils/tree';
 import { KeyboardBehavior } from '../keyboard-behavior/keyboard-behavior';
 import { focusNextFrom } from './search';
 
-/** A pause of this length ends the typed word, in milliseconds. */
+/** The pause after which a new search begins, in milliseconds. */
 const PAUSE = 700;
 
 /**
- * Moves the focus to the next item of the container that it stands in whose text contains what is typed, and shows
- * where. One letter typed again and again goes on to the next item that has it.
+ * Lets users find an item by typing. It focuses the next item that contains the typed text, and highlights the match. Typing the same
+ * letter again moves to the next match.
  */
 @customElement('zrt-keyboard-typeahead')
 export class ZrtKeyboardTypeahead extends KeyboardBehavior {
@@ -16,7 +16,7 @@ export class ZrtKeyboardTypeahead extends KeyboardBehavior {
   private timer = 0;
 
   protected override listen(container: Element | ShadowRoot, signal: AbortSignal): void {
-    // Before the items, which a space between two words would press.
+    // Runs before the listeners of the items, because a space in the search text would activate the item.
     container.addEventListener('keydown', (event) => this.type(event as KeyboardEvent), { capture: true, signal });
   }
 

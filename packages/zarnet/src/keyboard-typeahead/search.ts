@@ -5,7 +5,7 @@ import { isAvailable, itemsFrom } from '../keyboard-behavior/keyboard-behavior';
 const HIGHLIGHT = 'zrt-typeahead';
 let sheet: CSSStyleSheet | undefined;
 
-/** The texts that are the item's own: not those of items nested in it. */
+/** Returns the text nodes of an item, without those of nested items. */
 function textNodes(item: Element): Text[] {
   const role = item.getAttribute('role');
   const nested = role ? `[role="${CSS.escape(role)}"]` : item.localName;
@@ -18,14 +18,13 @@ function textNodes(item: Element): Text[] {
   return found;
 }
 
-/** What a person may type to reach the item. */
 export const textContent = (item: Element) =>
   textNodes(item)
     .map(({ data }) => data)
     .join('')
     .toLocaleLowerCase();
 
-/** As it was typed; else without accents, which nobody types to find a name. */
+/** Looks for the exact text first, and then ignores accents, because many users don't type them. */
 function findBySubstring(items: readonly HTMLElement[], typed: string) {
   const find = (isIn: (text: string) => boolean) => items.find((item) => isIn(textContent(item)) && isAvailable(item));
   const text = typed.toLocaleLowerCase();
@@ -34,8 +33,8 @@ function findBySubstring(items: readonly HTMLElement[], typed: string) {
 }
 
 /**
- * Focuses the first item from the start index on, then round from the first, whose text contains what was typed.
- * Returns its index, or -1 when there is none.
+ * Focuses the next item that contains the typed text. The search begins at `start` and continues at the first item. Returns the index of
+ * the item, or -1.
  */
 export function focusNextFrom(items: readonly HTMLElement[], start: number, typed: string, highlight = false): number {
   const match = findBySubstring(itemsFrom(items, start), typed);
@@ -45,7 +44,7 @@ export function focusNextFrom(items: readonly HTMLElement[], start: number, type
   return items.indexOf(match);
 }
 
-/** Highlights the first occurrence of a text in an item until the focus leaves it. The page's nodes stay as they are. */
+/** Highlights the first match in an item until it loses the focus. It doesn't change the DOM. */
 export function markSubstring(item: HTMLElement, text: string): void {
   clearPreviousMark();
   const [start, end] = firstMatchRange(textContent(item), text) ?? [];
@@ -66,7 +65,7 @@ export function markSubstring(item: HTMLElement, text: string): void {
 
 const clearPreviousMark = () => CSS.highlights?.delete(HIGHLIGHT);
 
-/** A highlight is drawn by the styles of the tree that its text is in. */
+/** Adds the highlight styles to the shadow root or document that contains the item, because others don't apply. */
 function styleHighlights(item: Element) {
   if (!sheet) {
     sheet = new CSSStyleSheet();

@@ -1,11 +1,10 @@
 import type { ReactiveController, ReactiveControllerHost } from 'lit';
 import { closest } from '../component-utils/tree';
 
-/** What an element speaks until it knows its place, and where nothing else applies. */
 export const FALLBACK_LANG = 'en';
 export type Language = 'en' | 'es';
 
-/** The language of the nearest `lang` around the element, when there are texts in it. */
+/** Returns the language of the closest `lang` attribute, if it is supported. */
 export function getLocale<Code extends string = Language>(
   element: Element,
   supported: readonly Code[] = ['en', 'es'] as readonly string[] as Code[],
@@ -17,7 +16,7 @@ export function getLocale<Code extends string = Language>(
 
 export const isRTL = (element: Element) => getComputedStyle(element).direction === 'rtl';
 
-/** An element's own texts, in the language of the place where it was connected last. */
+/** The texts of an element, in the language of the place where it was last added to the page. */
 export class ElementTexts<Table extends object> implements ReactiveController {
   current: Table;
 

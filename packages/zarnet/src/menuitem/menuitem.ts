@@ -24,12 +24,11 @@ import { menuitemStyles } from './menuitem.styles';
 export class ZrtMenuitem extends LitElement {
   static override styles = [elementStyles, menuitemStyles];
 
-  /** The command is unavailable. */
   @property({ type: Boolean, reflect: true }) disabled = false;
 
   constructor() {
     super();
-    // First of all, so that a choice that must not count reaches no other listener.
+    // Uses the capture phase, so that clicks on a disabled item reach no other listener.
     this.addEventListener('click', (event) => disabled(this) && swallow(event), { capture: true });
     this.addEventListener('keydown', clickOnActivation);
   }

@@ -43,7 +43,7 @@ export class ZrtMetric extends LitElement {
     `,
   ];
 
-  /** good or bad: marks the figure, and says so to a screen reader. */
+  /** "good" or "bad". It marks the number, and screen readers read it. */
   @property({ reflect: true }) indication?: 'good' | 'bad';
   private readonly texts = new ElementTexts(this, texts);
 

@@ -3,7 +3,7 @@ import { customElement, state } from 'lit/decorators.js';
 import { elementStyles } from '../element-styles/element-styles';
 import { variantStyles } from '../status/variant.styles';
 
-/** In milliseconds. */
+/** The time that screen readers need to notice a new live region, in milliseconds. */
 const timeToBeKnown = 500;
 
 /**
@@ -72,7 +72,7 @@ export class ZrtNotification extends LitElement {
     `,
   ];
 
-  /** Screen readers don't read what a status brings along, only what comes into one that they know. */
+  /** True when screen readers know the element. They only read text that is added to a live region later, not its initial text. */
   @state() private isKnown = false;
 
   protected override firstUpdated(): void {

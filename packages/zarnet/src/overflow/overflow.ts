@@ -37,7 +37,7 @@ export class ZrtOverflow extends LitElement {
   constructor() {
     super();
     this.addEventListener('zrtEventExpandCollapseChange', (event) => {
-      // Listeners further out may still prevent the change.
+      // Waits, because outer listeners may still prevent the change.
       queueMicrotask(() => {
         if (!event.defaultPrevented) this.open = event.detail;
       });

@@ -45,7 +45,7 @@ test.each([
   ['beside', 'flush', 'rtl', { x: -70, y: 0 }],
 ] as const)('%s, %s, %s it stands at its place', async (placement, alignment, dir, expected) => {
   const overlay = await draw(example({ open: true, placement, alignment, dir }));
-  // Without edges of its own the panel is as large as its content.
+  // Removes padding and border, so that the panel has the size of its content.
   Object.assign(panelOf(overlay).style, { padding: 0, border: 0 });
   const trigger = get('[slot=trigger]').getBoundingClientRect();
   await vi.waitFor(() => {
@@ -112,7 +112,7 @@ test('a control inside it that holds its triggers opens and closes it, by key an
   get('zrt-button').focus();
   await userEvent.keyboard('{Enter}');
   await vi.waitFor(() => expect(document.activeElement).toBe(get('li')));
-  // Keys and clicks in the list are the list's own.
+  // Keys and clicks in the list must not close the panel.
   await userEvent.keyboard('{Enter}');
   await userEvent.click(get('li'));
   expect(overlay.open).toBe(true);
@@ -121,7 +121,7 @@ test('a control inside it that holds its triggers opens and closes it, by key an
   expect(document.activeElement).toBe(get('zrt-button'));
 });
 
-/** A finger on the screen: the browser makes a click of it, unless the touch was answered. */
+/** Simulates a real touch. The browser turns it into a click, unless a listener prevents that. */
 async function tap(element: Element) {
   const frame = window.frameElement!.getBoundingClientRect();
   const scale = frame.width / innerWidth;
@@ -169,7 +169,7 @@ test.each([
 
 test.each([
   ['buttons', html`<button id="last">Two</button>`],
-  // Of these the Tab key visits only the chosen one.
+  // Tab stops only at the selected radio button.
   [
     'radio buttons',
     html`<input type="radio" name="period" aria-label="Week" checked id="last" /><input type="radio" name="period" aria-label="Month" />`,

@@ -28,18 +28,16 @@ export class ZrtOverlay extends LitElement {
     `,
   ];
 
-  /** The side of the trigger on which it opens: above, below or beside. */
   @property() placement: Placement = 'below';
-  /** Which edges are in line with the trigger's: flush, the starts; center, the middles; end, the ends. */
+  /** The edges that are aligned with the trigger: "flush" for the start, "center" for the middle, "end" for the end. */
   @property() alignment: Alignment = 'flush';
-  /** The gap to the trigger in pixels. */
+  /** The distance to the trigger in pixels. */
   @property({ type: Number }) offset = 0;
-  /** The Tab key stays inside the open panel. */
+  /** Keeps the focus inside the open panel when the user presses Tab. */
   @property({ type: Boolean, attribute: 'trap-focus' }) trapFocus = false;
-  /** The trigger's ARIA attributes are somebody else's. */
+  /** Leaves the trigger's ARIA attributes to the page. */
   @property({ type: Boolean, attribute: 'no-aria' }) noAria = false;
   @property({ type: Boolean, reflect: true }) open = false;
-  /** Draws a pointer towards the trigger. */
   @property({ type: Boolean }) arrow = false;
 
   @query('slot[name=trigger]') private readonly triggerSlot!: HTMLSlotElement | null;

@@ -3,7 +3,6 @@ import * as lucide from 'lucide-static';
 const solid = (drawing: string) => drawing.replace('fill="none"', 'fill="currentColor"');
 const triangle = (path: string) => solid(lucide.Circle.replace(/<circle[^>]*>/, `<path d="${path}"/>`));
 
-/** What stands behind each id of the glyph sprite. */
 const drawings: Record<string, string> = {
   'zarnet-g-glyph-anniversary': lucide.Award,
   'zarnet-g-glyph-arrow-double-left': lucide.ChevronsLeft,
@@ -110,5 +109,5 @@ const drawings: Record<string, string> = {
   'quon-i-time-calendar-01': lucide.Calendar,
 };
 
-/** A glyph that nobody drew yet still shows that something is there. */
+/** Returns the icon for an id. An unknown id gives a circle, so that the user still sees something. */
 export const drawingOf = (id: string) => (Object.hasOwn(drawings, id) ? drawings[id]! : lucide.Circle);

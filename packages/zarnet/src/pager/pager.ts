@@ -43,16 +43,14 @@ const glyphs = {
 export class ZrtPager extends LitElement {
   static override styles = [elementStyles, pagerStyles];
 
-  /** The current page, counted from 0. */
   @property({ type: Number }) index = 0;
-  /** How many there are. */
   @property({ type: Number }) pages = 0;
-  /** The minimal one has no way to the ends, and its number cannot be typed over. */
+  /** The variant "minimal" has no buttons for the first and last page, and no input for the page number. */
   @property({ reflect: true }) variant?: 'minimal';
 
   private readonly texts = new ElementTexts(this, texts);
 
-  /** The page that shows, whatever the owner asks for. */
+  /** The visible page. It is always valid, even if `index` is too high. */
   private get current() {
     return this.clamp(this.index);
   }
@@ -71,7 +69,7 @@ export class ZrtPager extends LitElement {
   }
 
   protected override willUpdate(): void {
-    // As long as the owner does not know how many pages there are, its index stands.
+    // Doesn't correct the index while the number of pages is unknown.
     if (this.pages > 0) this.go(this.index);
   }
 

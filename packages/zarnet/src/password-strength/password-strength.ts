@@ -8,7 +8,7 @@ import { ElementTexts } from '../locale-utils/locale-utils';
 type NotificationItem = { severity: 'error' | 'warning' | 'success'; caption: string; message: string };
 
 const more = { en: 'Make it longer, or mix letters, digits and signs.', es: 'Hágala más larga o combine letras, números y signos.' };
-/** By strength, from 1 on. */
+/** The texts by strength, starting at strength 1. */
 const texts: Record<'en' | 'es', { findings: NotificationItem[] }> = {
   en: {
     findings: [
@@ -28,7 +28,7 @@ const texts: Record<'en' | 'es', { findings: NotificationItem[] }> = {
   },
 };
 
-/** Kinds of characters, with how many there are of each. */
+/** Groups of characters, and the number of characters in each. */
 const sets: [RegExp, size: number][] = [
   [/[a-z]/, 26],
   [/[A-Z]/, 26],
@@ -37,10 +37,10 @@ const sets: [RegExp, size: number][] = [
   [/[^ -~]/, 100],
 ];
 
-/** Bits up to which a password has each strength. */
+/** The highest entropy of each strength, in bits. */
 const buckets = [40, 60, 80, Number.POSITIVE_INFINITY];
 
-/** From 0 for no password to 4, by the guesses that it takes. */
+/** Returns the strength of a password from 1 to 4, or 0 if it is empty. It is based on the number of guesses that are needed to find it. */
 export function getPasswordStrength(value: string): number {
   const password = value.normalize('NFC');
   if (!password) return 0;
@@ -83,7 +83,6 @@ export class ZrtPasswordStrength extends LitElement {
     `,
   ];
 
-  /** The password. */
   @property({ attribute: false }) value = '';
 
   private readonly texts = new ElementTexts(this, texts);

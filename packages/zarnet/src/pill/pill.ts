@@ -51,11 +51,9 @@ function getNextOffset(index: number, offset: Offset, size: number): number {
 export class ZrtPill extends LitElement {
   static override styles = [elementStyles, pillStyles];
 
-  /** Makes it a switch. */
   @property({ type: Boolean }) switch = false;
-  /** Whether the switch is on. */
   @property({ type: Boolean, reflect: true }) checked = false;
-  /** The `data-state` of the state that shows; the first one's unless it is set. */
+  /** The `data-state` of the visible content. By default, the first one. */
   @property() state?: string;
   @property({ type: Boolean, reflect: true }) disabled = false;
 

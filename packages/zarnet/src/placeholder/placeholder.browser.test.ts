@@ -19,7 +19,7 @@ test('the hint shows while the control is empty', async () => {
   await expect.element(hint).not.toBeVisible();
   await page.getByLabelText('Check date').fill('');
   await expect.element(hint).toBeVisible();
-  // As when the page has loaded the date.
+  // Sets the value by script, as a page does after loading.
   container.querySelector('input')!.value = '2026-12-30';
   await expect.element(hint).not.toBeVisible();
 });
@@ -38,7 +38,7 @@ test.each([
   await hint.updateComplete;
   const text = new Range();
   text.selectNodeContents(hint);
-  // What is cut off stands below the field's line.
+  // Hidden text wraps below the visible line of the field.
   const line = container.querySelector('input')!.getBoundingClientRect();
   expect(text.getBoundingClientRect().bottom <= line.bottom).toBe(shows);
 });

@@ -1,25 +1,26 @@
 import { swallow } from '../activation/activation';
 
-/** A finger never lies quite still. */
+/** How far a finger may move while it is held, in pixels. */
 const HOLD_TOLERANCE = 8;
-/** Nor does a hand that clicks. */
+/** How far the mouse may move during a click, in pixels. */
 const CLICK_TOLERANCE = 3;
 
 export type Point = { x: number; y: number };
 
 type Gesture = {
-  /** Ends it. */
   signal: AbortSignal;
-  /** How long a finger must lie before it grabs, in milliseconds; a mouse grabs at once, and so does a finger at 0. */
+  /**
+   * How long a touch must last before it starts dragging, in milliseconds. A mouse starts immediately, and so does a touch if this is 0.
+   */
   touchDelay: number;
   grab: (at: Point) => void;
   move: (at: Point) => void;
   release: (at: Point) => void;
-  /** It came to nothing: let go too early, or taken away by the system. */
+  /** Called if the gesture ends without a drag, because it was released too early or interrupted by the system. */
   cancel: () => void;
 };
 
-/** Follows one press of the mouse or of a finger, wherever on the page it goes. */
+/** Follows the mouse or a finger from its press to its release, anywhere on the page. */
 export function followPointer(press: MouseEvent | TouchEvent, { signal, touchDelay, grab, move, release, cancel }: Gesture): void {
   const finger = 'changedTouches' in press ? press.changedTouches[0]!.identifier : undefined;
   const isFinger = finger !== undefined;
@@ -46,7 +47,7 @@ export function followPointer(press: MouseEvent | TouchEvent, { signal, touchDel
   const onRelease = (event: MouseEvent | TouchEvent) => {
     const at = pointOf(event);
     if (!at) return;
-    // A tap remains a click.
+    // A short tap stays a normal click.
     if (!grabbed || (isFinger && touchDelay === 0 && !travelled)) return cancel();
     event.preventDefault();
     if (travelled) swallowClick();
@@ -56,7 +57,7 @@ export function followPointer(press: MouseEvent | TouchEvent, { signal, touchDel
     if (!grabbed || event.key !== 'Escape') return;
     event.preventDefault();
     event.stopPropagation();
-    // The button is still down.
+    // The drag was cancelled while the mouse button is still pressed, so its release must not cause a click.
     if (finger === undefined) document.addEventListener('mouseup', swallowClick, { capture: true, once: true });
     cancel();
   };
@@ -78,7 +79,7 @@ export function followPointer(press: MouseEvent | TouchEvent, { signal, touchDel
   } else begin(); // Browsers hold even the shortest timer back while a finger begins to move.
 }
 
-/** Letting go would press what was dragged, or what lies below. */
+/** Ignores the next click, because the release after a drag would click on the element below. */
 function swallowClick() {
   document.addEventListener('click', swallow, { capture: true, once: true });
   setTimeout(() => document.removeEventListener('click', swallow, { capture: true }));

@@ -41,7 +41,7 @@ const menus = (chosen: (event: Event) => void = () => undefined) => html`
 `;
 
 test('a menu is worked by keyboard from its button and back, submenus included', async () => {
-  // The mouse still rests where the test before has left it, which may be on a submenu.
+  // The mouse pointer is still where the previous test left it, possibly on a submenu.
   container.style.pointerEvents = 'none';
   await draw(menus());
   await userEvent.tab();
@@ -85,7 +85,7 @@ test('a choice is one click; the owner’s dismiss closes the whole menu, and th
   await draw(menus(chosen));
   await userEvent.click(get('#trigger'));
   await expect.poll(focused).toBe('open');
-  // Opening a submenu is no choice.
+  // Opening a submenu doesn't close the menu.
   await userEvent.click(get('#add'));
   await expect.poll(focused).toBe('default');
   await userEvent.keyboard('{Enter}');

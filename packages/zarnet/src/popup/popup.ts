@@ -7,7 +7,7 @@ import { type Alignment, FloatingPanel, floatingStyles, type Placement, setARIAR
 import { isRTL } from '../locale-utils/locale-utils';
 import { emit } from '../runtime/runtime';
 
-/** How long the pointer rests on the trigger of a submenu before it opens, and is away before it closes. */
+/** How long the pointer must be on the trigger before a submenu opens, and away from it before it closes, in milliseconds. */
 const HOVER = { open: 150, close: 300 };
 
 /**
@@ -33,11 +33,10 @@ export class ZrtPopup extends LitElement {
     `,
   ];
 
-  /** The side of the trigger on which it opens: above, below or beside. */
   @property() placement: Placement = 'below';
-  /** Which edges are in line with the trigger's: flush, the starts; center, the middles; end, the ends. */
+  /** The edges that are aligned with the trigger: "flush" for the start, "center" for the middle, "end" for the end. */
   @property() alignment: Alignment = 'flush';
-  /** menu or explicit, for a menu: the arrow key opens it too; submenu, for one that opens from a menu item. */
+  /** "menu" or "explicit" for a menu, which also opens with the arrow key. "submenu" for a menu that opens from a menu item. */
   @property() activation?: 'menu' | 'submenu' | 'explicit';
   @property({ type: Boolean, reflect: true }) open = false;
 
@@ -56,14 +55,14 @@ export class ZrtPopup extends LitElement {
 
   constructor() {
     super();
-    // In the capture phase, since the page's listeners may open or close it themselves.
+    // Uses the capture phase to read `open` before the page's listeners change it.
     this.addEventListener('click', this.press, { capture: true });
     this.addEventListener('keydown', this.key);
     this.addEventListener('pointerenter', (event) => this.hover(event, true));
     this.addEventListener('pointerleave', (event) => this.hover(event, false));
     this.addEventListener('zrtEventTrigger', this.floating.respond);
     this.addEventListener('dismiss', (event) => {
-      // Opening a submenu is no choice, even where every click in a menu is taken for one.
+      // Opening a submenu must not close the menu, even in menus where every click closes them.
       if (this.activation === 'submenu' && this.isFromTrigger(event)) event.stopPropagation();
     });
   }
@@ -84,14 +83,14 @@ export class ZrtPopup extends LitElement {
   protected override updated(): void {
     const { trigger, content } = this;
     setARIARelationship(trigger, content, this.open);
-    // "true" promises a menu, which a panel is not.
+    // The value "true" tells screen readers that a menu opens, but this is a panel.
     if (trigger?.ariaHasPopup === 'true') trigger.ariaHasPopup = null;
     else if (trigger && content && !content.ariaLabel && !content.hasAttribute('aria-labelledby'))
       content.ariaLabelledByElements = [trigger];
   }
 
   protected override render() {
-    // A menu holds nothing but items, groups and menus.
+    // Inside a menu, ARIA allows only items, groups and menus.
     const role = this.activation === 'submenu' ? 'group' : nothing;
     return html`
       <slot name="trigger" @slotchange=${this.refresh}></slot>
@@ -119,7 +118,7 @@ export class ZrtPopup extends LitElement {
 
   private refresh() {
     this.requestUpdate();
-    // A menu says what it is once it is loaded.
+    // The role of a menu is only known when its element is loaded.
     const { content } = this;
     if (content?.matches(':not(:defined)')) void customElements.whenDefined(content.localName).then(() => this.requestUpdate());
   }
@@ -133,7 +132,7 @@ export class ZrtPopup extends LitElement {
     const wasOpen = this.open;
     const marked = event.composedPath().find((target) => target instanceof Element && target.matches('[data-close]'));
     const isChoice = marked && findFocusBoundary(marked as Element) === this.panel;
-    // The page's listeners come first, and may prevent it.
+    // Waits for the page's listeners, which may prevent the event.
     setTimeout(() => {
       if (event.defaultPrevented) return;
       if (fromTrigger && wasOpen && this.activation !== 'submenu') this.close();
@@ -167,7 +166,7 @@ export class ZrtPopup extends LitElement {
   }
 }
 
-/** What opens inside a popup is no opening of the popup itself, for which its owner would take it. */
+/** Stops events of popups inside this one. Otherwise the page would think that this popup has opened or closed. */
 const keepInside = (event: Event) => event.stopPropagation();
 
 declare global {

@@ -1,7 +1,7 @@
 import { createElement, type HTMLAttributes, type ReactNode, type Ref } from 'react';
 
 type OwnEvents = Extract<keyof HTMLElementEventMap, `zrtEvent${string}` | `quonEvent${string}`>;
-/** Events bubble, so every element may be asked to listen for those of the elements in it. */
+/** Listeners for all our events. Events bubble, so each element can listen to those of elements inside it. */
 type Listeners = { [Name in OwnEvents as `on${Capitalize<Name>}`]?: (event: HTMLElementEventMap[Name]) => void };
 
 type Inherited = keyof import('lit').LitElement;
@@ -13,8 +13,8 @@ export type WrapperProps<E extends HTMLElement> = Properties<E> &
   Omit<HTMLAttributes<E>, keyof Properties<E>> & { ref?: Ref<E>; form?: string; children?: ReactNode };
 
 /**
- * React sets what an element knows as a property, and a property of text that is taken away would read "null".
- * Under these names they stay attributes.
+ * React sets known members as properties. When it removes a text property, its value becomes "null". These names make React set them as
+ * attributes.
  */
 const attributes: Record<string, string> = {
   className: 'class',
@@ -26,7 +26,7 @@ const attributes: Record<string, string> = {
   tabIndex: 'TABINDEX',
 };
 
-/** The React component of an element; React itself sets its properties and listens for its events. */
+/** Returns a React component for a custom element. React itself sets its properties and event listeners. */
 export function reactWrapper<Tag extends keyof HTMLElementTagNameMap>(tag: Tag) {
   function Wrapper(props: WrapperProps<HTMLElementTagNameMap[Tag]>) {
     return createElement(tag, Object.fromEntries(Object.entries(props).map(translate)));
@@ -37,11 +37,11 @@ export function reactWrapper<Tag extends keyof HTMLElementTagNameMap>(tag: Tag) 
 
 function translate([name, value]: [string, unknown]): [string, unknown] {
   if (/^on(Zrt|Quon)Event/.test(name)) return [`on${name[2]!.toLowerCase()}${name.slice(3)}`, value];
-  // The event does not bubble, and React listens for it only on the elements that it knows.
+  // The `error` event doesn't bubble, and React only listens for it on native elements.
   if (name === 'onError') return ['onerror', value];
   if (typeof value === 'boolean') {
     if (name.startsWith('aria-')) return [name, String(value)];
-    // A marker: there or not there.
+    // Boolean attributes: present or absent.
     if (name.startsWith('data-')) return [name, value ? '' : undefined];
   }
   return [attributes[name] ?? name, value];

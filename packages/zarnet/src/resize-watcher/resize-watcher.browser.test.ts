@@ -19,7 +19,7 @@ test.each([
   render(
     content((event) => {
       widths.push((event as CustomEvent<number>).detail);
-      // What a listener changes about the height is not a new width.
+      // A change of the height must not fire an event, because only the width is watched.
       container.querySelector('p')!.append(document.createElement('br'), 'narrow');
     }),
     container,

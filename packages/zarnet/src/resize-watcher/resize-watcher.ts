@@ -30,10 +30,10 @@ export class ZrtResizeWatcher extends LitElement {
   private width = 0;
   private readonly observer = new ResizeObserver(([entry]) => {
     const width = entry!.contentRect.width;
-    // Nothing has a width while it is hidden.
+    // A hidden element has no width.
     if (!width || width === this.width) return;
     this.width = width;
-    // In the next frame: what listeners change would count as a resize that never ends.
+    // Fires the event in the next frame. Otherwise changes by the listeners could cause an endless loop of resizes.
     runInNextFrame(() => {
       if (this.isConnected && width === this.width) emit(this, 'zrtEventResizeWatcherResize', width);
     });

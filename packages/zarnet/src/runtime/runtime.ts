@@ -2,7 +2,7 @@ import { ancestors } from '../component-utils/tree';
 
 let tasks: (() => void)[] = [];
 
-/** Puts a change to the page off to the next frame, in the order of the calls. */
+/** Runs a change of the page in the next frame. Several changes run in the order of the calls. */
 export function runInNextFrame(task: () => void): void {
   if (tasks.push(task) === 1) requestAnimationFrame(flush);
 }
@@ -14,7 +14,7 @@ function flush() {
     try {
       task();
     } catch (error) {
-      // The others belong to other elements.
+      // Reports the error without throwing, so that the remaining tasks still run.
       reportError(error);
     }
   }
@@ -24,8 +24,8 @@ type Detail<Name extends keyof HTMLElementEventMap> = HTMLElementEventMap[Name] 
 type EmitOptions = { cancelable?: boolean };
 
 /**
- * Raises one of the events of the elements, which bubble and cross shadow roots.
- * Returns false when a listener vetoed it. Each element names its events in `HTMLElementEventMap`.
+ * Fires one of our custom events. They bubble and leave shadow roots. Returns false if a listener has prevented it. Each element declares
+ * its events in `HTMLElementEventMap`.
  */
 export function emit<Name extends keyof HTMLElementEventMap>(
   host: Element,
@@ -38,8 +38,8 @@ export function emit<Name extends keyof HTMLElementEventMap>(
 }
 
 /**
- * Runs the callback once everything around the host is connected and drawn, and again whenever an element around it
- * is defined later: elements load one by one, so a child can be there before its parents.
+ * Runs the callback when all ancestors are connected and rendered. Runs it again if an ancestor is defined later, because elements load
+ * separately, and a child can be ready before its parents.
  */
 export function afterAncestors(host: Element, callback: () => void): void {
   const around = () => ancestors(host).slice(1);

@@ -28,7 +28,7 @@ export class ZrtSelectionBehavior extends BehaviorElement {
   }
 }
 
-/** A label presses its input by itself. */
+/** Returns whether the click is for the input itself or for a label. The browser already passes a click on the label to the input. */
 const fromInput = (target: Element, input: HTMLInputElement) => target === input || target.closest('label') !== null;
 
 function fromInteractive(target: Element, container: HTMLElement) {

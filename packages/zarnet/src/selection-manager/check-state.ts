@@ -9,7 +9,7 @@ export function checkStateOf(input: Element): CheckState {
   return indeterminate ? 'mixed' : checked ? 'true' : 'false';
 }
 
-/** What the inputs have in common: all ticked, none, or mixed; the fallback when there is none that counts. */
+/** Returns the common state of the inputs: all checked, none checked, or mixed. Returns the fallback if there are no inputs to count. */
 export function getCheckState(inputs: Iterable<Element>, fallback?: CheckState, countDisabled = false): CheckState | undefined {
   let common: CheckState | undefined;
   for (const input of inputs) {
@@ -24,11 +24,11 @@ export function getCheckState(inputs: Iterable<Element>, fallback?: CheckState, 
 export const shouldChangeState = (input: Element, state: CheckState | undefined, disabledToo = false) =>
   state !== undefined && state !== checkStateOf(input) && (disabledToo || !disabled(input));
 
-/** Shows the state without an event; tells whether that changed anything. */
+/** Sets the state without firing an event. Returns whether it has changed. */
 export function setCheckState(input: Element, state: CheckState | undefined, disabledToo = false): boolean {
   if (!shouldChangeState(input, state, disabledToo)) return false;
   if (input.hasAttribute('aria-checked')) input.setAttribute('aria-checked', state!);
-  // A mixed box is not ticked, so that the next press ticks everything.
+  // A mixed check box counts as not checked, so that the next click checks everything.
   if ('checked' in input) Object.assign(input, { checked: state === 'true', indeterminate: state === 'mixed' });
   return true;
 }

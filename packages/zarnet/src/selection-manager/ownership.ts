@@ -14,7 +14,7 @@ const elementsIn = (text: string | null) =>
 export const getOwnedElements = (owner: Element) => elementsIn(owner.getAttribute(OWNED));
 export const getOwners = (input: Element) => elementsIn(input.getAttribute('data-parent'));
 
-/** Writes down at every owner which inputs of the page's managers name it, and returns the owners. */
+/** Stores in each parent check box the ids of the inputs that name it as their parent. Returns all parents. */
 export function updateOwnership(): Element[] {
   const owned = new Map<Element, string[]>();
   for (const former of document.querySelectorAll(`[${OWNED}]`)) owned.set(former, []);

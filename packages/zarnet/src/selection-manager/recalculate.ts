@@ -8,7 +8,7 @@ const INPUTS = 'zrt-selection-manager input:is([type="checkbox"], [type="radio"]
 
 const watched = new WeakSet<Element>();
 const selected = new WeakSet<Element>();
-/** Every box of the page that owns others; to be found anew when the content of a manager has changed. */
+/** All check boxes that have child inputs. Undefined if they must be searched again, because the content has changed. */
 let allOwners: Element[] | undefined;
 let due = false;
 
@@ -17,18 +17,18 @@ export function updateOwnershipSoon(): void {
   recalculateSoon();
 }
 
-/** Once before the next frame, however much has changed until then. */
+/** Recalculates once in the next frame, even after many changes. */
 function recalculateSoon() {
   if (due) return;
   due = true;
   runInNextFrame(() => due && updateCheckStates());
 }
 
-/** Brings every owner of the page in line with what it owns, and the marks in line with the inputs. */
+/** Updates all parent check boxes to match their children, and marks the selected cards. */
 export function updateCheckStates(): void {
   due = false;
   allOwners ??= updateOwnership();
-  // Trees name the owners from the outside in, and what is inside must be right first.
+  // Starts with the innermost parents, because outer ones depend on them.
   const owners = new Set(allOwners.toReversed());
   for (const owner of owners) {
     owners.delete(owner);
@@ -39,12 +39,12 @@ export function updateCheckStates(): void {
     updateSelectableAncestor(input);
     if (watched.has(input)) continue;
     watched.add(input);
-    // Pages also tick boxes by themselves, of which no event tells.
+    // Watches the property, because browsers fire no event when a script changes it.
     spyOnProperty(input, 'checked', recalculateSoon);
   }
 }
 
-/** Gives everything below a box that a person has pressed the state of that box. */
+/** Gives all inputs below a check box its state, after the user has clicked it. */
 export function setChildChecked(pressed: HTMLInputElement): void {
   allOwners ??= updateOwnership();
   const state = pressed.checked ? 'true' : 'false';
@@ -56,7 +56,6 @@ export function setChildChecked(pressed: HTMLInputElement): void {
   }
 }
 
-/** Marks the block around an input that is selected, and unmarks it when it no longer is. */
 export function updateSelectableAncestor(input: Element): void {
   const isSelected = checkStateOf(input) === 'true';
   if (isSelected === selected.has(input)) return;
@@ -66,7 +65,7 @@ export function updateSelectableAncestor(input: Element): void {
   if (block) markSelected(block, isSelected);
 }
 
-/** The marker is an empty value: styles write it before one that holds only for what is selected. */
+/** Sets a CSS property with an empty value. Styles use it to apply a value only to selected cards. */
 export function markSelected(block: HTMLElement, isSelected: boolean): void {
   if (isSelected) block.style.setProperty('--zrt-selected', '/* true */');
   else block.style.removeProperty('--zrt-selected');

@@ -16,7 +16,7 @@ const states = () =>
   boxes()
     .map(({ checked, indeterminate }) => (indeterminate ? '-' : checked ? 'x' : 'o'))
     .join('');
-/** One sign for each box: ticked, not ticked, mixed. */
+/** Waits until the check boxes have these states. Each character stands for one: checked, not checked or mixed. */
 const shows = (expected: string) => expect.poll(states).toBe(expected);
 
 const box = (id: string, parent = '', { disabled = false, checked = false } = {}) =>
@@ -139,7 +139,7 @@ test('five thousand rows are ticked without a pause', async () => {
   await expect.poll(() => boxes()[0]).toHaveAttribute('data-owns');
   const start = performance.now();
   boxes()[0]!.click();
-  // Some 20 ms; generous, since a busy machine is slower and a square of the rows takes seconds.
+  // It usually takes about 20 ms. The limit is higher for slow machines, but an algorithm with quadratic time would take seconds.
   expect(performance.now() - start).toBeLessThan(300);
   expect(boxes().every(({ checked }) => checked)).toBe(true);
 });

@@ -55,7 +55,7 @@ export class ZrtSelectionManager extends LitElement {
     const target = event.target as Element;
     if (!disabled(target)) return;
     event.preventDefault();
-    // React would take the tick, which is there until the click is over, for a change.
+    // Stops the event, because the input is already checked during a click. React would treat this as a change.
     if (target.matches('[type="checkbox"], [type="radio"]')) event.stopPropagation();
   }
 }

@@ -4,7 +4,6 @@ import './status-indication';
 
 const container = () => document.body.appendChild(document.createElement('div'));
 
-/** The names of the slots that show, and the colour. */
 async function shows(element: Element, slot: string, color: string) {
   await vi.waitFor(() => {
     const slots = [...element.shadowRoot!.querySelectorAll('slot')].filter(({ hidden }) => !hidden);

@@ -43,7 +43,6 @@ export class ZrtStatusIndication extends LitElement {
     `,
   ];
 
-  /** success, warning, issue, info or inprogress. */
   @property() variant?: Variant;
   @query('#toggle') private readonly toggle!: HTMLElement;
 

@@ -1,6 +1,6 @@
 import { css } from 'lit';
 
-/** The tone and its tint for each variant; the elements of the page framework use other words for some of them. */
+/** Styles with the colour and the background of each variant. Some variants have a second name, which the `quon` elements use. */
 export const variantStyles = css`
   :host {
     --tone: var(--zrt-ink-2);

@@ -22,7 +22,6 @@ const texts = {
 export class ZrtStep extends LitElement {
   static override styles = [elementStyles, stepStyles];
 
-  /** How far the task has come with it. */
   @property({ reflect: true }) status?: 'incomplete' | 'active' | 'complete' = 'incomplete';
 
   private readonly texts = new ElementTexts(this, texts);

@@ -12,7 +12,7 @@ test.each([
   [440, true, 1],
 ])('at %i pixels, manual %s, it names %i stages in view', async (width, manual, named) => {
   const container = document.body.appendChild(document.createElement('div'));
-  // From the other layout, so that it has to change.
+  // Starts with the other layout, so that it has to change.
   container.style.width = named === 1 ? '1200px' : '200px';
   const steps = captions.map(
     (caption, index) => html`<zrt-step status=${index === 1 ? 'active' : 'incomplete'}><b slot="caption">${caption}</b></zrt-step>`,

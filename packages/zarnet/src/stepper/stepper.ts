@@ -41,9 +41,9 @@ export class ZrtStepper extends LitElement {
     `,
   ];
 
-  /** The width in pixels below which it is narrow. */
+  /** The width below which the narrow layout is used, in pixels. */
   @property({ type: Number }) breakpoint = 450;
-  /** Only the breakpoint makes it narrow; steps that do not fit go to the next line. */
+  /** Uses the narrow layout only below the breakpoint. Steps that don't fit wrap to the next line. */
   @property({ type: Boolean, reflect: true }) manual = false;
 
   private readonly sizes = new ResizeObserver(() => runInNextFrame(() => this.fit()));
@@ -67,7 +67,7 @@ export class ZrtStepper extends LitElement {
     return html`<slot @slotchange=${this.watch}></slot>`;
   }
 
-  /** A step may get another caption, or a larger font. */
+  /** Watches the size of the steps, because their captions or the font size can change. */
   private watch() {
     for (const step of this.children) this.sizes.observe(step);
   }
@@ -80,7 +80,7 @@ export class ZrtStepper extends LitElement {
     this.removeAttribute('data-wrapped');
     lay(false);
     lay(this.clientWidth < this.breakpoint || (!this.manual && overflows()));
-    // Many stages in enlarged text.
+    // Even the narrow layout can be too wide, with many steps and large text.
     this.toggleAttribute('data-wrapped', overflows());
   }
 }

@@ -7,9 +7,9 @@ type Binding = { observer: MutationObserver; watched: WeakSet<Element>; evaluate
 const bindings = new WeakMap<Element, Binding>();
 
 /**
- * Finds the control that a behaviour works on (the trigger: by the host's `for`, else the control around the host) and
- * what that control governs (the target: by the trigger's `aria-controls`, else the trigger itself), and calls back
- * whenever the pair changes. To be called each time the host connects.
+ * Finds the trigger and the target of a behaviour, and calls back when they change. The trigger is the control with the id in `for`, or
+ * else the control around the host. The target is the element in the trigger's `aria-controls`, or else the trigger itself. Call this each
+ * time the host is connected.
  */
 export function getTriggerAndTarget(host: HTMLElement & { for?: string }, callback: Callback): void {
   let known: [WeakRef<Element>, WeakRef<Element>] | undefined;
@@ -19,7 +19,7 @@ export function getTriggerAndTarget(host: HTMLElement & { for?: string }, callba
     const id = host.for || host.getAttribute('for');
     const trigger = (id && elementById(host, id)) || closestInteractive(host);
     if (!trigger) return;
-    // Per host: another behaviour on the same control watches it for itself.
+    // Each host has its own observer, because several behaviours can share a control.
     if (!binding.watched.has(trigger)) {
       binding.watched.add(trigger);
       binding.observer.observe(trigger, { attributeFilter: ['aria-controls'] });

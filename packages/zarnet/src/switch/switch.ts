@@ -24,7 +24,7 @@ const texts = {
  */
 @customElement('zrt-switch')
 export class ZrtSwitch extends LitElement {
-  /** Only a form control loses the focus with `disabled`. */
+  /** Makes it a form control, because browsers ignore `disabled` on other elements. */
   static readonly formAssociated = true;
   static override styles = [elementStyles, switchStyles];
 

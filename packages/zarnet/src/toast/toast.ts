@@ -53,20 +53,19 @@ export class ZrtToast extends LitElement {
     `,
   ];
 
-  /** True until its message is gone. */
   @property({ type: Boolean }) open = false;
-  /** How long the message shows, in milliseconds. */
+  /** How long the message is shown, in milliseconds. */
   @property({ type: Number, attribute: 'hide-delay' }) hideDelay = HIDE_DELAY;
 
-  /** Given to `show`; the element's own children belong to whoever draws it. */
+  /** The text from `show`. It is stored here, because the element's children belong to the view. */
   private text?: string;
   private token?: Promise<ToastToken>;
   private origin?: HTMLElement | null;
   private readonly texts = new ElementTexts(this, texts);
 
-  /** Shows the text, or without one the same message again; an earlier copy goes away. */
+  /** Shows a text. Without one, it shows the last message again. A message that is still visible is replaced. */
   async show(text?: string): Promise<void> {
-    // Without waiting: of two messages at once the latter counts.
+    // Doesn't wait for the old message to close. If `show` is called twice, only the latter message stays.
     void this.hide();
     if (text !== undefined) this.text = text;
     this.open = true;
@@ -83,7 +82,7 @@ export class ZrtToast extends LitElement {
   }
 
   protected override render() {
-    // Whoever was typing goes on: a press takes no focus, and after a key it goes back to where it came from.
+    // Keeps the focus where the user is typing. A click on the close button doesn't take it, and after a key press it returns.
     const stay = (event: Event) => event.preventDefault();
     const note = ({ relatedTarget }: FocusEvent) => {
       this.origin = relatedTarget as HTMLElement | null;
@@ -94,16 +93,16 @@ export class ZrtToast extends LitElement {
     };
     const label = this.texts.current.dismiss;
     const cross = glyph(CrossGlyph);
-    // Nothing belongs to the message but its own words, not even a space.
+    // There must be no spaces between the tags, because they would become part of the message.
     return html`<slot></slot
       ><button type="button" part="dismiss" aria-label=${label} @mousedown=${stay} @focus=${note} @click=${dismiss}>${cross}</button>`;
   }
 
-  /** Brings the toast box in line with `open`. */
+  /** Shows or closes the message to match `open`. */
   private follow() {
     if (this.open === Boolean(this.token)) return;
     if (!this.open) {
-      // Also when the box has not answered yet.
+      // Also closes a message that is still being added.
       void this.token?.then((token) => token.close());
       this.token = undefined;
       return;
@@ -112,7 +111,7 @@ export class ZrtToast extends LitElement {
     this.token = token;
     void token.then(({ onClose }) =>
       onClose(() => {
-        // Not the end of a message that the next one has replaced.
+        // Ignores the end of a message that was already replaced.
         if (this.token === token) this.open = false;
       }),
     );
@@ -122,7 +121,7 @@ export class ZrtToast extends LitElement {
     const copy = this.cloneNode(true) as ZrtToast;
     copy.open = false;
     for (const name of ['open', 'id', 'slot']) copy.removeAttribute(name);
-    // One that stands nowhere speaks as the page does.
+    // A message that isn't in the page has no language of its own, and uses the language of the page.
     if (this.isConnected) copy.lang ||= getLocale(this);
     if (this.text !== undefined) copy.textContent = this.text;
     return copy;

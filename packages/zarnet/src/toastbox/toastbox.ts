@@ -9,7 +9,7 @@ import { elementStyles } from '../element-styles/element-styles';
 import { runInNextFrame } from '../runtime/runtime';
 import { toastboxStyles } from './toastbox.styles';
 
-/** No toast stays longer, whatever delay it asks for. */
+/** The longest time that a toast is shown, in milliseconds. */
 export const REMOVE_DELAY = 60_000;
 export const HIDE_ANIMATION_DURATION = 800;
 
@@ -17,11 +17,9 @@ const dialogAround = (element: Element) => closest<ZrtDialog>(element, 'zrt-dial
 export const isModal = (element: Element) => dialogAround(element)?.modal ?? false;
 export const isOpen = (element: Element) => dialogAround(element)?.open ?? false;
 
-/** What the giver of a toast holds of it. */
 export interface ToastToken {
-  /** Called once, when the toast is gone. */
   onClose(callback: () => void): void;
-  /** Takes the toast away early; one that has not shown yet never will. */
+  /** Removes the toast early. If it isn't shown yet, it won't be. */
   close(): void;
 }
 
@@ -36,7 +34,7 @@ export class ZrtToastbox extends LitElement {
 
   override connectedCallback(): void {
     super.connectedCallback();
-    // There before its first message: a screen reader reads only what is added to a region that it knows.
+    // Sets the role before the first message, because screen readers only read text that is added to a live region they already know.
     setDefaultAttribute(this, 'role', 'status');
     setDefaultAttribute(this, 'aria-atomic', 'false');
     setDefaultAttribute(this, 'popover', 'manual');
@@ -53,7 +51,7 @@ export class ZrtToastbox extends LitElement {
     return html`<slot></slot>`;
   }
 
-  /** Shows the element in the next frame for so many milliseconds. */
+  /** Shows an element in the next frame. `delay` is in milliseconds. */
   async appendToast(toast: HTMLElement, delay: number): Promise<ToastToken> {
     let state: 'waiting' | 'shown' | 'gone' = 'waiting';
     let timer = 0;
@@ -66,7 +64,7 @@ export class ZrtToastbox extends LitElement {
         try {
           callback();
         } catch {
-          // The others must hear of it too.
+          // An error in one callback must not stop the others.
         }
       }
     };
@@ -78,7 +76,7 @@ export class ZrtToastbox extends LitElement {
       setTimeout(leave, HIDE_ANIMATION_DURATION);
     };
 
-    // The user has read enough.
+    // The user has closed the message.
     toast.addEventListener('dismiss', close);
     runInNextFrame(() => {
       if (state === 'gone') return;
@@ -86,16 +84,16 @@ export class ZrtToastbox extends LitElement {
       this.append(toast);
       this.rise();
       const active = activeElement();
-      // It silences the box itself.
+      // Announces the text separately, because screen readers ignore the toast box while a modal dialog is open.
       if (active && isModal(active) && isOpen(active)) announce(toast.textContent.trim(), toast.lang);
       timer = window.setTimeout(close, Math.min(delay, REMOVE_DELAY));
     });
     return { close, onClose: (callback) => callbacks.push(callback) };
   }
 
-  /** Above what was opened since. */
+  /** Moves the toast box above dialogs that were opened later. */
   private readonly rise = () => {
-    // The page may have gone since the toast was asked for.
+    // The toast box may have been removed in the meantime.
     if (!this.isConnected) return;
     if (this.matches(':popover-open')) this.hidePopover();
     this.showPopover();

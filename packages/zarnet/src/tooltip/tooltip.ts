@@ -14,7 +14,7 @@ const texts = {
 };
 
 const InfoGlyph = lineDrawing('<circle cx="10" cy="10" r="7.5"/><path d="M10 9.5V14M10 6.5v.01"/>');
-/** How long the pointer rests on the trigger before the tip shows, and is away before it goes, in milliseconds. */
+/** How long the pointer must be on the trigger before the tooltip opens, and away from it before it closes, in milliseconds. */
 const HOVER = { open: 250, close: 150 };
 const controls = 'a, button, zrt-button, [role="button"]';
 
@@ -31,11 +31,10 @@ const controls = 'a, button, zrt-button, [role="button"]';
 export class ZrtTooltip extends LitElement {
   static override styles = [boxlessStyles, floatingStyles, tooltipStyles];
 
-  /** The side of the trigger on which it shows: above, below or beside. */
   @property() placement: Placement = 'above';
-  /** Which edges are in line with the trigger's: flush, the starts; center, the middles; end, the ends. */
+  /** The edges that are aligned with the trigger: "flush" for the start, "center" for the middle, "end" for the end. */
   @property() alignment: Alignment = 'center';
-  /** The size of the pointer in pixels; 0 draws none. */
+  /** The size of the arrow in pixels. With 0 there is no arrow. */
   @property({ type: Number, attribute: 'beak-size' }) beakSize = 8;
   @property({ type: Boolean, reflect: true }) open = false;
 
@@ -46,7 +45,10 @@ export class ZrtTooltip extends LitElement {
   @query('[part=arrow]') private readonly arrow!: HTMLElement | null;
   private readonly texts = new ElementTexts(this, texts);
   private timer = 0;
-  /** What it stands in, such as the button of a row: it shows with that, and is no stop of its own. */
+  /**
+   * The control that contains the tooltip, such as the button of a row. The tooltip opens when it gets the focus, and needs no tab stop of
+   * its own.
+   */
   private control: Element | undefined;
   private readonly follow = (event: Event) => {
     if (event.type === 'focusout') this.show(false);
@@ -67,7 +69,7 @@ export class ZrtTooltip extends LitElement {
     this.addEventListener('focusin', this.follow);
     this.addEventListener('focusout', this.follow);
     this.addEventListener('click', (event) => {
-      // Under a finger there is no other way to the text. Otherwise a control that is clicked does what it is for.
+      // On touch screens, a tap opens the tooltip, because there is no hover. With a mouse, the click is left to the control.
       if (event.pointerType === 'touch') this.show(!this.open);
       else if (!this.slotted) this.show(true);
     });
@@ -91,7 +93,7 @@ export class ZrtTooltip extends LitElement {
   protected override updated(): void {
     const { slotted } = this;
     if (!slotted) return;
-    // What nobody can focus shows its text to the pointer only.
+    // Makes the trigger focusable. Otherwise keyboard users couldn't open the tooltip.
     if (!this.control && slotted.tabIndex < 0 && !disabled(slotted)) setDefaultAttribute(slotted, 'tabindex', '0');
     const text = this.text;
     if (!slotted.hasAttribute('aria-describedby') && slotted.ariaDescription !== text) slotted.ariaDescription = text;

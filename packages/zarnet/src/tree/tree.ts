@@ -58,7 +58,7 @@ export class ZrtTree extends LitElement {
   private press(event: KeyboardEvent) {
     const from = event.target as Element;
     const item = closest(from, ITEM);
-    // A text field in an item keeps its keys.
+    // Leaves the keys to a text field in an item.
     if (this.hostRole !== 'tree' || !item || event.defaultPrevented || isTextControl(from)) return;
     const next = this.nextItem(event.key, item);
     if (!next) return;
@@ -66,7 +66,10 @@ export class ZrtTree extends LitElement {
     if (next !== item) enter(next);
   }
 
-  /** Where the key leads; the item itself when the key did something to it, nothing when it means nothing here. */
+  /**
+   * Returns the item that the key leads to. Returns the same item if the key has opened or closed it, and nothing if the key has no meaning
+   * here.
+   */
   private nextItem(key: string, item: Element): Element | null | undefined {
     const items: Element[] = [...this.querySelectorAll(ITEM)].filter((candidate) => candidate.checkVisibility());
     const at = items.indexOf(item);
@@ -89,7 +92,7 @@ export class ZrtTree extends LitElement {
   }
 }
 
-/** The controls of the item's own row. */
+/** Returns the controls of an item, without those of nested items. */
 const controls = (item: Element) => [...focusableWithin(item)].filter((control) => closest(control, ITEM) === item) as HTMLElement[];
 
 function enter(item: Element) {

@@ -75,7 +75,7 @@ export class ZrtTreeitem extends LitElement {
     `;
   }
 
-  /** Says whether the branch is open, whoever opens it. */
+  /** Updates `aria-expanded` whenever the branch is shown or hidden. */
   private expose() {
     const branch = this.querySelector<HTMLElement>(':scope > [slot="nested"]');
     this.ariaExpanded = branch && String(!branch.hidden);

@@ -10,9 +10,9 @@ import { requestTrigger } from '../trigger-request/trigger-request';
  */
 @customElement('zrt-trigger-events')
 export class ZrtTriggerEvents extends BehaviorElement {
-  /** The focus should stay where it is. */
+  /** Keeps the focus on the trigger when the panel opens. */
   @property({ type: Boolean, attribute: 'no-focus' }) noFocus = false;
-  /** Names of events, separated by spaces. */
+  /** The names of the events, separated by spaces. */
   @property() events = '';
 
   private trigger?: HTMLElement;
@@ -37,9 +37,9 @@ export class ZrtTriggerEvents extends BehaviorElement {
   }
 
   private readonly handleEvent = (event: Event) => {
-    // The finger left the control at the end of a scroll, which is no press.
+    // Ignores a touch that ends a scroll, because it isn't a tap.
     if (event.type === 'touchend' && event.isTrusted && !event.cancelable) return;
-    // Prevented, or a touch that has been answered would be followed by a click that asks once more.
+    // Prevents the click that follows a touch, because it would trigger a second request.
     if (requestTrigger(this, { from: event.target, source: 'event', detail: event.type })) event.preventDefault();
   };
 }

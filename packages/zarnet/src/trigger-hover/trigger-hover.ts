@@ -9,9 +9,9 @@ import { requestTrigger } from '../trigger-request/trigger-request';
  */
 @customElement('zrt-trigger-hover')
 export class ZrtTriggerHover extends BehaviorElement {
-  /** The focus should stay where it is. */
+  /** Keeps the focus on the trigger when the panel opens. */
   @property({ type: Boolean, attribute: 'no-focus' }) noFocus = false;
-  /** How long the pointer must rest, in milliseconds. */
+  /** How long the pointer must be on the trigger, in milliseconds. */
   @property({ type: Number }) delay = 1000;
 
   private timer = 0;

@@ -3,7 +3,7 @@ import { customElement, property } from 'lit/decorators.js';
 import { BehaviorElement } from '../behavior/behavior';
 import { requestTrigger } from '../trigger-request/trigger-request';
 
-/** Names are made of letters only: "F1" counts as "F". */
+/** Returns the key names of a list. Only letters are kept, so "F1" becomes "F". */
 const parse = (list: string) =>
   list
     .split(/[\s,]+/)
@@ -18,11 +18,11 @@ const parse = (list: string) =>
  */
 @customElement('zrt-trigger-keys')
 export class ZrtTriggerKeys extends BehaviorElement {
-  /** The focus should stay where it is. */
+  /** Keeps the focus on the trigger when the panel opens. */
   @property({ type: Boolean, attribute: 'no-focus' }) noFocus = false;
-  /** Values of a key event's `key`, separated by spaces or commas. */
+  /** Values of the event's `key`, separated by spaces or commas. */
   @property() keys = '';
-  /** Values of a key event's `code`. */
+  /** Values of the event's `code`, separated by spaces or commas. */
   @property() codes = '';
 
   private known = { keys: [] as string[], codes: [] as string[] };
@@ -37,7 +37,7 @@ export class ZrtTriggerKeys extends BehaviorElement {
   }
 
   protected override bind(trigger: HTMLElement, _target: HTMLElement, signal: AbortSignal): void {
-    // Before the control's own listeners, which must not see a key that has been taken.
+    // Runs before the control's own listeners, which must not get a key that was handled here.
     trigger.addEventListener('keydown', this.handleKeyDown, { capture: true, signal });
   }
 

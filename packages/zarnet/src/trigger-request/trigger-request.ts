@@ -1,16 +1,19 @@
 import { emit } from '../runtime/runtime';
 
 export type TriggerRequest = {
-  /** The element where it happened. */
+  /** The element in which the event occurred. */
   from: EventTarget | null;
   source: 'hover' | 'key' | 'event';
-  /** Whether the element that answers may move the focus into itself. */
+  /** True if the opened element may take the focus. */
   delegateFocus: boolean;
-  /** Which key or event it was. */
+  /** The name of the key or event. */
   detail?: string;
 };
 
-/** Asks the elements around a trigger behaviour to act. Returns true when one of them did: it then cancelled the request. */
+/**
+ * Asks the elements around a trigger behaviour to open or close. Returns true if one of them has handled the request by preventing the
+ * event.
+ */
 export function requestTrigger(behavior: HTMLElement & { noFocus: boolean }, request: Omit<TriggerRequest, 'delegateFocus'>): boolean {
   return !emit(behavior, 'zrtEventTrigger', { ...request, delegateFocus: !behavior.noFocus });
 }

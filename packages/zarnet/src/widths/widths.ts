@@ -1,7 +1,7 @@
 /**
- * The widths at which pages change their layout, as media queries: for `useMedia(phone)`, and for styles, which write `@media (--phone)`.
- * In rem, since larger text needs more room.
+ * The widths at which the layout changes, as media queries. Use them as `useMedia(phone)`, or in styles as `@media (--phone)`. They are in
+ * rem, because larger text needs more space.
  */
 export const phoneQuery = '(max-width: 47.5rem)';
-/** Two columns have no room beside the navigation. */
+/** Below this width, there is no space for two columns next to the navigation. */
 export const narrowQuery = '(max-width: 60rem)';

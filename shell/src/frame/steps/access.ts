@@ -23,8 +23,8 @@ export const setFeatureSwitches: StartUpStep = {
 const rightsPeriod = 300_000;
 
 /**
- * Never waited for: an application that needs the entitlements meets their failure when it asks. They may change while somebody is at work:
- * what is read from then on goes by them.
+ * Loads the user's permissions. The start-up doesn't wait for them: an application that needs them handles the error itself. They are
+ * loaded again when they change.
  */
 export const loadEntitlements: StartUpStep = {
   name: 'loadEntitlements',
@@ -51,7 +51,10 @@ export const loadEntitlements: StartUpStep = {
 const availabilityPeriod = 300_000;
 const firstAnswerLimit = 5000;
 
-/** Which applications are down, now and every five minutes. The first answer is waited for, but nobody is kept out by its absence. */
+/**
+ * Loads the list of unavailable applications now and every five minutes. The start-up waits for the first response, but continues if it
+ * fails.
+ */
 export const setUnavailableApps: StartUpStep = {
   name: 'setUnavailableApps',
   after: ['login'],
@@ -61,7 +64,7 @@ export const setUnavailableApps: StartUpStep = {
         UserInfoHelper.setUnavailableApps(await inject(AppAvailabilityService).getUnavailableApps());
         await inject(StageApplicationManagerService).endDowntime();
       } catch {
-        // The former list stays.
+        // Keeps the previous list.
       }
     };
     setInterval(ask, availabilityPeriod);

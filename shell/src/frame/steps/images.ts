@@ -12,7 +12,7 @@ import type { StartUpStep } from '../start-up-steps';
 
 const imageLimit = 5000;
 
-/** A missing picture keeps nobody waiting. */
+/** Returns undefined if loading fails, because the start-up must not stop for a missing picture. */
 async function optional<T>(work: () => Promise<T>): Promise<T | undefined> {
   try {
     return await work();
@@ -35,7 +35,7 @@ export const loadUserImageGuid: StartUpStep = {
   },
 };
 
-/** Tells whoever shows the user's picture, now and when they ask. */
+/** Sends the id of the user's picture to all views that show it, now and whenever they ask for it. */
 export const setUserImageGuid: StartUpStep = {
   name: 'setUserImageGuid',
   after: ['loadUserImageGuid'],
@@ -63,7 +63,7 @@ export const getCompanyImageGuids: StartUpStep = {
   execute: (_frame, { results }) =>
     optional(async () => {
       const caids = (results['loadUserInfo'] as UserInfo).clients.flatMap(({ caid }) => caid || []);
-      // Wherever somebody changes it, the header shows it at once.
+      // Updates the company's picture in the header when it is changed anywhere in the portal.
       onEvent<AvatarChange>(topics.QEL_AVATAR_CHANGE, ({ key, action, id }) => {
         if (!caids.includes(key) && workingCompany()?.caid !== key) return;
         if (action === 'update' && id) companyImageIds.set(key, id);

@@ -11,7 +11,7 @@ import type { StartUpStep } from '../start-up-steps';
 
 const preference = () => firstValueFrom(inject(UserPreferencesService).get<string>('language', fallbackLanguage));
 
-/** What the visitor chose on the way in counts before what they once stored. */
+/** Sets the language. The one that the user chose on the sign-in page is used first, then the saved preference. */
 export const setTranslation: StartUpStep = {
   name: 'setTranslation',
   after: ['login'],
@@ -27,7 +27,7 @@ export const setTranslation: StartUpStep = {
   },
 };
 
-/** Administrators of client companies always use the fallback language: the page starts again in it. */
+/** Client administrators always use the fallback language. If another one is set, the page reloads. */
 export const setTranslationsPhase2: StartUpStep = {
   name: 'setTranslationsPhase2',
   after: ['setTranslation', 'setUserInfoHelper'],
@@ -38,12 +38,12 @@ export const setTranslationsPhase2: StartUpStep = {
     const query = queryWithLanguage(fallbackLanguage);
     if (query === location.search) location.reload();
     else location.replace(`${query}${location.hash}`);
-    // The page is leaving: nothing after this step may run.
+    // Never resolves, because the page is reloading and no other step may run.
     await new Promise(() => undefined);
   },
 };
 
-/** An employee's stored preference follows the language that they choose on the way in. */
+/** Saves the language that an employee chose on the sign-in page as their preference. */
 export const setTranslationsPhase3: StartUpStep = {
   name: 'setTranslationsPhase3',
   after: ['setTranslationsPhase2'],

@@ -26,7 +26,7 @@ const announced: readonly [StateKey, string][] = [
   ['app', 'VANDREL_GLOBAL_APPLICATION_SELECTED'],
 ];
 
-/** Tells the page what is about to change. A listener may delay the change until it has answered, but never cancel it. */
+/** Announces changes of the global state before they happen. Listeners can delay a change, but not cancel it. */
 export const announceStateChangeEvents: StartUpStep = {
   name: 'announceStateChangeEvents',
   after: ['login'],
@@ -39,7 +39,7 @@ export const announceStateChangeEvents: StartUpStep = {
   },
 };
 
-/** What may stand in the global state, and who follows it: the records, and for client users the address and the title. */
+/** Defines the members of the global state. Connects analytics, and for client users also the URL and the page title. */
 export const setGlobalStateHandlers: StartUpStep = {
   name: 'setGlobalStateHandlers',
   after: ['setUserInfoHelper', 'doTranslations'],
@@ -50,11 +50,11 @@ export const setGlobalStateHandlers: StartUpStep = {
     }
     trackUser();
     const execute = ({ proposed }: StateChange) => trackState(proposed);
-    // After a refusal everything happens where it did before.
+    // If a change is refused, analytics continues with the previous state.
     const rollback = () => trackState(globalState.getState());
     globalState.registerStateChangeHandler(['app', 'mode', 'clients'], { execute, rollback }, 1);
     globalState.subscribe((state) => {
-      // Handlers may have added to what was proposed: staff search their client within the change.
+      // Uses the final state, because handlers may have changed the proposed one. For example, staff search for a client during the change.
       trackState(state);
       const clientId = clientPlatform(workingCompany(state), 'QEL-SSO')?.clientId;
       if (clientId) void inject(ClientProductBundleService).getClientProductBundle(clientId);
@@ -74,7 +74,7 @@ function updateTitle({ app, clients }: GlobalState): void {
   document.title = [...(app.appShowCode === 'A' ? ['Advisor Console'] : companies), appName(app)].join(', ');
 }
 
-/** Clears the view of the application. What is not open need not be closed, and unsaved work may stay. */
+/** Closes all panels and drawers, so that the application is visible. Those with unsaved changes may stay open. */
 export const closePanelForApp: StartUpStep = {
   name: 'closePanelForApp',
   after: ['login'],

@@ -12,7 +12,7 @@ import { confirmRequestingUser } from '../../start/early-requests';
 import { unlinkedState } from '../../unlinked/steps';
 import type { StartUpStep } from '../start-up-steps';
 
-/** The sign-in, as the page started it. */
+/** The promise of the sign-in, which the page has already started. */
 export const loginPromise = { current: Promise.resolve() as Promise<unknown> };
 
 export const login: StartUpStep = {
@@ -20,9 +20,9 @@ export const login: StartUpStep = {
   after: [],
   async execute() {
     await loginPromise.current;
-    // Found out anew: somebody may have linked the user since.
+    // Clears the old result, because the user may have been linked to a company in the meantime.
     inject(LocalStorage).set(unlinkedState, undefined);
-    // The phone's stays until it is known for whom the frame is.
+    // In the phone app, the sign-in screen stays until the user's data is loaded.
     if (!DeviceProfile.isNative) hideLogin();
   },
 };
@@ -33,7 +33,7 @@ export const loadUserInfo: StartUpStep = {
   async execute() {
     const user = await inject(UserInfoService).getUserInfo();
     if (DeviceProfile.isNative) hideLogin();
-    // Not every server names them before; what the browser keeps is kept under their guid.
+    // Some servers send the user's id only now. Data in the browser's storage is stored under this id.
     if (!pageVariables.get('smGuid')) {
       pageVariables.publish({ smGuid: user.guid });
       confirmRequestingUser();
@@ -69,7 +69,7 @@ export const setControllerUser: StartUpStep = {
   },
 };
 
-/** The code of the application that is about to open comes while the rest of the start-up runs; no other's does. */
+/** Loads the code of the first application while the start-up runs. No other code is loaded yet. */
 export const preloadApplications: StartUpStep = {
   name: 'preloadApplications',
   after: ['login'],
@@ -81,7 +81,7 @@ export const preloadApplications: StartUpStep = {
   },
 };
 
-/** By now there is something to see. What the header and links can open is known soon after. */
+/** Registers all other applications when the first view is visible. The header and links can then open them. */
 export const completeManifests: StartUpStep = {
   name: 'completeManifests',
   after: ['setUrlHandlers'],
@@ -91,7 +91,7 @@ export const completeManifests: StartUpStep = {
       .catch(() => undefined),
 };
 
-/** The sign-in page's help button goes with the page, and the help container drops what that page had opened. */
+/** Removes the help button of the sign-in page, and closes what it had opened. */
 export const hideLoginFab: StartUpStep = {
   name: 'hideLoginFab',
   after: ['login'],

@@ -8,13 +8,13 @@ import { declineTouchId, loginPreferences } from './login-preferences';
 import type { PhoneLoginKey } from './texts/en';
 import { phoneLoginTexts } from './texts/texts';
 
-/** Nothing on a phone that recognises nobody. */
+/** Returns undefined if the phone has no fingerprint or face recognition. */
 export async function fetchFingerprintChoice(): Promise<FingerprintChoice | undefined> {
   const [type] = await Promise.all([biometricType(), inject(LocaleService).ready([phoneLoginTexts])]);
   return type === 'NONE' ? undefined : new FingerprintChoice(type);
 }
 
-/** Among the user's preferences: whether their finger or face is to open the portal on this phone. */
+/** The setting in the user's preferences for signing in by fingerprint or face. */
 class FingerprintChoice {
   isOn: boolean;
   private readonly kept = loginPreferences.load();
@@ -27,7 +27,7 @@ class FingerprintChoice {
   get isSetUp() {
     return this.kept.touchIdActivated;
   }
-  /** By somebody else, who keeps it. */
+  /** True if another user has set this up on the phone. Their setting is kept. */
   get isUsedBySomebodyElse() {
     return this.isSetUp && this.kept.touchIdOwner !== userInfo().guid;
   }
@@ -36,7 +36,7 @@ class FingerprintChoice {
     this.isOn = isOn;
   }
 
-  /** It takes their password to set it up, so that has to wait for the next sign-in. */
+  /** Saves the setting. When it is switched on, the setup happens at the next sign-in, because it needs the password. */
   async save(): Promise<void> {
     if (this.isOn === this.kept.preferTouchId) return;
     if (this.isOn) return loginPreferences.change({ preferTouchId: true });

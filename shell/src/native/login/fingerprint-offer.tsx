@@ -7,13 +7,13 @@ import { LoginViewTitle } from './login-view-title';
 import type { PhoneLogin } from './phone-login';
 import type { PhoneLoginKey } from './texts/en';
 
-/** Whether the finger or the face is to take the password's place from now on. */
+/** Asks whether the user wants to sign in by fingerprint or face from now on. */
 export const FingerprintOffer = observer(function FingerprintOffer({ login }: { login: PhoneLogin }) {
   const text = useText<PhoneLoginKey>();
   const [isAsked, ask] = useState(false);
   const [isAccepted, accept] = useState(false);
   const name = biometricsNameText(login.biometrics);
-  // The portal is on its way.
+  // True after the user's choice, while the portal is loading.
   const isDone = login.state !== 'activatingTouchId';
   return (
     <div className="login-form" key={String(isAsked)}>

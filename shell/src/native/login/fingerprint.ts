@@ -13,19 +13,18 @@ export interface Credentials {
   password: string;
 }
 
-/** What the phone recognises people by. */
 export type BiometricType = 'TOUCH' | 'FACE' | 'NONE';
 
 const key = 'vndl.login';
-/** Between user name and password in the keychain: nobody can type it. */
+/** Separates the user name and the password in the keychain. Users can't type this character. */
 const separator = '\u0000';
-/** In milliseconds. */
+/** The time limit for the phone's answer, in milliseconds. */
 const typeLimit = 5000;
 
 export const isAndroid = () => /android/i.test(nativeBridge()?.platform ?? navigator.userAgent);
 
 export const biometricsAnalyticsName = (type: BiometricType) => (type === 'FACE' ? 'Face ID' : 'Touch ID');
-/** For people: on Android the same goes by another name. */
+/** Returns the name of the recognition for texts. On Android, it has another name. */
 export function biometricsNameText(type: BiometricType): string {
   const touch = isAndroid() ? 'login.phone.fingerprint' : 'login.phone.touch';
   return textOf(type === 'FACE' ? 'login.phone.face' : touch);
@@ -41,20 +40,20 @@ export async function biometricType(): Promise<BiometricType> {
   return type;
 }
 
-/** The phone's keychain, which hands the user's credentials back to their finger or face only. */
+/** Stores the user's credentials on the phone. They can only be read with the user's fingerprint or face. */
 export const keychain = {
-  /** Nothing when the user would rather type. */
+  /** Returns undefined if the user cancels. */
   async read(message: string): Promise<Credentials | undefined> {
     const asked: { key: string; message: string; cancelled?: boolean; value?: unknown } = { key, message };
     const { cancelled, value } = await fire('touchId.verify', asked).catch(() => ({ cancelled: true, value: undefined }));
     if (cancelled || typeof value !== 'string') return undefined;
     const end = value.indexOf(separator);
     if (end >= 0) return { username: value.slice(0, end), password: value.slice(end + 1) };
-    // Another release of the app has kept it: they are asked to type.
+    // The data was stored by another release of the app and can't be read, so the user must type the credentials.
     await keychain.clear();
     return undefined;
   },
-  /** A phone may have dropped them, as with each new finger. */
+  /** Phones can delete the stored credentials, for example when a new fingerprint is added. */
   async isEmpty(): Promise<boolean> {
     const { exists } = await fire('keychain.hasKey', { key, exists: true }).catch(() => ({ exists: true }));
     return !exists;
@@ -67,7 +66,7 @@ export const keychain = {
   clear: () => fire('keychain.delete', { key }).catch(() => undefined),
 };
 
-/** In a dialog of the phone's own. Rejects where it has none. */
+/** Shows a native dialog of the phone. Rejects if the phone doesn't support it. */
 export async function showDialog(title: string, message: string, buttonName = 'OK', callback: () => void = () => undefined) {
   await fire('show-native-dialog', { title, message, buttonName, callback });
 }

@@ -19,9 +19,9 @@ export const loginAnalytics = analytics(
     turnOn: (name: string) => ({ action: `Turn On ${name}`, ...landing }),
     closeSetup: (name: string) => ({ action: 'OK', where: `${name} Pop-up` }),
     refused: (label: string, transactionId = '') => ({ action: 'Sign-in Refused', label, transactionId, ...landing }),
-    /** A step of the second factor, and whether the device is to be remembered. */
+    /** A step of the two-factor authentication, and whether the user wants to remember the device. */
     verify: (label: string, remembers: boolean) => ({ action: 'Verify', label, remembers, where: 'MFA' }),
-    // The name has always ended in a blank.
+    // The space at the end is intended. Analytics has always used this name.
     resend: { action: 'Code re-sent ', where: 'MFA OTP code was re-sent' },
   },
 );

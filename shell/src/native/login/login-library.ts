@@ -3,13 +3,13 @@ import type { SignedInUser } from '../../login/sign-in';
 import { postHeaders } from '../../start/post-headers';
 import { phoneRequestHeaders, phoneServerAddress } from '../phone-server';
 
-/** What an answer asks for next, and what a request is for. */
+/** In a response, the next step. In a request, its purpose. */
 type LoginAction = 'INIT_AUTH0' | 'RISK_EVAL_AUTH0' | 'RISK_RESULT_AUTH0' | 'VERIFY_SECQ' | 'CHOOSE_DEL' | 'VERIFY_OTP' | 'SUCCESS';
 
 export type PhoneChoice = 'PRIMARY' | 'SECONDARY';
 export type DeliveryMethod = 'SMS' | 'VOICE';
 
-/** In what is sent, each request is one of these; the service knows whose sign-in it belongs to by a cookie of its own. */
+/** The requests of the sign-in. The service identifies the sign-in by a cookie. */
 type LoginRequest =
   | {
       type: 'createGetChallengeRequest';
@@ -26,37 +26,37 @@ type LoginRequest =
   | { type: 'createVerifySecQRequest'; action: 'VERIFY_SECQ'; answer: string; rememberDevice: boolean }
   | { type: 'createVerifyOTPRequest'; action: 'VERIFY_OTP'; username: string; otp: string; rememberDevice: boolean };
 
-/** The service's answer. What the next action needs comes along; the rest may be missing. */
+/** The response of the service. It contains what the next step needs; other members may be missing. */
 export interface LoginAnswer {
   action: LoginAction;
-  /** A refusal that is no failure of the service. */
+  /** The reason why the service rejected the request. This isn't a technical error. */
   errorResponse?: { errorCode: string | number };
-  /** With "RISK_EVAL_AUTH0": the path of the page that evaluates the risk. */
+  /** Only with "RISK_EVAL_AUTH0": the path of the page that checks the risk. */
   riskCheckUrl?: string;
-  /** The account is being reset: no sign-in here until that is done. */
+  /** True if the account must be reset first. Until then, the user can't sign in here. */
   userHasResetFlag?: boolean;
   securityQuestion?: string;
-  /** What may be seen of the numbers, such as "0142". */
+  /** The visible digits of the phone numbers, such as "0142". */
   phones?: { primaryPhone: string; secondaryPhone?: string };
-  /** With "VERIFY_OTP", where the code has been sent unasked. */
+  /** Only with "VERIFY_OTP": how the code was sent, if the user didn't choose it. */
   deliveryMethod?: DeliveryMethod;
   hideRememberMe?: boolean;
   securityLevel?: string;
 }
 
-/** Why a sign-in did not go on. Without a code the service could not be reached, or has not said. */
+/** The reason why a sign-in failed. The code is missing if the service couldn't be reached or gave no reason. */
 export class LoginFailure extends Error {
   override name = 'LoginFailure';
   constructor(
     readonly code?: string,
-    /** For whoever looks into it. */
+    /** The id by which support can find this attempt. */
     readonly transactionId?: string,
   ) {
     super(`The sign-in failed with ${code ?? 'no code'}.`);
   }
 }
 
-/** In milliseconds. */
+/** The time limit for the response, in milliseconds. */
 const answerLimit = 30_000;
 
 async function post<T>(address: string, headers: Record<string, string>, body: BodyInit): Promise<T> {
@@ -70,7 +70,7 @@ async function post<T>(address: string, headers: Record<string, string>, body: B
   throw new LoginFailure(code, answer?.headers.get('x-vndl-txid') ?? undefined);
 }
 
-/** It may stand in a record of its own, or be the whole answer. */
+/** Finds the error code in a response. It may be in a nested object, or be the whole response. */
 function codeOf(answer: unknown): string | undefined {
   if (isPlainObject(answer)) return codeOf(answer['errorCode'] ?? answer['errorResponse']);
   return answer ? String(answer) : undefined;
@@ -78,7 +78,7 @@ function codeOf(answer: unknown): string | undefined {
 
 export const askLogin = (request: LoginRequest) => post<LoginAnswer>('/loginLite-rem/login', postHeaders(), JSON.stringify(request));
 
-/** The checks have been passed: the session begins. */
+/** Opens the session when all checks have succeeded. */
 export async function openSession(username: string, password: string): Promise<SignedInUser> {
   const form = new URLSearchParams({ user: username, passwd: password, target: `${phoneServerAddress()}/loginLite-rem/postLogin.do` });
   const user = await post<SignedInUser>('/smlogin/login.fcc', {}, form);
@@ -86,6 +86,6 @@ export async function openSession(username: string, password: string): Promise<S
   return user;
 }
 
-/** The identity provider's pages, for a window of the app. */
+/** The URL of the identity provider's pages, which open in a window of the app. */
 const identityPages = () => import.meta.env.VITE_IDENTITY_PAGES || `${phoneServerAddress()}/loginLite-rem`;
 export const riskPageAddress = (path: string) => new URL(`${identityPages()}/v1${path}`, location.href).href;

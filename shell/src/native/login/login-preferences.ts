@@ -5,15 +5,15 @@ import { isPlainObject } from 'es-toolkit';
 import { observable } from 'mobx';
 import { type BiometricType, biometricsAnalyticsName } from './fingerprint';
 
-/** What this phone keeps of whoever signs in on it. */
+/** The data about users that this phone stores. */
 interface LoginPreferences {
-  /** The remembered user name. */
+  /** The user name, if the user wants it to be remembered. */
   userId: string;
   rememberMe: boolean;
-  /** False once somebody has declined to set it up. */
+  /** False if the user has declined to sign in by fingerprint or face. */
   preferTouchId: boolean;
   touchIdActivated: boolean;
-  /** The guid of whoever has set it up: what others type here is never kept behind their finger. */
+  /** The id of the user who has set up the fingerprint. Credentials of other users are never stored behind it. */
   touchIdOwner?: string;
   biometricAvailableOnPhone?: boolean;
 }
@@ -34,7 +34,7 @@ function read(): LoginPreferences {
   }
 }
 
-/** The preferences of the login, which other code reads and changes by the plugin events "helper.…". */
+/** The preferences for the sign-in. Other code reads and changes them by plugin events, whose names start with "helper.". */
 export const loginPreferences = observable({
   current: defaults(),
   load(): LoginPreferences {
@@ -57,7 +57,7 @@ function store(preferences: LoginPreferences) {
   track(loginPreferences.current);
 }
 
-/** The user would rather type, until they say otherwise. */
+/** Saves that the user prefers to type the password. */
 export function declineTouchId(type: BiometricType): void {
   loginPreferences.change({ preferTouchId: false, touchIdActivated: false });
   const name = biometricsAnalyticsName(type);

@@ -9,17 +9,17 @@ import { LoginViewTitle } from './login-view-title';
 import type { PhoneLoginKey } from './texts/en';
 import { useBackKey } from './use-back-key';
 
-/** The firm's pages for everybody, if the build names them. */
+/** The firm's public website. Undefined if the build doesn't set it. */
 const publicSite = import.meta.env.VITE_PUBLIC_SITE || undefined;
 
-/** For placing a fraud alert; each of them tells the others. */
+/** Credit bureaus at which users can place a fraud alert. Each bureau informs the others. */
 const bureaus = [
   ['Equifax', '1-800-525-6285'],
   ['TransUnion', '1-800-680-7289'],
   ['Experian', '1-888-397-3742'],
 ] as const;
 
-/** The other side of the sign-in: what somebody may want who has no business in the portal yet. */
+/** Links for visitors who have no account yet, such as signing up. */
 export const MoreLoginView = observer(function MoreLoginView({ onBack }: { onBack(): void }) {
   const text = useText<PhoneLoginKey>();
   const [showsSecurity, showSecurity] = useState(false);

@@ -14,7 +14,7 @@ import { loginAnalytics } from './login-analytics';
 import type { PhoneLogin } from './phone-login';
 import type { PhoneLoginKey } from './texts/en';
 
-/** User name and password, or the finger in their place. */
+/** The form for user name and password, with a button for fingerprint or face. */
 export const PhoneForm = observer(function PhoneForm({ login, isAgain }: { login: PhoneLogin; isAgain?: boolean }) {
   const text = useText<LoginKey | PhoneLoginKey>();
   const { username, password, rememberMe, refusal } = login;
@@ -24,7 +24,7 @@ export const PhoneForm = observer(function PhoneForm({ login, isAgain }: { login
   const submit = (event: FormEvent) => {
     event.preventDefault();
     if (!login.canLogIn) return;
-    // Closes the phone's keyboard.
+    // Closes the on-screen keyboard.
     (document.activeElement as HTMLElement | null)?.blur();
     login.logIn();
   };
@@ -101,7 +101,7 @@ const Refusal = observer(function Refusal({ login: { refusal } }: { login: Phone
   );
 });
 
-/** Pages of the login's own site, for a window of the app. */
+/** Links for a forgotten user name or password. They open in a window of the app. */
 function ForgottenLinks({ login }: { login: PhoneLogin }) {
   const text = useText<PhoneLoginKey>();
   const site = pageVariables.jspVars.nativeurl?.['login.url'];

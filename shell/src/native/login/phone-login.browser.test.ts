@@ -8,10 +8,10 @@ import { loginPreferences } from './login-preferences';
 import { PhoneLogin, type PhoneLoginOptions } from './phone-login';
 import { phoneLoginTexts } from './texts/texts';
 
-/** What the service answers, by the action that it is asked for; a number refuses. */
+/** The responses of the service by action. A number is an error code. */
 let answers: Record<string, object | number | string>;
 const asked: Record<string, any>[] = [];
-/** The phone's. */
+/** The content of the phone's keychain. */
 let stored: string | undefined;
 let hasFinger: boolean;
 let dialogs: string[];
@@ -75,7 +75,7 @@ async function start(options: Partial<PhoneLoginOptions> = {}) {
   return { login, opened, onDone, typeIn, reach };
 }
 
-/** Somebody signs in by typing, and answers the question whether their finger is to do so. */
+/** Signs in by typing, and accepts or declines to use the fingerprint from now on. */
 async function signIn(username: string, isAccepted: boolean, password?: string) {
   const { login, typeIn, reach } = await start();
   typeIn(username, password);
@@ -134,7 +134,7 @@ test('a finger opens only the portal of whoever has set it up, whoever else type
   await expect.poll(() => onDone).toHaveBeenCalledOnce();
   expect(opened).toEqual(['nora']);
 
-  // Her new password takes the place of the old one unasked.
+  // The new password replaces the stored one without a question.
   const second = await start();
   second.typeIn('nora', 'changed');
   await second.reach('stop');

@@ -30,7 +30,6 @@ const textOf = translator<PhoneLoginKey>();
 
 const logger = Logger.get('vandrel.app.native.login');
 
-/** Why a state is left. */
 type Reason =
   | 'loginRequested'
   | 'touchLoginRequested'
@@ -47,33 +46,33 @@ type Reason =
   | 'done';
 
 export interface PhoneLoginOptions {
-  /** Whose session has ended. Nobody else's finger is asked for, and nothing that can wait. */
+  /** The user whose session has ended. Then only their own fingerprint is accepted, and optional questions are skipped. */
   userToRenew?: { guid: string; username: string };
-  /** As soon as there is one: the phone may still ask about the finger. */
+  /** Called as soon as the session is open. The user may still be asked about the fingerprint. */
   onSession?(user: SignedInUser): void;
   onDone?(user: SignedInUser): void;
 }
 
-/** The sign-in on a phone. Every refusal leads back to the form, which is ready for the next attempt. */
+/** Controls the sign-in on phones. After each error, the form is shown again for the next attempt. */
 export class PhoneLogin {
   username: string;
   password = '';
   rememberMe: boolean;
-  /** What the phone recognises people by, once it has said so. */
+  /** The kind of recognition that the phone supports. "NONE" until the phone has answered. */
   biometrics: BiometricType = 'NONE';
   state = '';
   refusal: { kind: PhoneLoginRefusal; code: string } | undefined = undefined;
   secondFactor: SecondFactor | undefined = undefined;
-  /** From the question whether the finger is to take the password's place. */
+  /** True while the user is asked whether to use the fingerprint from now on. */
   isOffering = false;
 
-  /** In the attempt that is going on, in place of the password. */
+  /** True if this attempt uses the fingerprint or face instead of the password. */
   usesBiometrics = false;
 
-  /** Of the attempt that is going on. They stay nowhere else. */
+  /** The credentials of the current attempt. They are stored nowhere else. */
   private credentials: Credentials | undefined = undefined;
   private user: SignedInUser | undefined = undefined;
-  /** Whoever comes back from a page of the browser wants to type. */
+  /** True if the user has opened a page in the browser. When they return, they probably want to type. */
   private hasLeftForPage = false;
   private reason: Reason = 'done';
   private readonly machine: StateMachine<Reason>;
@@ -86,14 +85,15 @@ export class PhoneLogin {
     this.machine = new StateMachine<Reason>(this.states(), 'displaying');
   }
 
-  /** The form can be used at once: what the phone answers only adds a button. */
+  /** Starts with a usable form. The phone's answer only adds a button for the fingerprint. */
   connect() {
     void biometricType().then(this.learnBiometrics);
-    // An app that has been left before calls back at once: nobody is asked then, since the phone has not said yet what it has.
+    // If the app was in the background before, the callback runs immediately. The user isn't asked for the fingerprint then, because the
+    // phone hasn't reported yet whether it supports it.
     const stopListening = inject(PhoneLifecycle).onResume(this.comeBack);
     return () => {
       stopListening();
-      // Whatever is still on its way moves nothing any more.
+      // Stops the state machine, so that late responses have no effect.
       this.machine.stop();
     };
   }
@@ -155,14 +155,14 @@ export class PhoneLogin {
     if (loginPreferences.current.touchIdActivated) return this.leave('touchLoginRequested');
     this.askToType();
   }
-  /** Once: the phone keeps what is typed then. */
+  /** Asks the user to type the password once. The phone then stores it. */
   private askToType() {
     const title = textOf('login.phone.setupTitle', biometricsNameText(this.biometrics));
     const onClose = () => loginAnalytics.closeSetup(biometricsAnalyticsName(this.biometrics));
     showDialog(title, textOf('login.phone.setupFirst'), undefined, onClose).catch(() => undefined);
   }
 
-  /** Back to the form, with another user perhaps. */
+  /** Returns to the form, where another user can sign in. */
   cancelSecondFactor() {
     if (this.state !== 'mfa') return;
     this.secondFactor?.end();
@@ -173,7 +173,7 @@ export class PhoneLogin {
     this.leave('accepted');
   }
   skipTouchId() {
-    // Whoever has set it up keeps it.
+    // The fingerprint of another user stays set up.
     if (this.isUsedBySomebodyElse) return this.leave('done');
     const message = textOf('login.phone.changedMindText', biometricsNameText(this.biometrics));
     showDialog(textOf('login.phone.changedMind'), message, textOf('login.phone.gotIt')).catch(() => undefined);
@@ -185,7 +185,7 @@ export class PhoneLogin {
   }
 
   private comeBack() {
-    // Not while they enter the code for which they had left.
+    // Doesn't ask while a sign-in is running: the user may have left the app to look up the code.
     const asks = !this.isBusy && !this.hasLeftForPage && this.offersBiometrics && loginPreferences.current.touchIdActivated;
     this.hasLeftForPage = false;
     if (asks) setTimeout(this.useBiometrics);
@@ -249,7 +249,7 @@ export class PhoneLogin {
     });
     if (kind.showsNativeDialog) showDialog(textOf('login.phone.resetFirstTitle'), textOf(kind.text, portalUrl().host)).catch(showInForm);
     else showInForm();
-    // Else what the phone has kept for the user is no longer worth anything.
+    // After an unknown error, the stored preferences are kept. In all other cases, they may no longer be valid and are reset.
     this.leave(kind === unknownRefusal ? 'refused' : 'isResetRequired');
   }
 
@@ -268,7 +268,7 @@ export class PhoneLogin {
   }
   private whatFollows({ guid }: SignedInUser): Reason {
     if (this.usesBiometrics || this.biometrics === 'NONE') return 'done';
-    // Their password may be a new one.
+    // The user may have a new password, so the stored one is updated.
     if (this.isTouchIdOf(guid)) return 'keepsCredentials';
     return loginPreferences.current.preferTouchId && !this.options.userToRenew ? 'offersTouchId' : 'done';
   }
@@ -280,13 +280,13 @@ export class PhoneLogin {
   private async updateKeychain() {
     const { guid } = this.user!;
     const former = loginPreferences.current;
-    // Should the app end meanwhile, nobody's finger must open another's portal.
+    // Resets these values first. If the app is closed while saving, another user's fingerprint must not open this account.
     loginPreferences.change({ touchIdActivated: false, touchIdOwner: undefined });
     if (await keychain.save(this.credentials!)) {
       loginPreferences.change({ preferTouchId: true, touchIdActivated: true, touchIdOwner: guid });
     } else {
       logger.error("A problem occurred updating the user's keychain.");
-      // What was kept for somebody else is still there.
+      // If saving failed, the credentials of the previous user are still stored.
       if (former.touchIdOwner !== guid) loginPreferences.change(former);
       const name = biometricsNameText(this.biometrics);
       showDialog(textOf('login.phone.setupTitle', name), textOf('login.phone.notSaved', name)).catch(() => undefined);
@@ -312,7 +312,7 @@ export class PhoneLogin {
     this.options.onDone?.(this.user!);
   }
 
-  /** Only the latest reason counts: none of a former attempt leads anywhere. */
+  /** Clears the previous reason, so that an old one can't cause another transition. */
   private leave(reason: Reason) {
     this.machine.set({ [this.reason]: false });
     this.reason = reason;

@@ -31,7 +31,7 @@ import type { PhoneLoginKey } from './texts/en';
 import { phoneLoginTexts } from './texts/texts';
 import { useBackKey } from './use-back-key';
 
-/** Draws the phone's sign-in, and settles when the page may go on. */
+/** Shows the sign-in of the phone app. Resolves when the page can continue. */
 export async function showLogin(ready: () => void): Promise<void> {
   const locale = inject(LocaleService);
   locale.setLocaleId(locale.getLocaleId());
@@ -47,7 +47,7 @@ export async function showLogin(ready: () => void): Promise<void> {
   await continueAs(user);
 }
 
-/** On the logo: they lead testers to other servers, where the build names any. */
+/** How often testers must tap on the logo to choose another server. It only works if the build names test servers. */
 const tapsToServers = 5;
 
 const PhonePage = observer(function PhonePage({ onReady, onDone }: { onReady(): void; onDone(user: SignedInUser): void }) {
@@ -99,7 +99,7 @@ const Faces = observer(function Faces({ login, onMore }: { login: PhoneLogin; on
   );
 });
 
-/** For a page whose session has ended, with its words. */
+/** Loads the sign-in form for a page whose session has ended, with its texts. */
 export async function fetchPhoneSignIn() {
   await inject(LocaleService).ready([loginTexts, phoneLoginTexts]);
   return PhoneSignInAgain;

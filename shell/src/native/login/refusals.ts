@@ -2,9 +2,8 @@ import type { PhoneLoginKey } from './texts/en';
 
 export interface PhoneLoginRefusal {
   text: PhoneLoginKey;
-  /** The user may only have mistyped something. */
+  /** True if the user name stays in the form, because the user may only have mistyped the password. */
   keepsUsername?: boolean;
-  /** The phone says it in a dialog of its own. */
   showsNativeDialog?: boolean;
 }
 
@@ -18,11 +17,11 @@ const refusals: readonly [codes: readonly string[], refusal: PhoneLoginRefusal][
   [['4004'], { text: 'login.phone.reissued' }],
 ];
 
-/** Of every code that nobody knows, and of services that cannot be reached. */
+/** Used for unknown error codes, and if the service can't be reached. */
 export const unknownRefusal: PhoneLoginRefusal = { text: 'login.phone.trouble', keepsUsername: true };
-/** For a failure without a code. */
+/** The code for errors that have none. */
 export const noCode = '9999';
 
 export const refusalOf = (code: string): PhoneLoginRefusal => refusals.find(([codes]) => codes.includes(code))?.[1] ?? unknownRefusal;
-/** The account has to be reset in a browser first. */
+/** The account must be reset in a browser before the user can sign in. */
 export const resetRequiredRefusal = refusalOf('2013');

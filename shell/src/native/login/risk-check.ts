@@ -3,13 +3,16 @@ import { nativeBridge } from '@vandrel/framework/native-bridge';
 import type { Credentials } from './fingerprint';
 import { askLogin, type LoginAnswer, LoginFailure, riskPageAddress } from './login-library';
 
-/** In milliseconds. Without its word the service asks for everything that it can ask for. */
+/** The time limit for the risk check, in milliseconds. Without its result, the service asks for all additional checks. */
 const longest = 10_000;
 
-/** The page leaves its word in a variable of its own once it has looked at the phone. */
+/** A script for the identity provider's page. It sends the result, which the page stores in the variable `message`. */
 const postMessage = `if (typeof message === 'string' && message) appWindow.postMessage({ message: message });`;
 
-/** Has the identity provider judge this phone, in a window that nobody sees. Gives what it hands over for the service, if it does. */
+/**
+ * Opens the identity provider's page in a hidden window, where it checks the phone. Returns the result for the service, or undefined if
+ * there is none.
+ */
 async function evaluateRisk(path: string): Promise<string | undefined> {
   const opened = nativeBridge()?.inAppBrowser?.open(riskPageAddress(path), '_blank', 'hidden=yes');
   if (!opened) return undefined;
@@ -22,7 +25,7 @@ async function evaluateRisk(path: string): Promise<string | undefined> {
   return token;
 }
 
-/** Gives what the service wants to know besides, if anything. */
+/** Checks the user name and password. The response says whether another check is needed. */
 export async function checkCredentials({ username, password }: Credentials): Promise<LoginAnswer> {
   const { action } = await askLogin({
     type: 'createGetChallengeRequest',
@@ -43,7 +46,7 @@ function referrer(): string {
   try {
     return decodeURI(location.href);
   } catch {
-    // A stray "%" in it.
+    // The URL contains an invalid "%".
     return location.href;
   }
 }

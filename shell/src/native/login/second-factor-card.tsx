@@ -8,7 +8,7 @@ import { takeFocus } from './login-view-title';
 import type { SecondFactor } from './second-factor';
 import type { PhoneLoginKey } from './texts/en';
 
-/** A question, or a code that is sent: one at a time. */
+/** Shows one step of the two-factor authentication: a question, the choice of delivery, or a code. */
 export const SecondFactorCard = observer(function SecondFactorCard({ factor, onCancel }: { factor: SecondFactor; onCancel(): void }) {
   const text = useText<PhoneLoginKey>();
   const Section = { VERIFY_SECQ: Question, CHOOSE_DEL: Delivery, VERIFY_OTP: Code }[factor.section];
@@ -156,7 +156,7 @@ const Code = observer(function Code({ factor }: { factor: SecondFactor }) {
   );
 });
 
-/** By the clock, not by the ticks: a phone that sleeps has none. */
+/** Returns the seconds that are left. It reads the clock instead of counting, because timers stop while the phone sleeps. */
 function useSecondsUntil(end: number): number {
   const left = () => Math.max(0, Math.ceil((end - Date.now()) / 1000));
   const [, draw] = useState(0);
@@ -170,7 +170,7 @@ function useSecondsUntil(end: number): number {
   return seconds;
 }
 
-/** In milliseconds. */
+/** How long the explanation is visible, in milliseconds. */
 const explainedFor = 10_000;
 
 const RememberDevice = observer(function RememberDevice({ factor }: { factor: SecondFactor }) {

@@ -22,7 +22,7 @@ test('a code has five minutes; then only a new one helps, whose time begins with
 
   await shows('expires in 5:00');
   await page.getByLabelText('Verification code').fill('123 456');
-  // The service only asks for it again.
+  // For a wrong code, the service only asks for the code again.
   await page.getByText('Continue', { exact: true }).click();
   await shows('isn’t right');
   expect(JSON.parse(fetch.mock.lastCall![1].body as string).otp).toBe('123456');
@@ -39,14 +39,14 @@ test('a code has five minutes; then only a new one helps, whose time begins with
 
   await page.getByText('Send new code').click();
   await shows('expires in 5:00');
-  // One that could not be sent is nothing to wait for.
+  // If the code couldn't be sent, there is no countdown.
   status = 503;
   vi.advanceTimersByTime(300_000);
   await page.getByText('Send new code').click();
   await shows('couldn’t reach');
   await shows('has expired');
 
-  // The next one arrives, but not its answer: it counts once.
+  // The service gets the next code, but its response is lost. A code can be used only once.
   status = 200;
   await page.getByText('Send new code').click();
   await page.getByLabelText('Verification code').fill('654321');

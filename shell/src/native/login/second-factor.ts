@@ -5,29 +5,28 @@ import { askLogin, type DeliveryMethod, type LoginAnswer, LoginFailure, type Pho
 import { noCode, refusalOf } from './refusals';
 import type { PhoneLoginKey } from './texts/en';
 
-/** In milliseconds. */
+/** How long a code is valid, in milliseconds. */
 const codeLasts = 5 * 60_000;
 
 type Section = 'VERIFY_SECQ' | 'CHOOSE_DEL' | 'VERIFY_OTP';
 export const isSection = (action: string): action is Section => ['VERIFY_SECQ', 'CHOOSE_DEL', 'VERIFY_OTP'].includes(action);
 
-/** How it ends: the user is who they say, has to reset their account first, or is refused. */
+/** The result: the user is verified, the account must be reset first, or the sign-in failed. */
 export type SecondFactorOutcome = 'proven' | 'resetFirst' | LoginFailure;
 
-/** What the service asks for beside a password: a security question, or a code that it sends. */
+/** Controls the two-factor authentication: a security question, or a code that the service sends. */
 export class SecondFactor {
   section: Section;
-  /** The answer or the code. */
   entered = '';
   method: DeliveryMethod;
   phone: PhoneChoice = 'PRIMARY';
   remembersDevice = false;
   isBusy = false;
   failure: PhoneLoginKey | undefined = undefined;
-  /** Until when the code can be used, in milliseconds since the epoch. */
+  /** The time at which the code expires, in milliseconds since 1970. */
   expiresAt = 0;
   private readonly answers = latestCallGuard();
-  /** A code of which nobody knows whether it has arrived. */
+  /** A code that was sent to the service without getting a response. */
   private unanswered: string | undefined = undefined;
 
   constructor(
@@ -41,7 +40,7 @@ export class SecondFactor {
     observed(this);
   }
 
-  /** As the service gives it, such as its last digits. It never breaks across lines: after a plain hyphen it would. */
+  /** Returns a phone number that shows only its last digits. It uses non-breaking hyphens and spaces, so that it stays on one line. */
   numberOf(phone = this.phone): string {
     const { primaryPhone = '', secondaryPhone = '' } = this.loginAnswer.phones ?? {};
     return `(•••)\u00a0\u2011\u00a0•••\u00a0\u2011\u00a0${phone === 'PRIMARY' ? primaryPhone : secondaryPhone}`;
@@ -68,7 +67,7 @@ export class SecondFactor {
     return this.requestCode();
   }
 
-  /** The new code's time begins with the press. */
+  /** Requests a new code. Its time starts when the user clicks the button. */
   async resend(): Promise<void> {
     if (this.isBusy) return;
     loginAnalytics.resend();
@@ -77,7 +76,7 @@ export class SecondFactor {
   }
 
   async checkCode(): Promise<void> {
-    // Messages write it in groups, and so it is pasted.
+    // Removes spaces, because text messages show the code in groups, and users copy it like that.
     const otp = this.entered.replace(/\s/g, '');
     const rememberDevice = this.remembersDevice;
     loginAnalytics.verify('Submit One Time Password Code', rememberDevice);
@@ -87,7 +86,10 @@ export class SecondFactor {
     this.doubt(otp);
   }
 
-  /** A code counts once: refused after a lost answer, it may have been the right one. */
+  /**
+   * Shows another message if a code is rejected after its first response was lost. It may have been correct, but a code can be used only
+   * once.
+   */
   private doubt(otp: string) {
     if (this.failure === 'login.phone.unreachable') this.unanswered = otp;
     if (this.failure !== 'login.phone.wrongCode' || this.unanswered !== otp) return;
@@ -99,7 +101,7 @@ export class SecondFactor {
     this.show('CHOOSE_DEL');
   }
 
-  /** Whoever goes back to the form hears nothing more of this. */
+  /** Ignores all later responses, because the user went back to the form. */
   end() {
     this.answers.end();
   }
@@ -108,11 +110,11 @@ export class SecondFactor {
     this.entered = '';
     const userPhone = { delPhone: this.phone, delMechanism: this.method };
     await this.ask('login.phone.notSent', () => askLogin({ type: 'createRequestOTPRequest', action: 'CHOOSE_DEL', userPhone }));
-    // Without a code on its way there is nothing to wait for.
+    // Without a code, the countdown stops.
     if (this.failure) this.expiresAt = 0;
   }
 
-  /** One at a time: a second press adds nothing. */
+  /** Sends a request. Other clicks are ignored while it is running. */
   private async ask(refused: PhoneLoginKey, send: () => Promise<LoginAnswer>) {
     if (this.isBusy) return;
     this.isBusy = true;
@@ -124,22 +126,22 @@ export class SecondFactor {
 
   private take(answer: LoginAnswer | LoginFailure, refused: PhoneLoginKey) {
     const isProven = !(answer instanceof LoginFailure) && answer.action === 'SUCCESS' && !answer.userHasResetFlag;
-    // Until the session is open.
+    // Stays busy until the session is open.
     this.isBusy = isProven;
     if (isProven) return this.settle('proven');
     if (answer instanceof LoginFailure) {
       const { code = noCode } = answer;
-      // Too many wrong ones lock the account, say.
+      // Other errors end the sign-in, for example when too many wrong codes have locked the account.
       if (refusalOf(code).keepsUsername) this.failure = code === noCode ? 'login.phone.unreachable' : refused;
       else this.settle(answer);
     } else if (answer.action === 'SUCCESS') this.settle('resetFirst');
-    // Asked for again, a code was wrong.
+    // If the service asks for the code again, the last one was wrong.
     else if (answer.action === 'VERIFY_OTP' && refused !== 'login.phone.wrongCode') {
       if (this.section !== 'VERIFY_OTP') this.expiresAt = Date.now() + codeLasts;
       this.method = answer.deliveryMethod ?? this.method;
       this.show('VERIFY_OTP');
     } else if (answer.action === 'CHOOSE_DEL' && this.section === 'VERIFY_SECQ') {
-      // The answer was right, and a code is wanted besides.
+      // The answer was correct, but the service also wants a code.
       this.loginAnswer = { ...this.loginAnswer, ...answer };
       this.show('CHOOSE_DEL');
     } else this.failure = refused;
@@ -149,7 +151,7 @@ export class SecondFactor {
     this.section = section;
     this.entered = '';
     this.failure = undefined;
-    // Each section begins without.
+    // The check box starts unchecked in each step.
     this.remembersDevice = false;
   }
 }

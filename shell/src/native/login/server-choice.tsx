@@ -6,7 +6,7 @@ import { LoginViewTitle } from './login-view-title';
 import type { PhoneLoginKey } from './texts/en';
 import { useBackKey } from './use-back-key';
 
-/** For testers: the same app with the services of another environment. */
+/** Lets testers connect the app to another environment. */
 export const ServerChoice = observer(function ServerChoice({ onBack }: { onBack(): void }) {
   const text = useText<PhoneLoginKey>();
   useBackKey(onBack);

@@ -2,7 +2,7 @@ import { inject } from '@vandrel/framework/injector';
 import { PluginManager } from '@vandrel/framework/plugins';
 import { isAndroid } from './fingerprint';
 
-/** In milliseconds. */
+/** How long the splash screen stays at least, in milliseconds. */
 const earliest = 1000;
 const latest = 15_000;
 const framesPerSecond = 30;
@@ -13,7 +13,10 @@ function hide() {
     .catch(() => undefined);
 }
 
-/** On an iPhone people can type at once. Android phones keep it until the page moves smoothly, but not for ever. */
+/**
+ * Hides the splash screen. On iPhones, this happens immediately. On Android, it stays until the page runs smoothly, but not longer than
+ * `latest`.
+ */
 export function hideSplashScreenWhenReady(): void {
   setTimeout(hide, isAndroid() ? latest : 0);
   if (isAndroid()) setTimeout(hideWhenSmooth, earliest);

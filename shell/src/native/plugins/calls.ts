@@ -1,14 +1,16 @@
 import { namedError } from '@vandrel/framework/errors';
 import type { DoneCallback, FailedCallback } from '@vandrel/framework/native-bridge';
 
-/** A plugin that cannot start since the phone lacks its native side. */
+/** Returns the error for a plugin whose native part is missing on the phone. */
 export const pluginError = (message: string) => namedError('PluginError', message);
 
-/** Asks a plugin that answers by one of two functions. */
+/** Converts a plugin call with two callbacks to a promise. */
 export const promisify = <Answer = void>(ask: (done: DoneCallback<Answer>, failed: FailedCallback<any>) => void): Promise<Answer> =>
   new Promise((resolve, reject) => ask(resolve, reject));
 
-/** Most events never fail: whoever has fired them reads in the payload whether it has worked, and in some why not. */
+/**
+ * Runs a plugin call, and stores in the payload whether it succeeded. Most events never reject. Some also store the reason of the failure.
+ */
 export async function recordSuccess(payload: object, work: () => unknown, reason?: string): Promise<void> {
   try {
     await work();

@@ -23,7 +23,7 @@ const authorization =
     );
   };
 
-/** Whether there is a camera, and whether the app may use it. */
+/** Tells whether the phone has a camera and whether the app may use it. */
 export const cameraDiagnostics: PluginDefinition = {
   id: 'camera-diagnostics',
   init(bridge) {
@@ -49,7 +49,7 @@ export const cameraDiagnostics: PluginDefinition = {
   },
 };
 
-/** These reject: why stands in the payload. */
+/** Rejects if the call fails, and stores the reason in the payload. */
 async function noted<Answer>(
   payload: { error?: unknown },
   ask: (plugin: NonNullable<NativeBridge['diagnostic']>) => Promise<Answer>,

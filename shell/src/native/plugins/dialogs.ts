@@ -2,7 +2,7 @@ import { nativeBridge } from '@vandrel/framework/native-bridge';
 import type { PluginDefinition } from '@vandrel/framework/plugins';
 import { pluginError } from './calls';
 
-/** They are told at once that the dialog shows; the `callback` comes when its user closes it. */
+/** Native dialogs of the phone. The event resolves when the dialog is visible. `callback` runs when the user closes it. */
 export const nativeDialogs: PluginDefinition = {
   id: 'native-dialogs',
   init(bridge) {

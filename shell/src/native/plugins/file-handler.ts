@@ -7,7 +7,7 @@ const service = 'vandrel-file-handler';
 const send = (done: (...answer: any[]) => void, failed: Answer<[code: string]>, action: string, ...parameters: unknown[]) =>
   nativeBridge()!.exec!(done, failed, service, action, parameters);
 
-/** The app's own plugin for files. The phone fetches an address itself; the token goes along as its authorisation. */
+/** The app's own plugin for files. The phone downloads a URL itself, and sends the token for authorization. */
 export const fileHandler = {
   openFromUrl: (done: Answer<[file: FileOnPhone]>, failed: Answer<[code: string]>, url: string, filename: string, authToken?: string) =>
     send(done, failed, 'openFromUrl', url, filename, authToken),

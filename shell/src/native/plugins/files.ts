@@ -12,7 +12,6 @@ import { fileHandler } from './file-handler';
 const logger = Logger.get('vandrel.app.landing.FileOpener');
 
 interface HeldFile {
-  /** A data address. */
   blobString: string;
   name?: string;
   type?: string;
@@ -25,7 +24,7 @@ interface FetchedFile {
   errorCode?: string;
 }
 
-/** Files that the page holds. One of the phone's apps opens them, else our own viewer does. It rejects with a code. */
+/** Opens a file that is already in the page. It uses an app on the phone, or else our own viewer. It rejects with an error code. */
 export const fileOpener: PluginDefinition = {
   id: 'file-opener',
   events: {
@@ -50,7 +49,7 @@ export const fileOpener: PluginDefinition = {
   },
 };
 
-/** Files that the phone fetches itself. */
+/** Opens or saves files that the phone downloads itself. */
 export const fileFetcher: PluginDefinition = {
   id: 'file-handler',
   init(bridge) {
@@ -61,7 +60,7 @@ export const fileFetcher: PluginDefinition = {
     async 'file-handler.openFromUrl'(payload: FetchedFile) {
       const { url, filename } = payload;
       try {
-        // It knows the session by its cookies, as the page does.
+        // No token is needed, because the phone sends the session's cookies.
         payload.result = await promisify<FileOnPhone>((done, failed) => fileHandler.openFromUrl(done, failed, url, filename));
         if (payload.result?.opened !== false) return;
         if (await isRead(filename, () => contentsOf(url), payload.result)) recommendReader();
@@ -79,7 +78,7 @@ async function contentsOf(url: string): Promise<Blob> {
   return answer.blob();
 }
 
-/** Here, where no app opens it. What the phone has kept is not lost with that: its user is told where it is. */
+/** Shows the file in our own viewer if no app can open it. If that fails but the phone has saved the file, the user is told where it is. */
 async function isRead(name: string, contents: () => Promise<Blob>, kept?: FileOnPhone): Promise<boolean> {
   try {
     return await preview(name, await contents());
@@ -90,7 +89,10 @@ async function isRead(name: string, contents: () => Promise<Blob>, kept?: FileOn
   }
 }
 
-/** Whatever it is called: some services call every file a stream of bytes. Other kinds than PDFs are for apps of the phone's only. */
+/**
+ * Shows a PDF in our viewer. It checks the contents, because some services send a wrong type. Returns false for other files, which only
+ * apps on the phone can open.
+ */
 async function preview(name: string, file: Blob): Promise<boolean> {
   if ((await file.slice(0, 5).text()) !== '%PDF-') return false;
   const { showPdf } = await import('./viewer');
@@ -100,7 +102,7 @@ async function preview(name: string, file: Blob): Promise<boolean> {
 
 let hasRecommended = false;
 
-/** The phone has no app for PDFs, and an iPhone always has one. Once is enough for those who read here all day. */
+/** Recommends installing a PDF app, but only once. iPhones always have one. */
 function recommendReader() {
   if (hasRecommended || DeviceProfile.isIPhone) return;
   hasRecommended = true;

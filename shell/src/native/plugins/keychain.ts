@@ -9,7 +9,10 @@ const holds = (ask: Parameters<typeof promisify<void>>[0]): Promise<boolean> =>
     () => false,
   );
 
-/** What only its owner's finger or face hands out. A refusal is no failure: the payload tells it. */
+/**
+ * Data that can only be read with the owner's fingerprint or face. If the phone refuses, the event doesn't reject; the payload contains the
+ * result.
+ */
 export const biometricKeychain: PluginDefinition = {
   id: 'keychain',
   init(bridge) {

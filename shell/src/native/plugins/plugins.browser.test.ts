@@ -16,7 +16,7 @@ afterEach(() => {
 type Asked = [plugin: string, ...given: unknown[]];
 const names = ['dialogs', 'keychain', 'diagnostic', 'watchExchange', 'siriShortcuts', 'cameraPreview'] as const;
 
-/** Its plugins answer with `answer`, or with `refusal` where there is one; what they were asked is noted. */
+/** Simulates a phone whose plugins return `answer`, or fail with `refusal`. All calls are recorded. */
 function phone({ answer, refusal, ...others }: { answer?: unknown; refusal?: unknown } & Partial<NativeBridge> = {}) {
   const asked: Asked[] = [];
   const call =
@@ -159,7 +159,7 @@ test('pushes show; the phone belongs to its user until they sign out', async () 
   await inject(EventingService).announce('test', 'user-info-helper-initialized', { getUserInfo: () => ({ guid: 'g7' }) });
   await fire('UA.setTags', { productList: ['PAYROLL'] });
   expect(await fire('UA.getTags', {})).toEqual({ productList: ['PAYROLL'] });
-  // Somebody else, after the app has ended without a sign-out.
+  // Another user, after the app was closed without signing out.
   await fire('UA.setTags', { productList: ['TIME'] });
   await fire('nativePluginOnLogout');
   expect(plugin.identify.mock.calls).toEqual([['g7'], [null]]);

@@ -10,7 +10,7 @@ import { voiceShortcuts } from './shortcuts';
 import { watchExchange } from './watch-exchange';
 import { windowOpener } from './window-opener';
 
-/** What the portal uses of the phone. Each starts once that is ready, and is left out where the phone lacks it. */
+/** The plugins that the portal uses. They start when the phone is ready. Missing ones are skipped. */
 const plugins = [
   nativeDialogs,
   splashScreen,

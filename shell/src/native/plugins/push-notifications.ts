@@ -12,10 +12,10 @@ const logger = Logger.get('vandrel.app.native.push-notifications');
 
 const push = (): PushPlugin => nativeBridge()!.push!;
 const keptAs = 'vndl.pushTags';
-/** What this phone has been marked for. That outlives the app, which may have another user by then. */
+/** The tags of this phone. They are still stored after the app closes, when another user may sign in. */
 const tags = (): string[] => JSON.parse(localStorage.getItem(keptAs) ?? '[]');
 
-/** Messages that reach the phone from outside. They only show. */
+/** Push notifications. They are only displayed. */
 export const pushNotifications: PluginDefinition = {
   id: 'push-notifications',
   init(bridge) {
@@ -44,7 +44,7 @@ export const pushNotifications: PluginDefinition = {
       payload.productList = await told('Get notification list', () => push().getTags());
     },
   },
-  /** Whoever has the phone next must not read what was meant for the one before. */
+  /** Removes the tags when the user signs out. Otherwise the next user would get their notifications. */
   async nativePluginOnLogout() {
     await Promise.all([push().identify(null), push().editTags({ remove: tags() })]);
     localStorage.removeItem(keptAs);
@@ -57,7 +57,7 @@ function show(message?: string) {
     .catch(() => logger.error('unable to use  native dialog: not available'));
 }
 
-/** Rejects without a reason: there is none that anybody could act on. */
+/** Logs the result. If the call fails, it rejects without a reason, because nobody could use it. */
 async function told<Answer>(what: string, work: () => Promise<Answer>): Promise<Answer> {
   try {
     const answer = await work();

@@ -6,7 +6,7 @@ import { pluginError } from './calls';
 
 const logger = Logger.get('vandrel.app.native.splashscreen');
 
-/** Never fails: whoever sees no splash screen misses nothing. */
+/** Controls the splash screen. It never fails, because the app also works without one. */
 export const splashScreen: PluginDefinition = {
   id: 'splashscreen',
   init(bridge) {
@@ -23,7 +23,7 @@ export const splashScreen: PluginDefinition = {
 const splash = (turn: 'show' | 'hide') =>
   (async () => nativeBridge()?.splashscreen?.[turn]?.())().catch(logAndSwallow('The splash screen did not answer.'));
 
-/** Not every web view has all of it. */
+/** Some web views don't support `lock`. */
 type Orientation = ScreenOrientation & { lock?(type: string): Promise<void> };
 const orientation = (): Orientation | undefined => screen.orientation;
 

@@ -9,16 +9,16 @@ import { pageVariables } from '@vandrel/framework/page';
 import type { PluginDefinition } from '@vandrel/framework/plugins';
 import { pluginError, promisify, recordSuccess } from './calls';
 
-/** A phrase by which somebody opens a place of the portal. */
+/** A phrase with which users open a page of the portal by voice. */
 interface Shortcut {
   id: string;
   title: string;
   phrase: string;
-  /** Comes back when it is used. */
+  /** Data that the app gets back when the shortcut is used. */
   metaData?: object;
 }
 
-/** Phones without a voice assistant refuse whatever is asked of it. */
+/** Returns the plugin for voice shortcuts. Throws if the phone has no voice assistant. */
 function plugin(): PromisedShortcuts {
   const { plugins, siriShortcuts } = nativeBridge() ?? {};
   if (plugins?.SiriShortcuts) return plugins.SiriShortcuts;
@@ -26,7 +26,7 @@ function plugin(): PromisedShortcuts {
   throw pluginError('There are no voice shortcuts.');
 }
 
-/** Older apps answer by functions. */
+/** Converts the callbacks of older apps to promises. */
 const promised = (plugin: Shortcuts): PromisedShortcuts => ({
   present: (shortcut) => promisify((done, failed) => plugin.present(shortcut, done, failed)),
   donate: (shortcut) => promisify((done, failed) => plugin.donate(shortcut, done, failed)),
@@ -50,7 +50,7 @@ const optionsOf = ({ id, title, phrase, metaData }: Shortcut): ShortcutOptions =
 
 const canDonate = () => pageVariables.featureSwitches['SIRI_SHORTCUTS_DONATION_ENABLED'] === true;
 
-/** None of its events fails. */
+/** Voice shortcuts. The events never reject. */
 export const voiceShortcuts: PluginDefinition = {
   id: 'siri-shortcuts',
   events: {
@@ -74,7 +74,7 @@ export const voiceShortcuts: PluginDefinition = {
       recordSuccess(payload, () => plugin().addListener('appLaunchBySiriShortcuts', (activity) => payload.handler(activity))),
     'siriShortcuts.deleteAllDonations': () => recordSuccess({}, () => plugin().deleteAllDonations()),
   },
-  /** What was offered to this user is nobody else's. */
+  /** Removes the user's shortcuts when they sign out. */
   nativePluginOnLogout: () =>
     recordSuccess({}, async () => {
       await plugin().removeAllListeners();

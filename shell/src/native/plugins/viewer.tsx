@@ -2,7 +2,7 @@ import { NativeError } from '@vandrel/framework/errors';
 import { PageViewer, PageViewerController } from '@vandrel/pdf/viewer';
 import { openFullPageDialog } from '../full-page-dialog';
 
-/** Over the page, until somebody closes it. Resolves once it can be read. */
+/** Shows a PDF over the page until the user closes it. Resolves when the PDF is visible. */
 export async function showPdf(title: string, file: Blob): Promise<void> {
   const viewing = new PageViewerController();
   const { close, closePromise } = openFullPageDialog({

@@ -5,7 +5,7 @@ import { pluginError, promisify, recordSuccess } from './calls';
 const id = 'vandrel-native-plugin-watchos-exchange';
 const exchange = () => nativeBridge()!.watchExchange!;
 
-/** Records between the app and its companion on the watch. None of its events fails. */
+/** Exchanges data between the app and the watch. The events never reject. */
 export const watchExchange: PluginDefinition = {
   id,
   init(bridge) {

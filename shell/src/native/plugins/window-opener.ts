@@ -1,7 +1,7 @@
 import type { PluginDefinition } from '@vandrel/framework/plugins';
 import { pluginError } from './calls';
 
-/** From then on each window of the page opens in the app, or in the phone's own browser. */
+/** Replaces `window.open`, so that new windows open in the app or in the phone's browser. */
 export const windowOpener: PluginDefinition = {
   id: 'window-opener',
   init(bridge) {

@@ -8,12 +8,11 @@ import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isEqual } from 'es-toolkit';
 
-/** As somebody enters it. */
 export interface NewBankAccount {
   routingNumber: string;
   bankAccountNumber: string;
   nextCheckNumber: string;
-  /** Whether it takes payments from and to other countries: "yes", "no", or nothing yet. */
+  /** "yes" if the account sends payments to other countries or receives them from there, else "no". Empty until the user has answered. */
   isInternational: string;
 }
 export const newBankAccount: NewBankAccount = { routingNumber: '', bankAccountNumber: '', nextCheckNumber: '', isInternational: '' };
@@ -23,12 +22,12 @@ type Company = Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'userGuid'>;
 export const accountsOf = async ({ caid, cltAcctNbr }: Company): Promise<StoredBankAccount[]> =>
   (await companyProfile.bankAccounts({ caid, cltAcctNbr })).map((account) => ({ ...account.banks?.[0], ...account }));
 
-/** More of it never shows. */
+/** Returns the last 4 digits. The other digits of an account number are never shown. */
 export const lastDigits = (accountNumber = ''): string => digitsIn(accountNumber).slice(-4);
 
-/** The account from which a company is going to pay. There is one, whoever enters it, and in however many windows. */
+/** Saves the account from which the company will pay. Only one is created, even if several users or windows save at the same time. */
 export class BankAccountEditor {
-  /** Which bank has the number that is entered. */
+  /** The bank that has the entered routing number. */
   bankName: string | undefined = undefined;
   private readonly banks = latestCallGuard();
   private readonly known = new KnownRecord<NewBankAccount | undefined>(undefined);
@@ -51,7 +50,7 @@ export class BankAccountEditor {
     }
   }
 
-  /** Resolves with what is on file then: another account, where somebody has entered that meanwhile. */
+  /** Saves the account. `isOurs` is false if another user has entered a different account in the meantime. */
   async save(account: NewBankAccount): Promise<{ isOurs: boolean }> {
     let stored: StoredBankAccount | undefined;
     const isThere = async () => {
@@ -79,7 +78,7 @@ export class BankAccountEditor {
   }
 }
 
-/** Undefined where the service doesn’t tell its numbers. */
+/** Undefined if the service doesn't return the account's numbers. */
 const isIt = (stored: StoredBankAccount, { routingNumber, bankAccountNumber }: NewBankAccount) =>
   stored.routingNumber && stored.bankAccountNumber
     ? stored.routingNumber === routingNumber && lastDigits(stored.bankAccountNumber) === lastDigits(bankAccountNumber)

@@ -20,7 +20,7 @@ import type { Key as CommonKey } from '../storing/texts/en';
 import { accountsOf, BankAccountEditor, lastDigits, type NewBankAccount, newBankAccount } from './bank-account';
 import type { Key } from './texts/en';
 
-/** The account from which the company pays. Once there is one, it shows in place of the form. */
+/** The task for the account from which the company pays. Once an account is saved, it is shown instead of the form. */
 export function BankStep() {
   const { company, completeAndStay } = useTask();
   const [isOther, setIsOther] = useState(false);

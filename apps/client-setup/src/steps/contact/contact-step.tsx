@@ -18,7 +18,7 @@ import type { Key } from './texts/en';
 
 type Present = Awaited<ReturnType<MainContactEditor['present']>>;
 interface Answer extends ContactPerson {
-  /** `changed`: the present one, with other details. */
+  /** `changed`: the same person with other details. */
   who: 'present' | 'changed' | 'other';
 }
 
@@ -30,7 +30,7 @@ const detailsOf = ({ firstName, lastName, email, phone }: ContactPerson = nobody
   phone: formats.phone.display(phone),
 });
 
-/** Whom the firm asks when something about the company is unclear. */
+/** The task for the company's main contact. The firm asks this person if something is unclear. */
 export function ContactStep() {
   const task = useTask();
   const [contact] = useState(() => new MainContactEditor(task.company, task));

@@ -18,20 +18,20 @@ const plain = ({ firstName, lastName, email, phone }: ContactPerson) => [
   ...[firstName, lastName, email].map((one) => one.trim().toLowerCase()),
   phoneDigits(phone),
 ];
-/** The service may tell how to reach a contact, but not the name. */
+/** The service may return the phone number and email address of a contact, but not the name. */
 const isIt = (contact: CompanyContact, person: ContactPerson) => {
   const told = contactPersonIn(contact);
   const isNamed = Boolean(told.firstName || told.lastName);
   return isEqual(plain(told), plain(isNamed ? person : { ...person, firstName: '', lastName: '' }));
 };
 
-/** Of a user of the portal the contact may tell nothing. */
+/** If the contact is a user of the portal, the service may return nothing but the user id. */
 const factsOf = (contact: CompanyContact | undefined) => ({ main: contact && (contact.ueid ?? plain(contactPersonIn(contact))) });
 
-/** Who speaks for a company: one person, whatever becomes of an answer. */
+/** Changes the main contact of a company. There is never more than one, even if a response is lost. */
 export class MainContactEditor {
   private contacts: readonly CompanyContact[] = [];
-  /** Who it was when the form was opened. */
+  /** The main contact at the time when the form was opened. */
   private first: CompanyContact | undefined = undefined;
   private known!: KnownRecord<{ main: unknown }>;
   private readonly cleanUp: DocumentCleanUp;
@@ -39,13 +39,15 @@ export class MainContactEditor {
 
   constructor(
     private readonly company: Pick<WorkingCompany, 'caid' | 'userGuid'>,
-    /** Once somebody has named one, documents may have been made from it: perhaps while this form was open. */
+    /**
+     * Once the task is completed, documents may exist that contain the main contact. A colleague may complete it while this form is open.
+     */
     private readonly task: Pick<Task, 'isCompleted'>,
   ) {
     this.cleanUp = new DocumentCleanUp(company.caid);
   }
 
-  /** None where nobody speaks for it, or nobody any more. */
+  /** Returns undefined if the company has no main contact. */
   async present(): Promise<(ContactPerson & { isUser: boolean }) | undefined> {
     await this.read();
     const contact = this.contacts.find(isMain);
@@ -56,7 +58,9 @@ export class MainContactEditor {
     return person && { ...person, isUser: contact.ueid === userGuid };
   }
 
-  /** Makes another person the main contact, or whoever it was at first. Whom a colleague has named meanwhile nobody replaces unasked. */
+  /**
+   * Makes another person the main contact, or the first one again. Throws an error if a colleague has chosen someone else in the meantime.
+   */
   async nameContact(another?: ContactPerson): Promise<void> {
     const named = another ? { main: plain(another) } : factsOf(this.first);
     const isAsKnown = this.known.has(named);
@@ -75,7 +79,7 @@ export class MainContactEditor {
     );
   }
 
-  /** There can only be one: the former steps back first, and returns where the new one isn’t taken. */
+  /** There can only be one main contact. The previous one is removed first, and restored if the service refuses the new one. */
   private async replace(another: ContactPerson | undefined, isNamed: () => boolean): Promise<void> {
     const former = this.contacts.find(isMain);
     try {

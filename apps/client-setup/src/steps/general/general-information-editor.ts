@@ -14,9 +14,8 @@ import type { Task } from '../../frame/task';
 import { DocumentCleanUp } from '../storing/document-clean-up';
 import { type SetupPartToSave, setupMultiPartSave } from '../storing/setup-multi-part-save';
 
-/** As somebody edits it. */
 export interface GeneralInformationForm {
-  /** Its code: see `industryOf`. */
+  /** The industry's code. See `industryOf`. */
   industry: string;
   businessEntityType: string;
   displayName: string;
@@ -28,7 +27,7 @@ interface Stored {
   demographics: Demographics;
 }
 
-/** What a company is, and by which name it goes on screen: three records of the service. */
+/** Loads and saves the company's industry, legal form and display name. These are three records of the service. */
 export class GeneralInformationEditor {
   private stored!: Stored;
   private readonly industries = new Map<string, IndustryType>();
@@ -37,7 +36,7 @@ export class GeneralInformationEditor {
 
   constructor(
     private readonly company: Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'ceid'>,
-    /** Once somebody has told all this, documents may have been made from it: perhaps while this form was open. */
+    /** Once the task is completed, documents may exist that contain this data. A colleague may complete it while this form is open. */
     private readonly task: Pick<Task, 'isCompleted'>,
   ) {
     this.cleanUp = new DocumentCleanUp(company.caid);

@@ -13,7 +13,6 @@ import { StepCard } from '../step-card';
 import { GeneralInformationEditor, type GeneralInformationForm } from './general-information-editor';
 import type { Key } from './texts/en';
 
-/** What a company is, and by which name it goes on screen. */
 export function GeneralStep() {
   const task = useTask();
   const [information] = useState(() => new GeneralInformationEditor(task.company, task));

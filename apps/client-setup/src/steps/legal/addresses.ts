@@ -35,11 +35,11 @@ export function toDeliveryAddress(entered: NewAddress): Extract<NewDeliveryAddre
   };
 }
 
-/** What came back is what was sent, also where that had more: nobody else has changed it. */
+/** Returns the address as it was entered, if the service has stored the same one. The service may leave out some of its parts. */
 export const asEntered = (found: NewAddress, sent: NewAddress | undefined): NewAddress =>
   sent && isEqual(readAddress(sent), found) ? sent : found;
 
 const types: readonly string[] = [packageTypes.quarter, packageTypes.year];
-/** What the firm mails to every company: first the returns of a quarter, then the forms of a year. */
+/** Returns the packages with tax forms that every company gets: first the quarterly returns, then the yearly forms. */
 export const taxFormPackagesIn = (packages: readonly DeliveryPackageAddress[]): DeliveryPackageAddress[] =>
   types.flatMap((type) => packages.find(({ deliveryPackageType }) => deliveryPackageType === type) ?? []);

@@ -21,14 +21,13 @@ import { type SetupPartToSave, setupMultiPartSave } from '../storing/setup-multi
 import { asEntered, taxFormPackagesIn, toDeliveryAddress, toLegalAddress } from './addresses';
 import type { Key } from './texts/en';
 
-/** As somebody edits it. */
 export interface LegalInformationForm {
   legalName: string;
-  /** The name under which it does business. */
+  /** The name under which the company does business. */
   dba: string;
   address: NewAddress;
   mailsToLegal: boolean;
-  /** Where mail goes otherwise. */
+  /** The mailing address, if it isn't the legal address. */
   mailing: NewAddress;
 }
 
@@ -38,17 +37,17 @@ interface Stored {
   mail: DeliveryPackageAddress[];
 }
 
-/** Who a company is by law, where it is, and where its mail goes. */
+/** Loads and saves the company's legal name, its legal address and its mailing address. */
 export class LegalInformationEditor {
   stored!: Stored;
   private readonly parts = setupMultiPartSave(() => this.read());
   private sent: LegalInformationForm | undefined;
-  /** Each one that it has had here: mail that hasn’t followed to the latest yet still goes to a former one. */
+  /** All legal addresses that were stored while the form was open. Mail that hasn't been changed yet may still go to an earlier one. */
   private readonly legalAddresses = new Set<string>();
 
   constructor(
     private readonly company: Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'ceid' | 'userGuid'>,
-    /** From then on only the mail can go elsewhere. */
+    /** If true, only the mailing address can still be changed. */
     readonly isCompleted: boolean,
   ) {}
 
@@ -80,7 +79,7 @@ export class LegalInformationEditor {
     await this.parts.store([...(this.isCompleted ? [] : [this.legal(value), this.dba(value)]), this.mail(value)]);
   };
 
-  /** All that is wrong with them, at once. */
+  /** Checks all addresses, and reports their errors together. */
   private async check({ address, mailsToLegal, mailing }: LegalInformationForm) {
     const addresses: [Key, NewAddress][] = [];
     if (!this.isCompleted) addresses.push(['setup.legal.address', address]);
@@ -110,13 +109,13 @@ export class LegalInformationEditor {
           ...(isMoved() ? this.move(toLegalAddress(address)) : []),
         ];
         await companyProfile.changeDemographics(this.place, [{ ceid, jsonPatch }]);
-        // It may be another one now, to which the mail has to go.
+        // The legal address may have a new id now. The mail needs that id.
         await this.read();
       },
     };
   }
 
-  /** Only in two countries somebody can choose a region: elsewhere it stays. */
+  /** The user can only choose a region in two countries. For other countries, the stored region stays. */
   private move(next: LegalAddress['clientPostalAddress']) {
     const former = this.stored.address.clientPostalAddress;
     const isAbroad = countryOf(next.countryCodeISO) !== countryOf(former.countryCodeISO);
@@ -154,7 +153,7 @@ export class LegalInformationEditor {
           : { postalAddress: toDeliveryAddress(mailing) };
         const [first, ...others] = this.stored.mail;
         if (!isPOBox(mailsToLegal ? address : mailing)) return this.send(this.stored.mail, to);
-        // Only the mail brings something to a box. The others go where the first one has gone.
+        // Only postal mail is delivered to a PO box, so the first package gets that method. The others then use its address.
         const { deliveryMethodCode, deliveryMethodName, deliveryMethodType } = deliveryMethods.usps;
         const byMail = { deliveryMethodCode, deliveryMethodName: `${deliveryMethodName} ${deliveryMethodType}` };
         const [sent] = await this.send([first!], { ...to, ...byMail });
@@ -182,7 +181,7 @@ export class LegalInformationEditor {
   }
 }
 
-/** What makes one address into the other. */
+/** Returns the JSON patch between two addresses. */
 function difference(former: object, next: object): JsonPatchOperation[] {
   const [before, after] = [former, next] as Record<string, unknown>[];
   return uniq([...Object.keys(before!), ...Object.keys(after!)]).flatMap((name): JsonPatchOperation[] => {

@@ -18,7 +18,6 @@ import type { Key as CommonKey } from '../storing/texts/en';
 import { LegalInformationEditor, type LegalInformationForm } from './legal-information-editor';
 import type { Key } from './texts/en';
 
-/** Who the company is by law, where it is, and where its mail goes. */
 export function LegalStep() {
   const task = useTask();
   const [isOther, setIsOther] = useState(false);
@@ -47,7 +46,7 @@ export function LegalStep() {
 interface LegalFormProps {
   information: LegalInformationEditor;
   start: LegalInformationForm;
-  /** Somebody else has completed the task meanwhile: what they have told is final. */
+  /** Called if a colleague has completed the task in the meantime. Their entries can't be changed any more. */
   onCompletedByOther(): Promise<void>;
 }
 

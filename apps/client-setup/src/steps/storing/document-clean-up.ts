@@ -12,11 +12,13 @@ const askToChange = () =>
     isDestructive: true,
   });
 
-/** Documents are made from what a new client has told. Whoever changes that later agrees to throw them away, once. */
+/**
+ * Documents are made from a new client's entries. A user who changes these entries later has to agree once that the documents are deleted.
+ */
 export class DocumentCleanUp {
-  /** Whether anything has been changed since somebody has agreed, and the documents are still there. */
+  /** True if entries were changed after the user agreed, and the documents still exist. Undefined until the user agrees. */
   private changed: KnownRecord<boolean> | undefined = undefined;
-  /** The last one of a step. */
+  /** Has to be the last part that a step saves. */
   readonly part: SetupPartToSave = {
     text: 'setup.part.documents',
     isStored: () => this.changed?.has(false) ?? true,
@@ -28,7 +30,7 @@ export class DocumentCleanUp {
 
   constructor(private readonly caid: string) {}
 
-  /** Before the change. Rejects when somebody would rather keep them. */
+  /** Call this before the change. It rejects if the user wants to keep the documents. */
   async requireConsent(): Promise<void> {
     if (this.changed) return;
     const { isNeeded } = await companyProfile.needsCleanUp({ caid: this.caid });
@@ -37,7 +39,7 @@ export class DocumentCleanUp {
     this.changed = new KnownRecord(false);
   }
 
-  /** Around a change that they were made from. */
+  /** Wraps a request that changes data used in the documents. */
   runChange<T>(change: Promise<T>): Promise<T> {
     return this.changed ? this.changed.send(true, () => change) : change;
   }

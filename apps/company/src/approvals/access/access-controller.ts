@@ -28,7 +28,7 @@ const failure = 'Error Submitting Link Request';
 interface AccessForm {
   companyId: string;
   message: string;
-  /** Only staff tell the next three. */
+  /** `role`, `contact` and `file` are only filled in by staff. */
   role: string;
   contact: string;
   file: string;
@@ -37,7 +37,7 @@ const empty: AccessForm = { companyId: '', message: '', role: '', contact: '', f
 
 type Key<Name extends string = string> = Extract<ApprovalKey, `qel.landing.companyLinkRequestDrawer.${Name}`>;
 
-/** What speaks against the company ID itself. */
+/** Errors that are shown at the company ID field. */
 const faults = {
   unknownCompany: 'qel.landing.companyLinkRequestDrawer.invalidCompanyTitle',
   requested: 'qel.landing.companyLinkRequestDrawer.alreadyRequestedMessage',
@@ -49,7 +49,7 @@ export interface AccessAlert {
   header: Key;
   text: Key;
 }
-/** What else may speak against a request. */
+/** Other reasons why a request is refused. They are shown as an alert. */
 const alerts = {
   linked: {
     status: 'INFORMATION',
@@ -70,7 +70,7 @@ const alerts = {
 
 const isFault = (why: string): why is keyof typeof faults => Object.hasOwn(faults, why);
 
-/** A request of somebody who has a company already, and wishes to work for another one. */
+/** Requests access to another company, for a user who already has one. */
 export class AccessController {
   private readonly service = inject(UserAccessService);
   readonly edit = new EditDrawer<AccessForm>({
@@ -78,9 +78,9 @@ export class AccessController {
     save: (form) => this.send(form),
     toast: 'qel.landing.companyLinkRequestDrawer.sent',
   });
-  /** It holds for the ID that it was said of, not for another one. */
+  /** Why the request was refused. It only applies to this company ID. */
   private refused: { companyId: string; why: keyof typeof faults | keyof typeof alerts } | undefined = undefined;
-  /** Who decides, as far as staff have asked. */
+  /** Whether staff can approve the request. Only staff ask for it. */
   private check: { companyId: string; canStaffApprove?: boolean } | undefined = undefined;
 
   constructor() {
@@ -97,15 +97,15 @@ export class AccessController {
   get alert(): AccessAlert | undefined {
     return this.refusal && !isFault(this.refusal) ? alerts[this.refusal] : undefined;
   }
-  /** What staff have learned of a company before they sent anything. */
+  /** The error at the company ID field. Staff see it before they send the request. */
   get faultText(): Key | undefined {
     return this.refusal && isFault(this.refusal) ? faults[this.refusal] : undefined;
   }
-  /** The user has to load the page again first. */
+  /** True if the user has to reload the page first. */
   get isMerged(): boolean {
     return this.refusal === 'mergedUser';
   }
-  /** Nothing: the user isn't asked who has wished it. */
+  /** Undefined if the form doesn't ask who requested the access. */
   get canStaffApprove(): boolean | undefined {
     return this.check?.companyId === this.companyId ? this.check.canStaffApprove : undefined;
   }
@@ -116,7 +116,7 @@ export class AccessController {
     return withoutBlanks(this.edit.value?.companyId ?? '');
   }
 
-  /** Staff are told who decides as soon as they have entered a company. */
+  /** Called when the user leaves the company ID field. Staff then see who can approve the request. */
   async leaveCompanyId(): Promise<void> {
     const { companyId } = this;
     if (!isStaff() || !isCompanyId(companyId) || this.check?.companyId === companyId) return;
@@ -138,7 +138,7 @@ export class AccessController {
     const { companyId } = this;
     this.refused = undefined;
     if (isStaff() && this.canStaffApprove === undefined) {
-      // Whoever sends it from the field has not seen yet what else they are asked.
+      // The user may send the form from within the company ID field. Staff then haven't seen the additional questions yet.
       await this.leaveCompanyId();
       throw new UserCancellationError('There is more to enter.');
     }

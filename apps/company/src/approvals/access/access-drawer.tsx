@@ -17,12 +17,11 @@ const roles = Object.values(securityRoles).map(
   (role) => [role, `qel.landing.companyLinkRequestDrawer.role.${role}` satisfies ApprovalKey] as const,
 );
 
-/** Asks for access to one more company. */
 export const AccessDrawer = observer(function AccessDrawer() {
   const access = useController(() => new AccessController());
   const { edit, alert, faultText, canStaffApprove } = access;
   const reload = () => {
-    // What has been typed is sent from the new page.
+    // The request has to be sent from the reloaded page, so the reload doesn't ask about unsaved changes.
     inject(FormManager).setPristine(edit.formId);
     void reloadPage().catch(logAndSwallow('The user stays.'));
   };
@@ -58,7 +57,7 @@ export const AccessDrawer = observer(function AccessDrawer() {
   );
 });
 
-/** What the firm's staff tell of whoever has asked them. */
+/** The fields in which staff enter who has asked them for access. */
 const OnBehalf = observer(function OnBehalf({ access, canStaffApprove }: { access: AccessController; canStaffApprove: boolean }) {
   const { edit } = access;
   return (

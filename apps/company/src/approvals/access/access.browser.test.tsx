@@ -47,7 +47,7 @@ test('what speaks against a request stands by the company ID or above it, until 
   await companyId.fill('0088 1720');
   await button('Send request').click();
   await expect.element(page.getByText('Your request has been sent.')).toBeVisible();
-  // Only staff ask who decides.
+  // Only staff send this request.
   expect(bodiesSentTo('canInternalAdminApprove')).toEqual([]);
 });
 

@@ -40,9 +40,9 @@ class RequestController {
     save: ({ reason }, { request }) => this.decide(request, this.isDeclining ? 'DECLINED' : 'APPROVED', reason),
     toast: (decision) => decisions[decision as Decision].toast,
   });
-  /** Whoever declines may say why first. */
+  /** True after the user has chosen to decline. They can then enter a reason. */
   isDeclining = false;
-  /** As it was when somebody else had been quicker: a colleague, or whoever had asked for it. */
+  /** The request after another user has already decided on it or canceled it. */
   settled: ApprovalRequest | undefined = undefined;
   private readonly decision = new IdempotentRequest(true);
 
@@ -74,7 +74,7 @@ class RequestController {
         const isIt = (one: ApprovalRequest) => one.id === id;
         if ((await approvals.requests({ caid, state: 'current' })).some(isIt)) return false;
         const history = approvals.requests({ caid, state: 'history' });
-        // Whoever may decide need not be shown all that is decided.
+        // Users who can decide on requests may not be allowed to see the history.
         const former = await history.catch((error) => (isRefusal(error) ? [] : Promise.reject(error)));
         const present: Partial<ApprovalRequest> = former.find(isIt) ?? {};
         return (present.status === status && present.decidedBy?.guid === guid) || this.overtaken(request, present);
@@ -94,7 +94,6 @@ class RequestController {
   }
 }
 
-/** One request, for whoever decides on it, or wants to know what has become of it. */
 export const RequestDrawer = observer(function RequestDrawer() {
   const text = useText<ApprovalKey>();
   const controller = useController(() => new RequestController());

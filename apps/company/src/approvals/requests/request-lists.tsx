@@ -25,7 +25,7 @@ const resultTexts = {
 } as const satisfies Record<string, ApprovalKey>;
 const deciderTexts = { you: 'approvals.decides.you', others: 'approvals.decides.others' } as const satisfies Record<string, ApprovalKey>;
 
-/** "Last name: O'Keeffe Byrne". */
+/** Returns a text such as "Last name: O'Keeffe Byrne". */
 const whatChanges = ({ changes = [] }: ApprovalRequest): string =>
   compact(changes.map(({ name, after }) => compact([name, after]).join(': '))).join(', ');
 const day = (moment: string | undefined) => moment && new Date(moment);
@@ -50,7 +50,7 @@ const common = {
   key: ({ id }: ApprovalRequest) => id,
   size: 50,
   sizes: [50, 100, 200],
-  // Who decides follows from the rules.
+  // The rules determine who has to decide.
   follows: [APPROVAL_REQUESTS_CHANGED, APPROVAL_RULES_CHANGED],
 };
 

@@ -5,11 +5,14 @@ import { userInfo } from '@vandrel/framework/user';
 
 const accounts = rightCodes.workerAccounts;
 
-/** Of a number somebody may see the end, of a date nothing. */
+/** Returns a number with only its last digits visible, if the user has the right to see them. Dates are hidden completely. */
 const partOf = (text: string, right: Right | undefined) =>
   right && /^[\d•* -]+$/.test(text) && !isDay(text) && right.visible && right.partialMask ? maskNumbers(text, right) : null;
 
-/** What waits, or has been decided, with as much of others’ numbers and birth dates as the user may see. Without an id one can’t be decided. */
+/**
+ * Returns the open requests or the history. Numbers and birth dates of other people are masked as the user's rights require. Requests
+ * without an id are left out, because no one can decide on them.
+ */
 export async function requestsOf(caid: string, state: 'current' | 'history'): Promise<ApprovalRequest[]> {
   const found = (await approvals.requests({ caid, state })).filter(({ id }) => id);
   const guids = found.flatMap(({ changes = [] }) => changes.flatMap(({ securityGuid }) => securityGuid ?? []));

@@ -4,7 +4,6 @@ import { codeText } from '@vandrel/framework/locale';
 
 const looks: Partial<Record<string, string>> = { APPROVED: 'SUCCESS', DECLINED: 'ERROR' };
 
-/** What has become of a request. */
 export function RequestStatusCell({ row: { status } }: { row: ApprovalRequest }) {
   return <QelStatusIndicator statusType={looks[status ?? '']} text={codeText('approvals.status.', status)} />;
 }

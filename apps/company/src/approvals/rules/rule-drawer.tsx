@@ -30,7 +30,7 @@ import { newRule, type RuleForm, ruleFormOf, ruleIn } from './rule-form';
 import { approverText, changesByText, nameAmong, typesText } from './rule-texts';
 
 export interface RuleDrawerContext {
-  /** Left out, a new one. */
+  /** Missing for a new rule. */
   rule?: ApprovalRule;
 }
 
@@ -44,9 +44,9 @@ class RuleController {
     save: (form, { rule }) => this.save(form, !rule),
     toast: 'approvals.rule.saved',
   });
-  /** Who can be asked to agree. */
+  /** The people who can be chosen as approvers. */
   people: readonly NamedPerson[] = [];
-  /** As the company had it when it was last asked. */
+  /** The rule as it was stored when it was last loaded. */
   private present: ApprovalRule | undefined = undefined;
   private readonly added = new IdempotentSave<RuleForm, (ApprovalRule & { requestId?: string }) | undefined>({
     create: (form, requestId) => approvals.addRule({ caid: this.edit.company.caid, requestId }, ruleIn(form)),
@@ -79,7 +79,7 @@ class RuleController {
   }
   private async open(rule: ApprovalRule | undefined): Promise<RuleForm> {
     const people = await approvals.approvers({ caid: this.edit.company.caid });
-    // Whoever has left since stays with the rule that names them.
+    // The approver of this rule stays in the list, even if they have left the company.
     this.people = unionBy(people, rule?.approver ? [rule.approver] : [], ({ guid }) => guid).filter(({ guid }) => guid);
     this.present = rule;
     return rule ? ruleFormOf(rule) : newRule;
@@ -105,7 +105,7 @@ class RuleController {
   }
 }
 
-/** One rule: which changes wait, whose, and who has to agree. */
+/** The drawer for one approval rule. It says which changes need an approval, whose changes, and who approves them. */
 export const RuleDrawer = observer(function RuleDrawer() {
   const controller = useController(() => new RuleController());
   const { edit } = controller;
@@ -129,7 +129,7 @@ export const RuleDrawer = observer(function RuleDrawer() {
 const Fields = observer(function Fields({ controller: { edit, people }, form }: { controller: RuleController; form: RuleForm }) {
   const text = useText<ApprovalKey>();
   const all = textsOf(changeTypes, 'approvals.type.');
-  // Not every service says who can be asked.
+  // Some services don't return the possible approvers.
   const canName = people.length > 0 || form.approverType === approverTypes.person;
   const approvers = textsOf(approverTypes, 'approvals.rule.approver.').filter(([type]) => canName || type !== approverTypes.person);
   return (

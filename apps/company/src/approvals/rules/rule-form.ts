@@ -11,7 +11,7 @@ export interface RuleForm {
   changeTypes: readonly ChangeType[];
   changesBy: ChangesBy;
   approverType: ApproverType;
-  /** The guid of whoever agrees, where that is one person. */
+  /** The guid of the approver. Only used if one person approves. */
   approver: string;
 }
 
@@ -29,7 +29,7 @@ export const ruleFormOf = (rule: ApprovalRule): RuleForm => ({
   approver: rule.approver?.guid ?? '',
 });
 
-/** Who was chosen before somebody chose another kind of approver is left out. */
+/** Returns the rule as the service expects it. A chosen person is left out if the user has then selected another kind of approver. */
 export const ruleIn = ({ changeTypes, approverType, approver, ...rule }: RuleForm): Omit<ApprovalRule, 'id'> => ({
   ...rule,
   changeTypes: changeTypes.toSorted(),

@@ -1,12 +1,12 @@
 import { type ApprovalRule, approverTypes, type NamedPerson } from '@vandrel/company/approvals';
 import { codeText } from '@vandrel/framework/locale';
 
-/** Where somebody else of `all` has the same name, the email stands behind it. */
+/** Returns the person's name. If someone else in `all` has the same name, the email address is added. */
 export function nameAmong(all: readonly NamedPerson[], { guid, name = '–', email }: NamedPerson): string {
   const hasNamesake = all.some((one) => one.name === name && one.guid !== guid);
   return hasNamesake && email ? `${name} (${email})` : name;
 }
-/** `all`: the rules beside which it stands. */
+/** `all`: the rules that are shown together. If two approvers have the same name, the email address is added. */
 export function approverText({ approverType, approver }: ApprovalRule, all: readonly ApprovalRule[] = []): string {
   if (approverType !== approverTypes.person || !approver?.name) return codeText('approvals.rule.approver.', approverType);
   return nameAmong(

@@ -42,7 +42,6 @@ class RulesController {
 const open = (rule: ApprovalRule) => openDrawer('vandrel.app.approvals.drawers.ruleDetailDrawer', { rule });
 const add = () => openDrawer('vandrel.app.approvals.drawers.addApprovalRulesDrawer', {});
 
-/** By which rules a company's changes wait for somebody's word. */
 export const RulesDrawer = observer(function RulesDrawer() {
   const { rules } = useController(() => new RulesController());
   const { setting } = useRights({ setting: approvalRulesRight });
@@ -119,7 +118,6 @@ function ByApprover({ rules }: RulesProps) {
 
 const changedBy = (rule: ApprovalRule) => `${codeText('approvals.rule.', 'changesBy')}: ${changesByText(rule)}`;
 
-/** What stands for whoever agrees. */
 const Approver = ({ rule }: { rule: ApprovalRule }) => (
   <QelAvatar size="small" initials={initials(...approverText(rule).split(' ').slice(0, 2))} />
 );

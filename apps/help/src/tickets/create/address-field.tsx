@@ -8,10 +8,10 @@ import type { Key } from '../texts/en';
 import { ticketService } from '../ticket-service';
 import type { TicketFormProps } from './new-ticket';
 
-/** In milliseconds. */
+/** The delay between the last keystroke and the search, in milliseconds. */
 const pause = 250;
 
-/** An address: before anything is typed, those that the firm sends things to already. */
+/** A field for an address with suggestions. Before the user types, it suggests the addresses to which the firm already delivers. */
 export const AddressField = observer(function AddressField({ edit, caid }: Pick<TicketFormProps, 'edit'> & { caid: string }) {
   const text = useText<Key>();
   const [found, setFound] = useState<readonly string[]>([]);

@@ -5,23 +5,19 @@ import type { ComponentType } from 'react';
 import type { NewTicket } from '../../records/tickets';
 import type { TicketDraft, TicketFormProps } from './new-ticket';
 
-/** What a ticket can be about. */
 export interface TicketCategory {
   id: string;
-  /** Keys or ready texts, as is the description. */
+  /** A text key, or the text itself. The same goes for `description`. */
   displayName: string;
   description: string;
-  /** Only such a one is offered. */
   enabled: boolean;
-  /** The lowest stands first. */
   order: number;
-  /** What only this category asks for. */
+  /** The form fields that only this category has. */
   formComponent?: ComponentType<TicketFormProps>;
-  /** What of it is sent. */
+  /** Returns the part of the form that is sent for this category. */
   write(draft: TicketDraft): Pick<NewTicket, 'title'> & Partial<NewTicket>;
 }
 
-/** The categories that tickets can be opened in, each with its form. */
 export class TicketCategoryRegistry {
   private readonly categories = new Map<string, TicketCategory>();
 
@@ -48,7 +44,6 @@ export class TicketCategoryRegistry {
   hasCategory(id: string): boolean {
     return this.categories.get(id)?.enabled ?? false;
   }
-  /** Those that are offered, in their order; equal ones by their name. */
   getCategories(): readonly TicketCategory[] {
     const locale = inject(LocaleService);
     const { compare } = new Intl.Collator(locale.getLocaleId());

@@ -11,7 +11,7 @@ import { CreateTicketDialog, testIdPrefix } from './create-ticket-dialog';
 import type { NewTicketData } from './new-ticket';
 
 export interface CreateTicketBannerProps {
-  /** For which tickets are opened. A user without any opens none. */
+  /** The company of the new tickets. Without a company, the user can't create any. */
   company: ClientSelectionItem | undefined;
 }
 

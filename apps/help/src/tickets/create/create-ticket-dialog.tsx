@@ -16,7 +16,6 @@ import { type NewTicketData, newTicket, type TicketFormProps } from './new-ticke
 
 export const testIdPrefix = 'ticket-management-banner';
 
-/** Asks what a ticket is about, and what that category wants to know. */
 export const CreateTicketDialog = observer(function CreateTicketDialog(props: DialogProps<NewTicketData>) {
   const { data, hold, leave } = props;
   const text = useText<Key>();

@@ -8,7 +8,7 @@ import type { Key } from '../texts/en';
 
 interface EmployeePillsProps {
   employees: readonly TicketEmployee[];
-  /** So many stand there at first. */
+  /** How many employees are visible before the user expands the list. */
   max: number;
   hintText?: string;
   testIdPrefix: string;
@@ -16,7 +16,6 @@ interface EmployeePillsProps {
   onClear(): void;
 }
 
-/** Whom somebody has chosen. */
 export function EmployeePills({ employees, max, hintText, testIdPrefix, onDismiss, onClear }: EmployeePillsProps) {
   const text = useText<Key>();
   const more = employees.length - max;

@@ -18,7 +18,7 @@ import type { TicketFormProps } from './new-ticket';
 const mostSuggested = 8;
 const mostPills = 5;
 
-/** Some of the company’s employees, also who has left: they are found by their names. Contractors get no W-2. */
+/** A field to choose employees of the company by name, including former ones. Contractors are left out, because they get no W-2. */
 export function EmployeesField(props: TicketFormProps) {
   const { load } = useController(() => loadOnce(() => employeesOf(props.company)));
   return (
@@ -28,7 +28,7 @@ export function EmployeesField(props: TicketFormProps) {
   );
 }
 
-/** With what tells namesakes apart. */
+/** Returns the employees with details that distinguish those with the same name. */
 async function employeesOf(company: TicketFormProps['company']): Promise<Suggestion[]> {
   const people = (await peopleOf([company])).filter(({ worker }) => worker && !isContractor(worker));
   return sortBy(
@@ -61,7 +61,7 @@ const ChosenEmployees = observer(function ChosenEmployees({ edit, testIdPrefix, 
   };
   const chooseFirst = (event: KeyboardEvent) => {
     if (event.key !== 'Enter' || !typed) return;
-    // It would send the form.
+    // Enter would submit the form.
     event.preventDefault();
     if (!found[0]) return;
     closeSuggestions(event);
@@ -80,7 +80,7 @@ const ChosenEmployees = observer(function ChosenEmployees({ edit, testIdPrefix, 
           >
             <input
               {...control}
-              // It is empty again after each choice.
+              // The search field is empty after each choice, so the browser's own check for required fields doesn't work here.
               required={false}
               aria-required
               ref={place}

@@ -16,11 +16,11 @@ import { ticketCategories } from './category-registry';
 export interface NewTicketData {
   company: ClientSelectionItem;
   defaultCategory?: string;
-  /** There nobody has to wait until it is sent. */
+  /** True if the user came from the reports. The dialog can then be closed while the ticket is being sent. */
   fromReportingApp: boolean;
 }
 
-/** All that somebody may enter. What they have written stays when they choose another category. */
+/** The fields of all categories. What the user has typed stays when they choose another category. */
 export interface TicketDraft {
   ticketCategory: string;
   title: string;
@@ -32,7 +32,6 @@ export interface TicketDraft {
   address: string;
 }
 
-/** What the form of a category is given. */
 export interface TicketFormProps {
   edit: EditForm<TicketDraft>;
   company: ClientSelectionItem;
@@ -61,7 +60,7 @@ export function newTicket({ data: { company, defaultCategory = '' }, hide }: Dia
       const ticket = write(draft);
       return title === ticket.title && type === ticket.type && associatedClient?.caid === caid;
     },
-    // Nobody can change a ticket.
+    // Tickets can't be edited, so a ticket that was already sent is reported as an error.
     refuse: ({ title = '' }) => objection('tickets.sentBefore', title),
   });
 
@@ -97,12 +96,12 @@ export function newTicket({ data: { company, defaultCategory = '' }, hide }: Dia
   };
 }
 
-/** Why the service has not taken it, if it says so. */
+/** Returns an error with the reason why the service rejected the ticket, if it gives one. */
 function inWords(error: unknown): unknown {
   const fault = uploadFault(error);
   if (fault) return objection(faultMessagesOf(fault).messages);
   if ((error as RemoteOperationError).messageGroup?.messages.length) return error;
-  // Only the answer may have been lost.
+  // Unless the service rejected the ticket, it may have been created although the response was lost.
   const about = isRefusal(error) ? 'tickets.notCreated' : 'tickets.unsure';
   const message = new VandrelMessage(undefined, `${about}Text` satisfies Key, 'ERROR', [], about satisfies Key);
   const told = new ValidationError('Nobody has said that the ticket is created.', { cause: error, messageGroup: { messages: [message] } });

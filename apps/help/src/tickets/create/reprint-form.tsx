@@ -7,10 +7,9 @@ import { AddressField } from './address-field';
 import { EmployeesField } from './employees-field';
 import type { TicketFormProps } from './new-ticket';
 
-/** For so many years the firm keeps them. */
+/** The number of years for which the firm keeps W-2s. */
 const yearsKept = 7;
 
-/** Whose W-2 is to be printed again, and where it goes. */
 export const ReprintForm = observer(function ReprintForm(props: TicketFormProps) {
   const { edit, company } = props;
   const thisYear = yearOf(today());

@@ -1,7 +1,6 @@
 import { QelField } from '@vandrel/framework/kit/field';
 import type { TicketFormProps } from './new-ticket';
 
-/** For whatever can be said in words. */
 export const TitleForm = ({ edit }: TicketFormProps) => (
   <QelField {...edit.field('title')} label="tickets.title" required error="tickets.titleMissing" />
 );

@@ -26,7 +26,7 @@ const tabs: Record<CandidateTab, readonly [text: Key, View: ComponentType]> = {
   tools: ['candidate.tools', ToolsTab],
 };
 
-/** Somebody who has applied: for whoever looks after the job, and for colleagues who are asked what they think. */
+/** Shows a candidate, both to users who hire and to colleagues who are asked for feedback. */
 export const CandidateDrawer = observer(function CandidateDrawer() {
   const text = useText<Key>();
   const dates = useDates();
@@ -73,7 +73,7 @@ const Tabs = observer(function Tabs() {
   );
 });
 
-/** On a phone the drawer is the whole page. Over another one it has an arrow. */
+/** A back link for phones, where the drawer fills the whole page. Above another drawer, there is already a back arrow. */
 const PhoneBack = observer(function PhoneBack() {
   const { target } = useDrawer()!;
   const drawers = inject(DrawerManager);

@@ -14,7 +14,7 @@ const first = 'T10071-1';
 const second = 'T10071-2';
 const third = 'T10071-3';
 
-/** From anywhere, with ids alone. */
+/** Opens a candidate by IDs alone, as other pages do. */
 async function open(applicantId: string, username = 'admin', source = 'Test') {
   const visitor = await openApplication(manifest, 'HIRING', username, 'A10071');
   await openCandidate({ qelCaid: 'A10071', applicantId, job: { id: 'P10071-1' }, source });
@@ -199,7 +199,7 @@ test('who can’t be invited is told of it; an invitation that colleagues would 
   const { conditions, fetch } = await open(first);
   fillRegistry({ urlPrefix: { nonCdn: { [schedulerScriptKey]: '/scheduler.js' } } });
   onTestFinished(() => fillRegistry({}));
-  // A page has room for one element of that name, whoever else tries it.
+  // Defines the scheduler's element in advance, so that the page doesn't load its script.
   new Function(elementScript)();
   conditions.add({ address: '/scheduling/jwt', status: 500, times: 1 });
   await tab('Tools').click();
@@ -298,7 +298,7 @@ test('a status that isn’t taken stays as it was, and says why; a drawer closes
   conditions.add({ address: '/status', refusal: 'Not today.' });
   await button('Stage: New').click();
   await expect.element(page.getByText('Trial shift', { exact: true }).last()).toBeVisible();
-  // Only a hire leads there.
+  // The stage for hired candidates isn't an option, because only a hire leads there.
   expect(page.getByText('Hired', { exact: true }).elements()).toHaveLength(0);
   await page.getByText('Trial shift', { exact: true }).last().click();
   await expect.element(page.getByText('Not today.')).toBeVisible();

@@ -28,7 +28,10 @@ function changesTo(stored: DetailsForm, form: DetailsForm): Partial<PersonalInfo
   return pickBy(infoIn(form), (value, name) => !isEqual(value, before[name]));
 }
 
-/** All of it: a service may put it in the place of what it has. What was and is empty is left out, since some want a name or an address. */
+/**
+ * Returns all fields, because a service may replace the whole record. Fields that were empty and still are get left out, since some
+ * services require a name or an address.
+ */
 const recordOf = (form: DetailsForm, changed: Partial<PersonalInfo>): Partial<PersonalInfo> => ({
   ...pickBy(infoIn(form), (value = '') => Object.values(value).some(Boolean)),
   ...changed,
@@ -58,10 +61,10 @@ function editDetails() {
   return edit;
 }
 
-/** Corrects what somebody has typed of themselves. */
+/** Lets the user correct the applicant's contact details. */
 export const DetailsDrawer = observer(function DetailsDrawer() {
   const edit = useController(editDetails);
-  /** Somebody may have one name only, or no email address. */
+  /** Only fields that had a value are required, because some applicants have only one name, or no email address. */
   const isKnown = (name: keyof DetailsForm) => edit.known.latest[name] !== '';
   return (
     <EditDrawerFrame edit={edit} title="candidate.personal" subtitle={edit.context?.name}>

@@ -19,7 +19,7 @@ import { DownloadErrorAlert } from './download-error';
 export interface DocumentDrawerContext {
   subject: CandidateSubject;
   kind: 'resume' | 'coverLetter' | 'document';
-  /** Of one that was added. */
+  /** Only set for documents that were added after the application. */
   documentId?: string;
   fileName?: string;
 }
@@ -27,7 +27,7 @@ export interface DocumentDrawerContext {
 class DocumentController {
   readonly drawer = new DrawerBase<DocumentDrawerContext>();
   readonly viewing = new PageViewerController();
-  /** Also for what can't be shown here. */
+  /** Files that can't be shown here can still be downloaded. */
   readonly downloading = new Action(() => this.save());
   hasFailed = false;
 
@@ -64,7 +64,6 @@ class DocumentController {
   }
 }
 
-/** A resume or another paper of somebody who has applied. */
 export const DocumentDrawer = observer(function DocumentDrawer() {
   const text = useText<Key>();
   const document = useController(() => new DocumentController());

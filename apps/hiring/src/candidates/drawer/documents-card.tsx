@@ -9,7 +9,6 @@ import { useOpenedCandidate } from '../opened/opened-candidate';
 import type { Key } from '../texts/en';
 import type { DocumentDrawerContext } from './document-drawer';
 
-/** What came with the application, and what has been added since. */
 export const DocumentsCard = observer(function DocumentsCard() {
   const text = useText<Key>();
   const dates = useDates();

@@ -1,6 +1,5 @@
 import { QelAlert } from '@vandrel/framework/kit/alert';
 
-/** A document has not arrived on the user's device. */
 export const DownloadErrorAlert = () => (
   <QelAlert
     status="ERROR"

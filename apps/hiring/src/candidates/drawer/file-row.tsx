@@ -8,7 +8,7 @@ import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtFile } from '@vandrel/zarnet/react/file';
 import type { Key } from '../texts/en';
 
-/** Sent again, it goes under the same id: so it is there once. */
+/** A file to upload. A retry sends the same `requestId`, so that the file isn't saved twice. */
 export interface PickedFile {
   file: File;
   requestId: string;
@@ -19,7 +19,6 @@ interface FileRowProps {
   onRemove(file: PickedFile): void;
 }
 
-/** One of the files that are to be uploaded, with what has become of it. */
 export function FileRow({ entry: { item, state, error }, onRemove }: FileRowProps) {
   const text = useText<Key>();
   const failedToUpload = state === 'refused' || state === 'unknown';

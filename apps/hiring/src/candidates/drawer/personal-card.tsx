@@ -35,7 +35,7 @@ export const PersonalCard = observer(function PersonalCard() {
 
 const contacts = { mailto: /^[^\s@?&]+@[^\s@?&]+\.[^\s@?&]+$/, tel: /^[+\d][\d\s().-]{5,}$/ };
 
-/** What is no address or number is shown all the same, but leads nowhere. */
+/** Shows an invalid email address or phone number as text, without a link. */
 const Contact = ({ scheme, to }: { scheme: keyof typeof contacts; to: string }) =>
   contacts[scheme].test(to) ? (
     <a href={`${scheme}:${scheme === 'tel' ? to.replace(/[^+\d]/g, '') : to}`}>
@@ -45,7 +45,7 @@ const Contact = ({ scheme, to }: { scheme: keyof typeof contacts; to: string }) 
     to
   );
 
-/** As the applicant typed it: people see where it leads before they follow it. */
+/** Shows the address exactly as the applicant typed it, so that users see where it leads before they open it. */
 function Site({ address, isLinkedIn = false }: { address: string; isLinkedIn?: boolean }) {
   const { subject } = useOpenedCandidate();
   const open = () => {

@@ -12,7 +12,6 @@ import type { Key } from '../texts/en';
 import { DocumentsCard } from './documents-card';
 import { PersonalCard } from './personal-card';
 
-/** What somebody has sent, and the job that they have sent it for. */
 export const ProfileTab = observer(function ProfileTab() {
   const { canSeeOffers } = useOpenedCandidate().candidate;
   return (

@@ -19,7 +19,6 @@ const hiring = (opened: OpenedCandidate) =>
     await openHire(opened);
   }, statusMessageArea);
 
-/** How far somebody has got, and the next step. */
 export const CandidateProgress = observer(function Progress() {
   const opened = useOpenedCandidate();
   const { hired } = opened.candidate;

@@ -6,7 +6,6 @@ import type { CandidateSubject } from '../opened/subject';
 import type { FeedbackDrawerContext } from '../ratings/feedback-drawer';
 import type { DocumentDrawerContext } from './document-drawer';
 
-/** Somebody who has applied, and what opens from there. */
 export const candidateDrawers: Record<string, LazyScreen> = {
   'vandrel.app.candidatemanagement.drawers.candidate': openToLinks(lazyScreen(() => import('./candidate-drawer'), 'CandidateDrawer')),
   'vandrel.app.candidatemanagement.drawers.candidateDetails': lazyScreen(() => import('./details-drawer'), 'DetailsDrawer'),
@@ -21,7 +20,7 @@ export const candidateDrawers: Record<string, LazyScreen> = {
 };
 
 const pieces = () => import('../tools/standalones');
-/** For pages and drawers of other applications. */
+/** Components that other applications use. */
 export const candidateComponents: Record<string, LazyScreen> = {
   CronofyMeetingCard: lazyHostedComponent(pieces, 'CronofyMeetingCard'),
   CronofySchedulerCard: lazyHostedComponent(pieces, 'CronofySchedulerCard'),

@@ -29,7 +29,7 @@ class Uploading {
   readonly files = new Batch([] as PickedFile[], (picked) => this.send(picked));
   private sending: Promise<void> | undefined = undefined;
   private isLeft = false;
-  /** Some of what was picked can't be uploaded. */
+  /** True if some of the chosen files can't be uploaded. */
   private lacksSome = false;
 
   constructor() {
@@ -61,13 +61,13 @@ class Uploading {
     await this.sending;
     this.sending = undefined;
     if (this.isLeft) this.tellFailed();
-    // What is missing stays there to be seen.
+    // The drawer stays open if a file is missing, so that the user sees which one.
     if (this.left.length > 0 || this.lacksSome) return;
     await this.drawer.goBack(undefined, 'saved');
     await toast('candidate.files.added');
   }
 
-  /** To whoever didn't want to wait. */
+  /** Shows an error if the user has closed the drawer before the upload failed. */
   private tellFailed() {
     const { failed } = this.files;
     const names = failed.map(({ item }) => item.file.name).join(', ');
@@ -82,7 +82,7 @@ class Uploading {
   }
 }
 
-/** Adds papers to somebody who has applied. One that fails keeps no other from being there. */
+/** Uploads documents of a candidate. If one fails, the others are still saved. */
 export const UploadDrawer = observer(function UploadDrawer() {
   const text = useText<Key>();
   const uploading = useController(() => new Uploading());

@@ -25,7 +25,7 @@ const factsOf = ({ job, applicantId, hasResume, hasCoverLetter }: CandidateSubje
   198: attachmentsText(hasResume, hasCoverLetter),
 });
 
-/** What is done with somebody, seen from their own drawer. */
+/** What all actions in the candidate's drawer have in common. */
 const stepOf = (subject: CandidateSubject, step: string, counter: string) => ({
   ...factsOf(subject),
   action: `Hire Candidate: ${step}`,
@@ -34,7 +34,7 @@ const stepOf = (subject: CandidateSubject, step: string, counter: string) => ({
   inside: candidateDrawer,
 });
 
-/** What is done in the hire drawer. */
+/** What all actions in the hire drawer have in common. */
 const choice = (step: string, counter: string) => ({
   action: `Hire Candidate: ${step}`,
   '05': definitionId(counter, '20220408', 'HRC'),
@@ -65,10 +65,9 @@ const handOver = ({ applicantId, jobPostId }: CandidateSubject) => ({
   185: candidateDrawer,
 });
 
-/** What is done to hire somebody, until they are handed over to People. */
 export const hireAnalytics = hiringAnalytics({
   begin: (subject: CandidateSubject) => ({ ...stepOf(subject, 'Initiate', '1955'), area: subProducts.hiringAndHr }),
-  /** `said`: the question whether to hire. */
+  /** `said` is the question whether to hire. */
   decline: (subject: CandidateSubject, said: string) => ({ ...stepOf(subject, 'Cancel', '1956'), 106: said, 185: candidateDrawer }),
   confirm: (subject: CandidateSubject, said: string, isDone: boolean) => ({
     ...stepOf(subject, 'Confirm', '1957'),

@@ -28,11 +28,13 @@ const textOf = translator<Key>();
 
 export interface HireDrawerContext extends Required<HireOptions>, Pick<HiredCandidate, 'candidateDrawer' | 'candidate' | 'subject'> {}
 interface HireForm extends HireRequest {
-  /** Of `hireActions`. */
+  /** Some of `hireActions`. */
   actions: string[];
 }
 
-/** Once somebody is hired. Nobody is told twice, also where the answer was lost. */
+/**
+ * Runs the other actions after the hire. If the response is lost, this checks whether they are done, so that nobody gets a second message.
+ */
 async function actAlso({ caid, applicationId, jobPostId }: CandidateSubject, actions: string[], entry: IdempotentRequest) {
   const at = { caid, jobPostId };
   const isDone = async () => {
@@ -53,7 +55,7 @@ async function actAlso({ caid, applicationId, jobPostId }: CandidateSubject, act
 function hiring() {
   const entry = new IdempotentRequest();
   const also = new IdempotentRequest();
-  /** What else is to happen may have failed: then only that goes again. */
+  /** The hire that was already saved. If the other actions fail, only they are sent again. */
   let done: HireRequest | undefined;
   const edit: EditDrawer<HireForm, HireDrawerContext> = new EditDrawer({
     open: ({ companies, hireTypes: types, subject }) => ({
@@ -91,12 +93,12 @@ function hiring() {
       report(true);
       if (actions.length > 0) await actAlso(subject, actions, also);
       const offer = await openOrAcceptedOfferOf(subject);
-      // Whoever has gone on meanwhile reads in the candidate's drawer what is still to do.
+      // If the user has left the drawer, the candidate's drawer tells them what is still to do.
       return drawerIfOnTop(edit) && { candidateDrawer, candidate, subject, company, hireType: worker.hireType, offer };
     },
     toast(hired: HiredCandidate | undefined) {
       if (!hired) return 'candidate.hire.done' satisfies Key;
-      // This drawer has just gone, and the next one says itself that somebody is hired.
+      // No message is needed, because the next drawer says that the candidate is hired.
       void openAddHiredPerson(hired).catch(logAndSwallow('The candidate says that it is still to be done.'));
       return undefined;
     },
@@ -107,7 +109,7 @@ function hiring() {
   return edit;
 }
 
-/** Hires somebody who has applied: into which company, as what, and what else is to happen. */
+/** Lets the user hire a candidate. They choose the company, the type of employment and other actions. */
 export const HireDrawer = observer(function HireDrawer() {
   const edit = useController(hiring);
   return (

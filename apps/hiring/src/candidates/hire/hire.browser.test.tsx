@@ -52,7 +52,7 @@ test('whom a colleague has moved meanwhile isn’t hired: the drawers say so, an
   application.stage = stage;
 });
 
-// Before the next one: what that offers stays.
+// Must run before the next test, because the drawer that it adds stays in the page.
 test('where nobody can be added, the candidate’s drawer says that this is still to be done, and lets the hire be taken back', async () => {
   const visitor = await openFirst();
   visitor.conditions.add({ address: '/hireActions', status: 500, times: 1 });
@@ -91,7 +91,7 @@ test('a hire is asked about once and leads to the people of the company that was
   expect(context()).toMatchObject({ ssoCaid: 'A10088', addType: 'INDEPENDENT_CONTRACTOR', worker: { lastName: 'Stanbourne' } });
   expect(hired(visitor)).toBe(1);
   expect(drawers.stacks.appDrawer).toHaveLength(2);
-  // The candidate stays below.
+  // The candidate's drawer stays open below.
   expect(fired.mock.calls.map(([name]) => name)).not.toContain('Close Candidate Details');
   await drawers.popDrawer('appDrawer');
 

@@ -9,17 +9,16 @@ import type { Candidate, HireOptions, Offer } from '../records';
 import { hireAnalytics } from './hire-analytics';
 
 export interface HiredCandidate {
-  /** The candidate’s drawer: those of a hire come over it. */
+  /** The candidate's drawer. The next drawers open above it. */
   candidateDrawer: OpenedCandidate['drawer'];
   candidate: Candidate;
   subject: CandidateSubject;
   company: HireOptions['companies'][number];
   hireType?: string;
-  /** What they were offered. */
   offer?: Offer;
 }
 
-/** Who is hired stands among nobody's people yet: this leads to where they are added to those of the company that has hired them. */
+/** Opens the drawer that adds a hired candidate to the employees of the company that has hired them. */
 export async function openAddHiredPerson(hired: HiredCandidate): Promise<void> {
   const { candidateDrawer, candidate, subject, company, hireType, offer } = hired;
   const { firstName, lastName, email, phone, address } = candidate.applicant;
@@ -30,13 +29,13 @@ export async function openAddHiredPerson(hired: HiredCandidate): Promise<void> {
     worker: {
       ...{ firstName, lastName, email, phone, address },
       jobTitle: candidate.jobPostTitle,
-      // Other companies have locations of their own.
+      // The job's location only exists in the company that posted it.
       locationId: company.caid === subject.caid ? subject.job.locationId : undefined,
       hireDate: offer?.startDate,
       pay: payOf(hired),
       applicationId: candidate.applicationId,
     },
-    // The candidate shows that it is done.
+    // The candidate's drawer reloads, and shows that this is done.
     onAdded: () => tellChange(CANDIDATES),
   };
   hireAnalytics.addPerson(subject);
@@ -44,7 +43,7 @@ export async function openAddHiredPerson(hired: HiredCandidate): Promise<void> {
   hireAnalytics.openPeople(subject);
 }
 
-/** Where people are added, contractors are paid by the hour, and nobody by the week. */
+/** The form for new employees accepts only hourly pay for contractors, and no weekly pay. */
 function payOf({ offer, hireType }: HiredCandidate): NewWorker['pay'] {
   const { minimumPay: amount, payPeriod: per } = offer?.salary ?? {};
   if (!amount) return undefined;

@@ -8,7 +8,10 @@ import type { OpenedCandidate } from '../opened/opened-candidate';
 import { hireAnalytics } from './hire-analytics';
 import { openAddHiredPerson } from './open-add-hired-person';
 
-/** The next step of a hire: where to, and how; for who is hired already, the person's record. Throws what hinders it. */
+/**
+ * Opens the next step of a hire. For a candidate who is already hired, this is the drawer that adds them to the employees. Throws if the
+ * next step isn't possible.
+ */
 export async function openHire(opened: OpenedCandidate): Promise<void> {
   const { candidate, subject, drawer } = opened;
   const { caid, applicationId } = subject;
@@ -16,13 +19,13 @@ export async function openHire(opened: OpenedCandidate): Promise<void> {
     candidateService.hireOptions({ caid, applicationId }),
     candidate.hired && openOrAcceptedOfferOf(subject),
   ]);
-  // By now another candidate may be open, or another company.
+  // The user may have opened another candidate or company in the meantime.
   if (!drawerIfOnTop(opened)) return;
   const { hired } = candidate;
   if (hired) {
     const company = companies.find((one) => one.caid === hired.caid);
     if (!company) throw objection('candidate.hire.closed');
-    // Whoever may not read what they were offered finds no pay in the new record either.
+    // Users who can't see the offered pay don't get it in the new record, either.
     const known = candidate.canSeeOffers ? offer : offer && omit(offer, ['salary']);
     return openAddHiredPerson({ candidateDrawer: drawer, candidate, subject, company, hireType: hired.hireType, offer: known });
   }

@@ -17,7 +17,7 @@ const since = '20220209';
 const notes = `${pageNames.candidate}: Notes`;
 const drawer = 'Candidate Details';
 
-/** What adding and editing have in common is one row. `added` and `changed` count its two definitions. */
+/** What adding and editing a note have in common. `added` and `changed` are the counters of their definitions. */
 const step = (isEdit: boolean, name: string, added: string, changed: string) => ({
   action: `${isEdit ? 'Edit' : 'Add'} Note: ${name}`,
   '05': definitionId(isEdit ? changed : added, since),
@@ -52,7 +52,6 @@ const reply = (name: string, counter: string) => ({
   workflow: 'Reply to Note',
 });
 
-/** What is done with the notes on one candidate. */
 export const noteAnalytics = hiringAnalytics({
   begin: (isEdit: boolean, subject: CandidateSubject, count: number) => ({
     ...step(isEdit, 'Initiate', '0038', '0051'),
@@ -103,7 +102,7 @@ export const noteAnalytics = hiringAnalytics({
     shown: individuals(count),
     controlText: 'X',
   }),
-  /** How long it is and how many read it, never what it says. */
+  /** Reports only the length of the note and the number of readers, never the text. */
   save: (isEdit: boolean, subject: CandidateSubject, length: number, readers: number) => ({
     ...step(isEdit, 'Save', '0046', '0059'),
     ...applicantDimensions(subject.applicantId),

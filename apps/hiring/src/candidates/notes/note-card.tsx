@@ -9,11 +9,10 @@ interface NoteCardProps {
   note: Note;
   onEdit?(note: Note): void;
   onRemove?(note: Note): void;
-  /** Opens it with what has been said to it. Left out, it stands there already. */
+  /** Opens the note with its replies. Missing if they are already shown. */
   onRead?(note: Note): void;
 }
 
-/** One note, with who else reads it. */
 export function NoteCard({ note, onEdit, onRemove, onRead }: NoteCardProps) {
   const text = useText<Key>();
   const { title, text: words, visibleTo, replies, isOwn } = note;

@@ -17,7 +17,7 @@ import { noteAnalytics } from './note-analytics';
 
 export interface NoteDrawerContext {
   subject: CandidateSubject;
-  /** Left out, a new one. */
+  /** Missing for a new note. */
   noteId?: string;
 }
 
@@ -36,7 +36,6 @@ const draftOf = ({ title, text, visibleTo }: NoteForm): NoteDraft => ({
 
 const notesOf = async ({ caid, applicantId }: CandidateSubject): Promise<Note[]> => await candidateService.notes({ caid, applicantId });
 
-/** One of them as it is by now. */
 export async function noteOf({ subject, noteId }: Required<NoteDrawerContext>): Promise<Note> {
   const note = (await notesOf(subject)).find(({ id }) => id === noteId);
   if (!note) throw objection('candidate.note.gone');
@@ -88,7 +87,7 @@ class NoteController {
   }
 }
 
-/** Writes something down of somebody who has applied, for oneself or for chosen colleagues. */
+/** Writes a note about a candidate. Only the author and the chosen colleagues can read it. */
 export const NoteDrawer = observer(function NoteDrawer() {
   const controller = useController(() => new NoteController());
   const { edit, isEdit } = controller;

@@ -44,7 +44,7 @@ class Notes {
     noteAnalytics.showMore(this.opened.subject, this.shown, all, next);
     this.shown = next;
   }
-  /** A new one, or one that is there. */
+  /** Opens the form for a new or an existing note. */
   write(note?: Note): void {
     const { subject, drawer } = this.opened;
     noteAnalytics.begin(note !== undefined, subject, this.load.value?.length ?? 0);
@@ -66,7 +66,6 @@ class Notes {
   }
 }
 
-/** What colleagues have written down of somebody, as far as it is meant for the user. */
 export const NotesTab = observer(function NotesTab() {
   const text = useText<Key>();
   const opened = useOpenedCandidate();

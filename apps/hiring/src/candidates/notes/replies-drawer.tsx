@@ -18,7 +18,7 @@ import { type NoteDrawerContext, noteOf } from './note-drawer';
 
 class RepliesController {
   readonly note = new Load(noteOf, { follows: CANDIDATE_NOTES_CHANGED });
-  /** For entering several, one after the other. */
+  /** The drawer stays open after a reply is sent, so that the user can add another. */
   readonly edit = new EditDrawer<{ text: string }, Required<NoteDrawerContext>>({
     open: (context) => {
       void this.note.run(context);
@@ -51,7 +51,6 @@ class RepliesController {
   }
 }
 
-/** One note in full, with what has been said to it, and a field to go on. */
 export const RepliesDrawer = observer(function RepliesDrawer() {
   const text = useText<Key>();
   const { edit, note } = useController(() => new RepliesController());

@@ -23,13 +23,13 @@ const textOf = translator<Key>();
 
 export interface OfferDrawerContext {
   subject: CandidateSubject;
-  /** How the applicant is addressed. */
+  /** The name with which the letter addresses the applicant. */
   firstName: string;
 }
 
 interface OfferForm {
   text: string;
-  /** As it was typed. */
+  /** The amount as the user typed it. */
   pay: string;
   payPeriod: string;
   startDate: Day;
@@ -44,7 +44,7 @@ const openingOf = ({ subject, firstName }: OfferDrawerContext): OfferForm => ({
   answerBy: '',
 });
 
-/** Nobody accepts a job after its first day: without another day an offer ends then. */
+/** An offer can't be accepted after the first day of work. Without `answerBy`, it expires on that day. */
 function draftOf({ text, pay, payPeriod, startDate, answerBy }: OfferForm): OfferDraft {
   const minimumPay = amountIn(pay);
   return { text: text.trim(), startDate, answerBy: answerBy || startDate, ...(minimumPay && { salary: { minimumPay, payPeriod } }) };
@@ -56,7 +56,7 @@ function offering() {
     async save(form) {
       const { isInDoubt } = entry;
       await entry.save(draftOf(form));
-      // It was there already, and nobody has told.
+      // The offer was saved by an earlier try, which sent no event.
       if (isInDoubt) tellChange(CANDIDATES);
     },
     toast: 'offer.sent',
@@ -64,7 +64,7 @@ function offering() {
   });
   const entry = new IdempotentSave<OfferDraft, Offer | undefined>({
     async create(draft, requestId) {
-      // A colleague may have sent one since, with other pay: they could accept either.
+      // A colleague may have sent another offer in the meantime. The applicant could then choose between two.
       const { subject } = edit.context!;
       if ((await offersOf(subject)).some(isOpenOrAccepted)) {
         tellChange(CANDIDATES);
@@ -80,7 +80,6 @@ function offering() {
   return edit;
 }
 
-/** Offers a job to somebody who has applied for it. */
 export function OfferDrawer() {
   const text = useText<Key>();
   const edit = useController(offering);

@@ -48,13 +48,12 @@ const statuses: Readonly<Record<string, string>> = {
   [offerStates.declined]: 'ERROR',
 };
 
-/** What somebody has been offered, and what they have answered. */
 export const OffersCard = observer(function OffersCard() {
   const text = useText<Key>();
   const opened = useOpenedCandidate();
   const offers = useController(() => new Offers(opened));
   const { candidate, rights } = opened;
-  // Not every company makes them here.
+  // Some companies don't send offers in this portal.
   if (isMissing(offers.load.error)) return null;
   const maySend = rights.hire && !candidate.hired && offers.load.value?.some(isOpenOrAccepted) === false;
   return (

@@ -8,18 +8,18 @@ import type { CandidateSubject } from '../opened/subject';
 import type { Offer } from '../records';
 
 export const offerKey = ({ caid, applicationId }: CandidateSubject) => ({ caid, applicationId });
-/** What somebody has been offered, the latest first. */
+/** The offers to a candidate, the latest first. */
 export const offersOf = async (subject: CandidateSubject): Promise<Offer[]> =>
   (await candidateService.offers(offerKey(subject))).toSorted((one, other) => (one.created < other.created ? 1 : -1));
 
 export const isLate = ({ state, answerBy }: Offer) => state === offerStates.sent && Boolean(answerBy) && answerBy! < today();
-/** Somebody can still accept it. */
+/** True while the applicant can still accept the offer. */
 const isOpen = (offer: Offer) => offer.state === offerStates.sent && !isLate(offer);
-/** Somebody can still accept it, or has done so: then there is no other. */
+/** True if the offer was accepted, or still can be. A candidate can have only one such offer. */
 export const isOpenOrAccepted = (offer: Offer) => offer.state === offerStates.accepted || isOpen(offer);
 export const openOffersOf = async (subject: CandidateSubject): Promise<Offer[]> => (await offersOf(subject)).filter(isOpen);
 
-/** What they have accepted by now stays. */
+/** Withdraws an offer. If the applicant has accepted it in the meantime, it stays. */
 export async function withdrawOffer(subject: CandidateSubject, { id }: Offer): Promise<void> {
   const isIn = async (state: string) => (await offersOf(subject)).some((offer) => offer.id === id && offer.state === state);
   const withdraw = () => candidateService.withdrawOffer({ ...offerKey(subject), offerId: id });
@@ -27,6 +27,6 @@ export async function withdrawOffer(subject: CandidateSubject, { id }: Offer): P
   else await new IdempotentRequest().send(withdraw, () => isIn(offerStates.withdrawn));
 }
 
-/** For whoever can do without it. */
+/** Returns undefined if the request fails, because callers can work without an offer. */
 export const openOrAcceptedOfferOf = async (subject: CandidateSubject): Promise<Offer | undefined> =>
   (await offersOf(subject).catch(logAndSwallow('What was offered can be typed.')))?.find(isOpenOrAccepted);

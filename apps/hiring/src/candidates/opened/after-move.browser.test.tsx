@@ -6,7 +6,7 @@ import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../../manifest';
 import { openCandidate } from '../open-candidate';
 
-/** Somebody who stands in the first stage of "New", "Phone call", "Trial shift" … */
+/** Opens an applicant who is in the first stage. */
 async function open(applicantId: string, letters: Record<string, string> = {}) {
   const visitor = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   const { world } = visitor;
@@ -79,10 +79,10 @@ test('nobody is asked about what the stage does by itself, nor twice, nor about 
   await button('Skip').click();
   await moveTo('Not selected');
   await quiet();
-  // Nor is there anything new to ask about whoever is moved back.
+  // A move back to an earlier stage asks no questions.
   await moveTo('New');
   await quiet();
-  // Whoever skips the question for one applicant isn't asked it with each move of the day.
+  // Once the user has skipped the question for a job, it isn't asked again.
   await moveTo('Trial shift');
   await quiet();
 });

@@ -21,11 +21,14 @@ const SKIP = 'SKIP';
 const PROCEED = 'PROCEED';
 type Proposal = 'sendFeedbackRequest' | 'sendOffer';
 
-/** What somebody has skipped, by job: with thirty applicants they would press that all day. Both can be done in the drawer at any time. */
+/**
+ * The questions that the user has skipped, by job. Without this, they would have to skip them for every applicant. Both actions are always
+ * available in the drawer.
+ */
 class Skipped extends Set<string> {}
 const skipOf = (about: Proposal, { jobPostId }: CandidateSubject) => `${about} ${jobPostId}`;
 
-/** Nothing where the question was only closed. */
+/** Returns undefined if the user closes the question without an answer. */
 async function answerTo(subject: CandidateSubject, about: Proposal, yes: 'selectIndividuals' | 'continue', text: Key, args: string[]) {
   const key = `vandrel.app.candidatemanagement.messages.${about}`;
   const actions = [
@@ -38,7 +41,7 @@ async function answerTo(subject: CandidateSubject, about: Proposal, yes: 'select
   return answer;
 }
 
-/** What comes next for somebody who has just been moved on by hand: first what colleagues think, then an offer. */
+/** Suggests the next step after the user has moved a candidate forward: first to ask colleagues for feedback, then to send an offer. */
 export async function proposeNext(opened: OpenedCandidate, former: string): Promise<void> {
   const { subject, posting } = opened;
   const stages = posting.value?.stages ?? [];
@@ -65,7 +68,7 @@ const isNobodyAsked = (subject: CandidateSubject) =>
     .then((all) => all.length === 0)
     .catch(logAndSwallow('An offer can be proposed all the same.'));
 
-/** Until they have asked somebody, or nobody. */
+/** Resolves once the user has sent the feedback request or has closed its drawer. */
 async function proposeFeedback(opened: OpenedCandidate, subject: CandidateSubject) {
   const text: Key = 'candidate.moved.feedback';
   const args = [subject.name, subject.status];

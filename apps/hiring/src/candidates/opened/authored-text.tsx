@@ -7,12 +7,11 @@ import type { Key } from '../texts/en';
 
 interface AuthoredTextProps extends Pick<NoteReply, 'created' | 'isOwn'> {
   author?: Individual;
-  /** At the end of the line, such as a menu. */
+  /** Shown at the end of the line, such as a menu. */
   tools?: ReactNode;
   children?: ReactNode;
 }
 
-/** Who has written something, when, and what. */
 export function AuthoredText({ author, created, isOwn, tools, children }: AuthoredTextProps) {
   const text = useText<Key>();
   const dates = useDates();

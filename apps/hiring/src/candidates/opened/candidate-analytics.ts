@@ -45,7 +45,7 @@ const edited = (subject: CandidateSubject) => {
 };
 const question = () => ({ message: unsavedQuestionText(), workflow: 'Edit Personal Details' });
 
-/** What is done in the drawer of one candidate, beside notes, ratings and tools. */
+/** Actions in the candidate's drawer. Those for notes, ratings and tools are in files of their own. */
 export const candidateAnalytics = hiringAnalytics({
   close: (subject: CandidateSubject, cause: LeaveCause = unknownText) => ({
     ...factsOf(subject),
@@ -119,7 +119,7 @@ export const candidateAnalytics = hiringAnalytics({
     leadsTo: editing,
   }),
   cancelEdit: (subject: CandidateSubject) => ({ ...edited(subject).facts, ...edit('Cancel', '2135'), leadsTo: pageNames.candidate }),
-  /** `fields`: the names of those that were changed. */
+  /** `fields` has the names of the changed fields. */
   saveEdit: (subject: CandidateSubject, fields: readonly string[], isDone: boolean) => ({
     ...edited(subject).facts,
     ...edited(subject).papers,

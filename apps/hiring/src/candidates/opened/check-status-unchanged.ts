@@ -4,8 +4,8 @@ import { CANDIDATES, candidateService } from '../client';
 import { type CandidateSubject, keyOf } from './subject';
 
 /**
- * Before somebody is moved or hired: a colleague may have done so since they were shown, and not every service refuses a second one. False
- * where they stand in the `wished` stage already.
+ * Checks that no colleague has moved or hired the candidate since they were loaded, because some services would accept a second change.
+ * Returns false if the candidate is already in the `wished` stage, and throws if they are in another one.
  */
 export async function checkStatusUnchanged(subject: CandidateSubject, wished?: string): Promise<boolean> {
   const { status } = await candidateService.candidate(keyOf(subject));

@@ -1,7 +1,7 @@
 import { DrawerManager, type OpenDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 
-/** The drawer of a controller; none once the user has gone on from it. */
+/** Returns the drawer of a controller, or undefined if it is closed or has another drawer above it. */
 export function drawerIfOnTop(controller: object): OpenDrawer | undefined {
   const drawers = inject(DrawerManager);
   const place = drawers.drawerOf(controller);

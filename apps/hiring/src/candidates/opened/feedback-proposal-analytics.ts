@@ -15,7 +15,7 @@ const answer = (subject: CandidateSubject, name: string, counter: string) => ({
   workflow: 'Add Feedback Request',
 });
 
-/** The question whether colleagues are to be asked about somebody who has just been moved, and what comes of it. */
+/** Actions in the question whether to ask colleagues for feedback, which appears after a candidate was moved. */
 export const feedbackProposalAnalytics = hiringAnalytics({
   ask: ({ job }: CandidateSubject, said: string) => ({
     ...step('Dialog Show', '0083'),
@@ -38,7 +38,7 @@ export const feedbackProposalAnalytics = hiringAnalytics({
     leadsTo: asking,
     controlText: 'Select Individuals',
   }),
-  /** They have chosen whom to ask, or nobody after all. */
+  /** The user has closed the drawer, with or without sending requests. */
   leave: (isSent: boolean, chosen: number, search: string) => ({
     ...step('Add Feedback Request Selections', isSent ? '0091' : '0090'),
     label: `Select Individual: ${isSent ? 'Save' : 'Cancel'}`,

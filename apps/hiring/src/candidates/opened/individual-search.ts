@@ -20,12 +20,12 @@ export const individualsIn = (options: readonly Option[]): Individual[] => optio
 
 const limit = 50;
 
-/** Colleagues who may read what is written about a candidate, or be asked. The service searches them. */
+/** Searches the colleagues who can read a note about a candidate or give feedback. The service does the search. */
 export class IndividualSearch {
   readonly pages = new Pages((query) => this.ask(query));
-  /** How many there are when nobody searches. */
+  /** The number of colleagues without a search. */
   available = 0;
-  /** Where the next page begins, of all and of those that were found. */
+  /** The offsets of the next page, for each search text. */
   private readonly next = new Map<string, { workerOffset?: number; userOffset?: number }>();
 
   constructor(
@@ -55,7 +55,7 @@ export class IndividualSearch {
     this.next.set(search, { workerOffset, userOffset });
     if (!search) this.available = total ?? Math.max(this.available, users.length);
     else if (page === 0) this.onSearch(users.length, this.available, search);
-    // Without an offset there is no next page to ask for.
+    // Without an offset, there is no next page.
     const leadsOn = workerOffset !== undefined || userOffset !== undefined;
     return { rows: users.map(optionOf), total, hasMore: leadsOn && (total === undefined ? users.length === limit : undefined) };
   }

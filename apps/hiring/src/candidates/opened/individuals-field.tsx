@@ -8,7 +8,7 @@ import type { Key } from '../texts/en';
 import { IndividualSearch, individualsIn, optionOf } from './individual-search';
 import type { CandidateSubject } from './subject';
 
-/** What somebody had in sight when they were done. */
+/** What the user saw when they closed the list. `before` and `now` are the numbers of chosen colleagues. */
 export interface SelectionCounts {
   before: number;
   now: number;
@@ -19,11 +19,10 @@ export interface SelectionCounts {
 
 interface IndividualsFieldProps {
   subject: CandidateSubject;
-  /** What they are chosen for. */
   header: Key;
   launcher: Key;
   value: readonly Individual[];
-  /** Cannot be chosen once more. */
+  /** Colleagues who can't be chosen again. */
   excludedIds?: ReadonlySet<string>;
   onChange(value: Individual[]): void;
   analytics: {
@@ -35,7 +34,6 @@ interface IndividualsFieldProps {
   };
 }
 
-/** Colleagues, chosen by search. */
 export const IndividualsField = observer(function IndividualsField(props: IndividualsFieldProps) {
   const { subject, header, launcher, value, excludedIds, onChange, analytics } = props;
   const individuals = useController(() => new IndividualSearch(() => subject, analytics.search));

@@ -33,11 +33,10 @@ export type CandidateTab = 'profile' | 'notes' | 'rating' | 'tools';
 export type CandidateRights = Required<NonNullable<Candidate['rights']>>;
 export interface ReadCandidate extends Candidate {
   rights: CandidateRights;
-  /** Whether the user may read what they were offered. */
   canSeeOffers: boolean;
 }
 
-/** Where it shows that the status could not be changed. */
+/** The area that shows an error if the status couldn't be changed. */
 export const statusMessageArea = 'candidate.status';
 
 const loadingJob = 'Loading a Candidate Profile - Get Candidate Job';
@@ -48,13 +47,13 @@ interface ApplicationKey {
   jobPostId: string;
 }
 
-/** Somebody who has applied, with the job that they want. Both are found by their ids alone. */
+/** Loads a candidate and their job. It needs only their IDs. */
 export class OpenedCandidate {
   readonly drawer = new DrawerBase<CandidateDrawerContext>({
     onLeft: ({ cause }) => this.load.value && candidateAnalytics.close(this.subject, cause),
   });
   readonly load = new Load(readCandidate, { follows: CANDIDATES });
-  /** Null for who may not see it, such as a colleague who only rates, and once it is deleted. */
+  /** Null if the job is deleted, or if the user may not see it, such as a colleague who only gives feedback. */
   readonly posting = new Load(readPosting, { follows: POSTINGS_CHANGED });
   readonly moving = new Action((status: string) => this.changeStatus(status), statusMessageArea);
   tab: CandidateTab = 'profile';
@@ -81,7 +80,7 @@ export class OpenedCandidate {
   get isFromTask(): boolean {
     return this.drawer.context?.source === taskSource;
   }
-  /** For the drawers over this one, and for whatever is reported. */
+  /** The data that the drawers above this one and analytics need. */
   get subject(): CandidateSubject {
     const { context, candidate, isFromTask } = this;
     const { details, state } = this.posting.value ?? {};
@@ -100,7 +99,7 @@ export class OpenedCandidate {
     };
   }
 
-  /** The stages of the posting to which somebody can be moved, and the one that they may have brought from elsewhere. */
+  /** The stages to which the candidate can be moved, and their current one, which may not be in the posting. */
   get statuses(): readonly string[] {
     const stages = (this.posting.value?.stages ?? []).filter(({ isHired }) => !isHired);
     return uniq([...stages.map(({ name }) => name), this.candidate.status]);
@@ -136,9 +135,9 @@ export class OpenedCandidate {
       candidateAnalytics.changeStatus(subject, status, true);
       if (stage?.isFinal && this.rights.hire) await withdrawOffers(subject);
       const { value } = this.load;
-      // It shows at once; what else has changed follows.
+      // Shows the new status at once. Other changes appear when the candidate is loaded again.
       if (value?.applicationId === subject.applicationId)
-        // A hire that is taken back stands in no answer.
+        // `hired` is reset, because the response doesn't say that a hire was taken back.
         this.load.value = { ...value, status, hired: undefined, ...changed };
       if (stage && messageActionOf(stage)) void toast(textOf('candidate.moved.told', firstName));
       proposeNext(this, subject.status).catch(logAndSwallow('Both can be done without being asked.'));
@@ -161,7 +160,7 @@ export class OpenedCandidate {
 export const nameOf = ({ applicant, firstName, lastName }: Partial<Candidate>): string =>
   standardFormatName(applicant?.firstName ?? firstName, applicant?.lastName ?? lastName);
 
-/** Not every service does so by itself once somebody is turned down. */
+/** Withdraws the open offers of a rejected candidate, because some services don't do that. */
 async function withdrawOffers(subject: CandidateSubject): Promise<void> {
   const open = await openOffersOf(subject).catch(logAndSwallow('The service withdraws what there is.'));
   for (const { id } of open ?? []) await candidateService.withdrawOffer({ ...offerKey(subject), offerId: id });
@@ -176,7 +175,7 @@ async function readCandidate(key: ApplicationKey): Promise<ReadCandidate> {
   return { ...candidate, documents, rights, canSeeOffers };
 }
 
-/** What somebody was offered is what they earn: that is for whoever makes offers, or may see pay in the company that they are to work for. */
+/** Offers contain the future pay. Users can see them if they can hire, or if they may see pay in the company that hires the candidate. */
 async function canReadOffers({ hired }: Candidate, { hire }: CandidateRights, caid: string): Promise<boolean> {
   const employer = hired?.caid ?? caid;
   if (hire && employer === caid) return true;
@@ -184,7 +183,7 @@ async function canReadOffers({ hired }: Candidate, { hire }: CandidateRights, ca
   return found?.pay.isMasked === false;
 }
 
-/** Not every service says it of each candidate. Then the right to hiring tells. */
+/** Some services don't send rights for each candidate. In that case, the hiring right decides. */
 async function rightsTo({ rights }: Candidate, caid: string): Promise<CandidateRights> {
   if (rights) return { change: false, hire: false, note: false, rate: false, tools: false, ...rights };
   const { hiring } = await rightsOf(caid, { hiring: hiringRight });
@@ -202,5 +201,4 @@ async function readPosting({ caid, jobPostId }: ApplicationKey): Promise<JobPost
 }
 
 export const OpenedCandidateContext = createContext<OpenedCandidate | undefined>(undefined);
-/** For each tab. */
 export const useOpenedCandidate = (): OpenedCandidate => useContext(OpenedCandidateContext)!;

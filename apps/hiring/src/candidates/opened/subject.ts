@@ -1,7 +1,7 @@
 import type { Dimensions } from '@vandrel/framework/analytics';
 import { applicantDimensions, codeInWords } from '../../analytics/hiring-analytics';
 
-/** Of whom the drawers over the candidate's are, and what is reported of them. */
+/** The candidate whom a drawer is about. Drawers that open from the candidate's drawer get this, and analytics does, too. */
 export interface CandidateSubject {
   caid: string;
   applicantId: string;
@@ -9,7 +9,7 @@ export interface CandidateSubject {
   jobPostId: string;
   name: string;
   job: { id: string; title?: string; type?: string; status?: string; locationId?: string };
-  /** The stage that the candidate has reached. */
+  /** The name of the candidate's stage. */
   status: string;
   hasResume: boolean;
   hasCoverLetter: boolean;
@@ -19,7 +19,7 @@ export interface CandidateSubject {
 export const keyOf = ({ caid, applicantId, jobPostId }: CandidateSubject) => ({ caid, applicantId, jobPostId });
 
 export const stageDimensions = ({ job, status }: CandidateSubject): Dimensions => ({ 75: codeInWords(job.type), status, 152: job.id });
-/** In reports of notes, ratings and tools: the job as it is stored, and how far the candidate has got. */
+/** What analytics gets about the job and the candidate in records of notes, ratings and tools. */
 export const subjectDimensions = ({ job, status, applicantId }: CandidateSubject): Dimensions => ({
   75: job.type,
   127: job.title,

@@ -16,15 +16,15 @@ import { ratingAnalytics } from './rating-analytics';
 const textOf = translator<Key>();
 
 export interface FeedbackDrawerContext extends CandidateSubject {
-  /** Somebody was asked whether they want it, when they had moved the candidate. */
+  /** True if the drawer was opened from the question that appears after a move. */
   isAfterMove?: boolean;
 }
 
 interface FeedbackForm {
   individuals: readonly Individual[];
-  /** The `ueid` of each who has been asked. */
+  /** The `ueid` of each colleague who was already asked. */
   asked: ReadonlySet<string>;
-  /** Their names, for the user to read. */
+  /** Their names, as a text for the user. */
   names: string;
 }
 
@@ -41,7 +41,8 @@ function feedback() {
       return { individuals: [], asked: new Set(all.map(({ ueid }) => ueid)), names };
     },
     async save({ individuals, asked }, subject) {
-      // Nobody is asked twice: by a colleague, or by an earlier try whose answer was lost.
+      // Loads the requests again, so that nobody is asked twice. A colleague may have asked them, or an earlier try whose response was
+      // lost.
       const before = await askedIn(subject);
       const missing = individuals.map(({ ueid }) => ueid).filter((ueid) => !before.has(ueid));
       if (missing.length > 0) {
@@ -69,7 +70,7 @@ function feedback() {
   return { edit, see, connect: edit.connect.bind(edit) };
 }
 
-/** Asks colleagues what they think of somebody. Each finds it among their tasks. */
+/** Asks colleagues for feedback on a candidate. They get a task. */
 export const FeedbackDrawer = observer(function FeedbackDrawer() {
   const text = useText<Key>();
   const { edit, see } = useController(feedback);

@@ -43,7 +43,6 @@ const request = (name: string, counter: string) => ({
 const individuals = (count: number) => countText(count, 'Individuals');
 const isSearched = (search: string) => `Search / Filter Present: ${yesOrNo(search !== '')}`;
 
-/** What colleagues think of somebody, and who is asked for it. */
 export const ratingAnalytics = hiringAnalytics({
   begin: (isEdit: boolean, subject: CandidateSubject, count: number) => {
     const facts = { ...subjectDimensions(subject), shown: `${count} Ratings Displayed` };
@@ -162,7 +161,7 @@ export const ratingAnalytics = hiringAnalytics({
     total: individuals(available),
     controlText: 'Save',
   }),
-  /** Somebody reads who has been asked already. */
+  /** The drawer shows who was already asked. */
   showRequests: ({ job }: CandidateSubject, said: string) => ({
     action: 'Send Feedback Request: Dialog Show',
     label: 'Send Feedback Request',

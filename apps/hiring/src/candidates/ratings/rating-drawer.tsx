@@ -10,14 +10,14 @@ import { ratingAnalytics } from './rating-analytics';
 import { StarsField } from './stars';
 
 interface RatingForm {
-  /** 0 until somebody has chosen. */
+  /** 0 until the user chooses a rating. */
   stars: 0 | Rating['stars'];
   comment: string;
 }
 
 class RatingController {
   private isEdit = false;
-  /** Everybody has one rating: sent once more, it takes the place of the former. */
+  /** Each user has one rating, and a new one replaces it. So a retry does no harm. */
   readonly edit = new EditDrawer<RatingForm, CandidateSubject>({
     open: async (subject) => {
       const own = await ownRating(subject);
@@ -53,7 +53,6 @@ async function ownRating(subject: CandidateSubject): Promise<RatingForm | undefi
   return own && { stars: own.stars, comment: own.comment ?? '' };
 }
 
-/** What the user thinks of somebody who has applied. */
 export const RatingDrawer = observer(function RatingDrawer() {
   const controller = useController(() => new RatingController());
   const { edit } = controller;

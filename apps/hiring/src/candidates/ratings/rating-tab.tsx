@@ -34,7 +34,7 @@ class Ratings {
 
   connect() {
     const key = keyOf(this.opened.subject);
-    // Who only rates needn't know whom else somebody has asked.
+    // Users who can only rate don't need to know who else was asked.
     return [this.load.start(key), this.opened.rights.change && this.requests.start(key)];
   }
 
@@ -60,7 +60,6 @@ class Ratings {
   }
 }
 
-/** What colleagues think of somebody. */
 export const RatingTab = observer(function RatingTab() {
   const text = useText<Key>();
   const opened = useOpenedCandidate();

@@ -5,7 +5,6 @@ import type { Key } from '../texts/en';
 
 const all = [1, 2, 3, 4, 5] as const satisfies readonly Rating['stars'][];
 
-/** How many somebody has given, or all have on average. */
 export function Stars({ value }: { value: number }) {
   const text = useText<Key>();
   const shown = Math.round(value * 10) / 10;
@@ -18,7 +17,7 @@ export function Stars({ value }: { value: number }) {
   );
 }
 
-/** To choose by a press, or by the arrow keys. */
+/** Lets the user choose stars by a click or with the arrow keys. */
 export function StarsField({ value, onChange }: { value: number; onChange(stars: Rating['stars']): void }) {
   const text = useText<Key>();
   return (

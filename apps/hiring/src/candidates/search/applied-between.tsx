@@ -4,7 +4,7 @@ import { DayField } from '@vandrel/framework/kit/day-field';
 import type { Key } from '../texts/en';
 import { choiceOf, daysIn, isReversed } from './days-chosen';
 
-/** From a day on, until a day, or between the two. */
+/** A filter for the day of the application. The first or the last day can be empty. */
 export const appliedBetween = () => ({
   ...loadedOptionsFilter(async () => [], [], 'candidates.applied' satisfies Key),
   Field: AppliedField,

@@ -6,7 +6,7 @@ import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
 
 const row = (name: string | RegExp) => page.getByRole('row', { name });
-/** On all pages, in sight or not. */
+/** The number of rows on all pages. */
 const found = () => Number(page.getByRole('table').element().ariaRowCount) - 1;
 
 async function search() {
@@ -32,7 +32,7 @@ test('words are found in resumes, whoever has applied twice stands there twice, 
   await page.getByLabelText('Until').fill('2099-01-01');
   await button('Apply').click();
   await expect.element(page.getByText('The last day is before the first one.').first()).toBeVisible();
-  // What is wrong can’t be folded away.
+  // A part of the filter with an error can't be collapsed.
   await button('Applied').last().click();
   await page.getByLabelText('From').fill('');
   await button('Apply').click();
@@ -85,7 +85,7 @@ test('too many to show, and a search that fails: each says so, and another one g
   conditions.add({ address: '/application/search', status: 500, times: 1 });
   await page.getByRole('searchbox').fill('rye');
   await expect.element(button('Try again')).toBeVisible();
-  // Of these words nobody knows yet.
+  // The old message must not be shown for the new search words.
   expect(page.getByText('Too many applications to show').elements()).toHaveLength(0);
   await button('Try again').click();
   await expect.element(row(/Baker/).first()).toBeVisible();

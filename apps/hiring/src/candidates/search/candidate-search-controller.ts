@@ -13,7 +13,7 @@ import { appliedBetween } from './applied-between';
 import { OpenButton } from './cells';
 import { isReversed, matchingChoiceId } from './days-chosen';
 
-/** More than anybody looks through. */
+/** The highest number of applications to load. */
 const most = 5000;
 
 const places = {
@@ -31,15 +31,18 @@ const placeAsked = (place: SearchPlace | undefined) => {
   return { searchType: searchTypes.resume, searchResumeSubtypes: place };
 };
 
-/** All applications for all of a company’s jobs. The service looks for words, also in resumes; the page does the rest. */
+/**
+ * Controls the list of all applications of a company. The service does the text search, which includes resumes. The page does the filtering
+ * and sorting.
+ */
 export class CandidateSearchController {
-  /** Nothing has come, since it would be too much. */
+  /** True if the service has returned nothing, because there were too many results. */
   hasTooMany = false;
   private applications: readonly JobApplication[] = [];
   private caid = '';
 
   readonly list = list<JobApplication>()({
-    // Not every service numbers the applications that it finds.
+    // Some services don't send an ID for each application.
     key: ({ applicantId, jobPostId }) => `${applicantId} ${jobPostId}`,
     load: ({ caid }, { search, filters }) => this.load(caid, search.trim(), filters.where[0]),
     columns: {
@@ -102,7 +105,7 @@ export class CandidateSearchController {
     return found;
   }
 
-  /** Of those that were found, and what is chosen: other words may have found others. */
+  /** The options of a filter: all values in the current results, and the chosen ones, which may come from an earlier search. */
   private async choices(name: 'status' | 'jobPostTitle' | 'location'): Promise<Choice[]> {
     const chosen = this.list.filters.applied[name].map(({ id }) => id);
     const all = uniq([...this.applications.flatMap((one) => one[name] || []), ...chosen]);

@@ -13,7 +13,7 @@ import type { Key } from '../texts/en';
 import { CandidateSearchController } from './candidate-search-controller';
 import { IndexContext, SearchResultCard } from './cells';
 
-/** Cells that are called otherwise than their columns. */
+/** The cells whose test ID differs from the name of their column. */
 const cells: Readonly<Record<string, string>> = { name: 'nameAndEmail', jobPostTitle: 'jobPosting', location: 'jobLocation' };
 const headId = (column: string, part = '') => `candidateSearchTableHeader.${column === 'action' ? 'action.' : column}Column${part}`;
 const ids = {
@@ -28,7 +28,7 @@ const filterIds = {
 };
 const partIds = { icon: 'emptyStateIcon', title: 'emptyStateTitle', subtitle: 'emptyStateDescription' };
 
-/** What stands there. */
+/** Returns the test ID for what the page currently shows. */
 function standing({ hasTooMany, list }: CandidateSearchController, isNarrow: boolean | undefined): string {
   if (list.isNew) return 'resultsCardLoading';
   if (hasTooMany) return 'resultsCardTooManyCandidates';
@@ -36,14 +36,14 @@ function standing({ hasTooMany, list }: CandidateSearchController, isNarrow: boo
   return isNarrow ? 'candidateSearchResultsCardNarrow' : 'candidateSearchResultsCardTable';
 }
 
-/** Other filters would find nothing, either. */
+/** True if the filters should be disabled, because there is nothing to filter. */
 const hasNothing = ({ hasTooMany, list }: CandidateSearchController): boolean =>
   list.isNew || ((hasTooMany || list.unfilteredTotal === 0) && list.filters.set.length === 0);
 
-/** In pixels, what its columns need. */
+/** The width that the columns need, in pixels. */
 const room = 754;
 
-/** Whoever has applied for any of the company’s jobs, by words that may also stand in their resume. */
+/** Searches the applicants for all jobs of the company. */
 export const CandidateSearch = observer(function CandidateSearch() {
   const search = useController(() => new CandidateSearchController());
   const place = useRef<HTMLDivElement>(null);
@@ -88,7 +88,7 @@ export const CandidateSearch = observer(function CandidateSearch() {
   );
 });
 
-/** How many there are, on all pages. */
+/** Shows the number of results on all pages. */
 const Found = observer(function Found({ list }: Pick<CandidateSearchController, 'list'>) {
   const text = useText<Key>();
   return (
@@ -98,7 +98,7 @@ const Found = observer(function Found({ list }: Pick<CandidateSearchController, 
   );
 });
 
-/** Why nothing is there, where more can be said than that. */
+/** Returns a message that explains an empty list. Undefined if the default message is enough. */
 function unfound({ hasTooMany, list }: CandidateSearchController) {
   if (list.isNew || list.total > 0) return undefined;
   if (hasTooMany) {
@@ -108,7 +108,7 @@ function unfound({ hasTooMany, list }: CandidateSearchController) {
         title="candidates.search.tooMany"
         description="candidates.search.tooManyText"
         autoId="candidateSearchTooManyResults"
-        // Spelled like that by those who look for it.
+        // The typo is needed, because existing tests use this ID.
         partIds={{ ...partIds, title: 'emtpyStateTitle' }}
       />
     );

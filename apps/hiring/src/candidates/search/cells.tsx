@@ -10,10 +10,10 @@ interface CellProps {
   row: JobApplication;
 }
 
-/** Where a row stands on the page: tests and automation know it by that. */
+/** Returns the position of a row on the page, which is a part of its test ID. */
 export const IndexContext = createContext<(row: JobApplication) => number>(() => 0);
 
-/** Opens the candidate, as a press on the row does. */
+/** Opens the candidate. A click on the row does the same. */
 export function OpenButton({ row }: CellProps) {
   const text = useText<Key>();
   const index = useContext(IndexContext)(row);
@@ -30,7 +30,7 @@ export function OpenButton({ row }: CellProps) {
   );
 }
 
-/** An application where there is no room for a table. */
+/** Replaces a row of the table on small screens. */
 export function SearchResultCard({ row }: CellProps) {
   const text = useText<Key>();
   const dates = useDates();

@@ -10,7 +10,7 @@ import type { Key } from '../texts/en';
 import { CandidateSearch } from './candidate-search';
 
 interface Found {
-  /** Left out, there is no way back. */
+  /** Called by the back link. If missing, there is no link. */
   backToDashboardCallback?(): void;
 }
 
@@ -44,11 +44,11 @@ function SearchPage({ backToDashboardCallback }: Found) {
   );
 }
 
-/** In hiring. */
+/** The search as a view of hiring. */
 export function SearchView() {
   const stage = useHiringStage();
   return <SearchPage backToDashboardCallback={() => void stage.open('jobs')} />;
 }
 
-/** On other pages. */
+/** The search as a component for other pages. */
 export const CandidateSearchView = withLazyloadBoundary(SearchPage, Fragment, (given: Found = {}) => given);

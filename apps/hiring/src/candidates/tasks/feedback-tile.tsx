@@ -17,7 +17,7 @@ import { Due, openTask, tasksOf } from './tasks';
 
 const shownAtOnce = 3;
 
-/** Among all tasks: whom colleagues want to know about. There is none where nobody asks, but it stays after the last answer. */
+/** Shows the user's feedback tasks in the Tasks application. Hidden if there are none, but stays after the last one is done. */
 export function FeedbackTile() {
   const text = useText<Key>();
   const { company } = usePlace();
@@ -34,7 +34,7 @@ export function FeedbackTile() {
   };
   const open = (task: FeedbackTask) => enter(() => openTask(company.caid, task));
   const openAll = () => enter(() => openAppWithTrail(text('candidates.tasks.back'), { app: hiringAppId }, { view: 'tasks' }));
-  // Hiring is offered to them from their next sign-in on.
+  // False until the next sign-in for users who were just asked for the first time.
   const canOpenAll = isAppAvailable(hiringAppId);
   return (
     <QelCard

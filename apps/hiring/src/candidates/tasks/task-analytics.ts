@@ -10,7 +10,7 @@ const context = (count: number) => ({
   controlText: 'Review and Provide Feedback',
 });
 
-/** The way from the list of all tasks into hiring, which each of the two reports. */
+/** The user goes from the Tasks application to hiring. Each of the two applications records this. */
 export const taskAnalytics = hiringAnalytics({
   openInHiring: (count: number) => ({
     ...context(count),

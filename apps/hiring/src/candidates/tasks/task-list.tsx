@@ -28,13 +28,13 @@ const tasks = () =>
 
 const DueDay = ({ row }: { row: FeedbackTask }) => <Due row={row} isNamed />;
 
-/** Whom the user is asked about. It is all of hiring for whoever has no right to it. */
+/** Lists the candidates for whom the user was asked for feedback. Users without the hiring right see nothing else in hiring. */
 export const TaskList = observer(function TaskList() {
   const { company } = usePlace();
   const { rights, open } = useHiringStage();
   const { canEdit } = rights;
   const asked = useController(tasks);
-  // Who has just answered the last request isn't sent for rights that she doesn't need.
+  // After the last task, users without the hiring right see an empty list, and no message that they lack rights.
   const isClosed = !canEdit && !asked.isNew && asked.total === 0 && !asked.openedKey;
   return (
     <>

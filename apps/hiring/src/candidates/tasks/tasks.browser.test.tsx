@@ -12,7 +12,7 @@ import { CANDIDATES } from '../client';
 const allTasks = { ...manifest, applications: { ...manifest.applications, TASKS: screen(async () => TileHost) } };
 const asked = button(/alert/);
 
-/** She has no right to hiring. */
+/** The supervisor has no hiring right. */
 test.each(['TASKS', 'HIRING'])('a colleague who is asked what she thinks finds that on %s, until she has said it', async (application) => {
   const open = vi.spyOn(inject(DrawerManager), 'openDrawer').mockResolvedValue();
   const { world } = await openApplication(allTasks, application, 'supervisor', 'A10071');

@@ -12,7 +12,7 @@ import { openCandidate } from '../open-candidate';
 import type { FeedbackTask } from '../records';
 import type { Key } from '../texts/en';
 
-/** What colleagues want to know of the user, the most urgent first. In a company without hiring nobody asks. */
+/** Returns the user's feedback tasks, the most urgent first. Returns none if the company doesn't have hiring. */
 export async function tasksOf(caid: string): Promise<FeedbackTask[]> {
   const all = await candidateService.tasks({ caid }).catch((error) => {
     if (httpStatusOf(error) !== 403 && !isMissing(error)) throw error;
@@ -25,7 +25,7 @@ export async function tasksOf(caid: string): Promise<FeedbackTask[]> {
 export const openTask = (caid: string, { applicantId, jobPostId, candidateName }: FeedbackTask): Promise<boolean> =>
   openCandidate({ qelCaid: caid, applicantId, job: { id: jobPostId }, source: taskSource, applicantName: candidateName });
 
-/** `isNamed`: what stands above it says that it is the day on which something is due. */
+/** `isNamed` means that a label above already says that this is the due date. */
 export function Due({ row: { dueDate }, isNamed }: { row: FeedbackTask; isNamed?: boolean }) {
   const text = useText<Key>();
   const dates = useDates();

@@ -16,7 +16,7 @@ import type { Key } from '../texts/en';
 import { partnerFor, partnerSite, SourcingTile } from './sourcing';
 import { tileLinkLoaders } from './tile-links';
 
-/** What can’t be found out isn’t offered. */
+/** Loads the links to other services. A link whose request fails is left out. */
 const offered = () => {
   const { load, connect } = loadOnce(async (company) => {
     const asked = tileLinkLoaders.map(async (ask) => company && ask(company));
@@ -26,14 +26,14 @@ const offered = () => {
   return { load, connect, opening: new Action((open: () => unknown) => open()) };
 };
 
-/** Which of the partners is shown, somebody switches on for the whole portal. */
+/** The switches choose one partner for the whole portal. */
 const shownPartner = () =>
   partnerFor({
     showJazzHRTile: isSwitchedOn('HIRING_JAZZHR_TILE'),
     showProboTalentTile: isSwitchedOn('HIRING_PROBO_TALENT_TILE'),
   });
 
-/** What else there is for whoever hires. */
+/** Shows other services for users who hire. */
 export const HiringTiles = observer(function HiringTiles({ children }: { children?: ReactNode }) {
   const text = useText<Key>();
   const { load, opening } = useController(offered);

@@ -10,11 +10,11 @@ import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { Fragment } from 'react';
 import type { Key } from '../texts/en';
 
-/** Who looks for people outside, for those who want more than apply by themselves. */
+/** Partners that search for candidates outside the company's own job postings. */
 const partners = { jazzhr: 'JazzHR', probo: 'Probo Talent', getro: 'Getro' } as const;
 export type SourcingPartner = keyof typeof partners;
 
-/** Where a partner’s own pages are; empty where this portal doesn’t work with them. */
+/** The address of a partner's website. Empty if this portal doesn't work with the partner. */
 export const partnerSite = (partner: SourcingPartner): string => serviceBase(`tovlik.hiring.remote.partner.${partner}.url`);
 
 export function SourcingTile({ partner }: { partner: SourcingPartner }) {
@@ -48,5 +48,5 @@ interface Flags {
 export const partnerFor = ({ showJazzHRTile, showProboTalentTile }: Flags = {}): SourcingPartner =>
   showJazzHRTile ? 'jazzhr' : showProboTalentTile ? 'probo' : 'getro';
 
-/** On other pages, which say whose it is. */
+/** The tile as a component for other pages, which choose the partner. */
 export const CandidateSourcingTiles = withLazyloadBoundary(SourcingTile, Fragment, (flags?: Flags) => ({ partner: partnerFor(flags) }));

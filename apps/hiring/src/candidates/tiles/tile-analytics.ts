@@ -14,7 +14,7 @@ const explained = (about: string, counter: string, title: string) => ({
   leadsTo: title,
 });
 
-/** What else there is for whoever hires, below the jobs. */
+/** Actions in the tiles below the list of jobs. */
 export const tileAnalytics = hiringAnalytics({
   showReports: { ...reports, action: 'Tile Load', label: 'Reports', '05': definitionId('2128', since, 'HRC'), outcome: 'Success' },
   openReports: {
@@ -41,6 +41,6 @@ export const tileAnalytics = hiringAnalytics({
     control: 'Tile',
     leadsTo: addressOnly(address),
   }),
-  /** Hiring counts it, and so does help. */
+  /** Reported twice, once for hiring and once for help. */
   explainScreening: (title: string) => [explained(category, '0106', title), explained('Help', '0107', title)],
 });

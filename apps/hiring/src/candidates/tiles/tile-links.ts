@@ -16,7 +16,7 @@ export interface TileLink {
   title: Key;
   text: Key;
   icon: string;
-  /** It leads to another site. */
+  /** True if the link opens another website. */
   isOutside?: boolean;
   open(): unknown;
 }
@@ -52,7 +52,7 @@ async function formI9(company: ClientSelectionItem): Promise<TileLink | undefine
   };
 }
 
-/** The vendor’s site for whoever has an account there; for others the page that explains what it does. */
+/** Leads to the screening vendor's website if the company has an account there, and otherwise to a page that explains the service. */
 async function screening({ caid }: ClientSelectionItem): Promise<TileLink | undefined> {
   const offer = { title: 'candidate.screening', icon: 'fingerprint', isOutside: true } as const;
   const { backgroundScreening } = await candidateService.getClientIntegration({ caid });

@@ -5,7 +5,7 @@ import type { Scheduling } from './scheduling';
 
 const minutes = 45;
 
-/** The scheduler's own button, which opens its dialog. */
+/** Shows the scheduler's own button, which opens its dialog. */
 export const CronofySchedulerButton = observer(function CronofySchedulerButton({ scheduling }: { scheduling: Scheduling }) {
   const { data, token, record } = scheduling;
   if (!token.load.value) return null;
@@ -23,7 +23,7 @@ export const CronofySchedulerButton = observer(function CronofySchedulerButton({
   });
 });
 
-/** Why there is no such button, with another try. */
+/** Shows why the button couldn't be loaded, with a button to retry. */
 export const SchedulerFailure = observer(function NoScheduler({ scheduling: { token } }: { scheduling: Scheduling }) {
   return (
     token.load.state === 'failed' && (

@@ -15,7 +15,7 @@ import { type SchedulerData, Scheduling } from './scheduling';
 
 const card = 'vandrel.app.candidatemanagement.components.jobPosting.cronofyCard';
 
-/** What each card says of interviews. */
+/** The frame that all cards about interviews share. */
 function InterviewCard(props: Pick<QelCardProps, 'headerActions' | 'actions' | 'children'>) {
   const text = useText<Key>();
   return (
@@ -28,7 +28,7 @@ function InterviewCard(props: Pick<QelCardProps, 'headerActions' | 'actions' | '
   );
 }
 
-/** Invites somebody to an interview, and shows the invitations that they have had. */
+/** Lets the user invite a candidate to an interview, and lists the earlier invitations. */
 export function MeetingCard({ data }: { data: SchedulerData }) {
   const scheduling = useController(() => new Scheduling(data, true));
   if (!data.companyName) return null;
@@ -78,7 +78,7 @@ function Invitation({ summary, created, duration, dashboardUrl }: SchedulingRequ
   );
 }
 
-/** The same without a list, for other places. */
+/** The same card without the list, for other pages. */
 export function SchedulerCard({ data }: { data: SchedulerData }) {
   const scheduling = useController(() => new Scheduling(data, false));
   if (!data.companyName) return null;
@@ -90,7 +90,6 @@ export function SchedulerCard({ data }: { data: SchedulerData }) {
   );
 }
 
-/** Leads to the scheduler's own site. */
 export const SchedulerSiteCard = ({ onOpen }: { onOpen(): void }) => (
   <InterviewCard
     headerActions={
@@ -110,7 +109,7 @@ const PoweredBy = () => {
   );
 };
 
-/** The candidate may have been invited all the same, but no colleague would know. */
+/** The invitation may have been sent, but it couldn't be saved, so colleagues won't see it. */
 export const SchedulerErrorAlert = () => (
   <QelAlert status="ERROR" header="candidate.interview.notSent" text="candidate.interview.notSentText" />
 );

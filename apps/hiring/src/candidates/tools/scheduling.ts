@@ -9,9 +9,9 @@ import { schedulingService } from '../client';
 import { schedulerScriptKey } from '../codes';
 import type { SchedulingRequest } from '../records';
 
-/** Whom to invite, and for what. */
+/** The candidate to invite, and the job. */
 export interface SchedulerData {
-  /** Of the scheduler's element in the page. */
+  /** The ID of the scheduler's element. */
   schedulerId: string;
   caid: string;
   applicantId: string;
@@ -19,11 +19,11 @@ export interface SchedulerData {
   lastName: string;
   applicantEmail: string;
   jobTitle: string;
-  /** Without one nothing is asked for. */
+  /** If empty, nothing is requested. */
   companyName: string;
 }
 
-/** As the scheduler's element tells of an invitation that was made in it. */
+/** The event data from the scheduler's element after an invitation was sent. */
 interface RequestCreated {
   scheduling_request: {
     scheduling_request_id: string;
@@ -40,7 +40,7 @@ export const invitedEventName = 'cronofy.scheduler.success';
 export const notInvitedEventName = 'cronofy.scheduler.error';
 
 let script: Promise<void> | undefined;
-/** The element is the outside scheduler's own. */
+/** Loads the script that defines the scheduler's element. */
 function loadScheduler(): Promise<void> {
   if (customElements.get('cronofy-scheduler-button')) return Promise.resolve();
   script ??= fetchScript(serviceBase(schedulerScriptKey)).catch((error) => {
@@ -51,9 +51,9 @@ function loadScheduler(): Promise<void> {
 }
 export const hasScheduler = (): boolean => serviceBase(schedulerScriptKey) !== '';
 
-/** Invitations to interviews. Those who plan them do so in a dialog of the outside scheduler. */
+/** Loads and saves invitations to interviews. Users create them in the scheduler's own dialog. */
 export class Scheduling {
-  /** It lasts for a few hours, and a drawer may stay open for longer. */
+  /** Refreshes by itself, because the token expires after a few hours and a drawer can stay open for longer. */
   readonly token = new RefreshingLoad(
     async ({ caid, companyName }: SchedulerData) => {
       const [token] = await Promise.all([
@@ -78,7 +78,7 @@ export class Scheduling {
     return [this.withList && this.requests.start(this.data), this.token.start(this.data)];
   }
 
-  /** Keeps what was made in the dialog, so that colleagues see it, too. */
+  /** Saves an invitation from the dialog, so that colleagues can see it, too. */
   readonly record = async (event: CustomEvent<RequestCreated>): Promise<void> => {
     event.stopPropagation();
     const { scheduling_request: made } = event.detail;

@@ -29,9 +29,8 @@ const explained = (about: string, counter: string, subject: CandidateSubject, ti
   185: 'Candidate Details Tools',
 });
 
-/** What is done with a background screening. */
 export const screeningAnalytics = hiringAnalytics({
-  /** One was ordered, or the vendor’s site is opened, at this address. */
+  /** A screening was ordered. With `address`, the user has opened the vendor's website instead. */
   request: (subject: CandidateSubject, address?: string) => ({
     ...vendor(subject, address),
     '05': definitionId('0103', since),
@@ -57,7 +56,7 @@ export const screeningAnalytics = hiringAnalytics({
     controlText: orderId,
     185: 'Candidate Details Background Request',
   }),
-  /** Hiring counts it, and so does help. */
+  /** Reported twice, once for hiring and once for help. */
   explain: (subject: CandidateSubject, title: string) => [
     explained(category, '0108', subject, title),
     explained('Help', '0109', subject, title),

@@ -25,10 +25,10 @@ import type { Key } from '../texts/en';
 import { screeningAnalytics } from './screening-analytics';
 
 const messages = 'candidate.screening';
-/** In milliseconds. */
+/** How often the status is refreshed, in milliseconds. */
 const stayFresh = 15_000;
 
-/** One window for two presses, though its address is still on its way. */
+/** One action for all links, so that a double click opens only one window while the address is loading. */
 const opening = new Action(openOutside);
 
 const askToOrder = (name: string) =>
@@ -50,7 +50,7 @@ class BackgroundScreening {
   readonly vendor = new Load(
     async (caid: string) => (await candidateService.getClientIntegration({ caid })).backgroundScreening ?? { isConnected: false },
   );
-  /** The vendor goes on while somebody looks. */
+  /** Refreshes by itself, because the vendor may change the status while the user looks at it. */
   readonly orders = new RefreshingLoad((key: ReturnType<typeof keyOf>) => candidateService.screenings(key), stayFresh, {
     follows: CANDIDATES,
   });
@@ -63,7 +63,7 @@ class BackgroundScreening {
     },
     find: () => candidateService.screenings(keyOf(this.opened.subject)),
     idOf: ({ orderId }) => orderId,
-    // Nobody but the user orders one for this application within a few seconds.
+    // Any new order must be this one, because nobody else orders a screening for the same application within a few seconds.
     isIt: () => true,
   });
 
@@ -90,14 +90,14 @@ class BackgroundScreening {
     const shown = this.orders.load.value!;
     if (!(await askToOrder(subject.name))) return;
     const present = await candidateService.screenings(keyOf(subject));
-    // A colleague was quicker, and each one is paid for.
+    // A colleague has just ordered one. Each order costs money, so no second one is sent.
     if (present.length > shown.length && !this.entry.isInDoubt) return this.orders.renew();
     await this.entry.save(subject.applicationId);
     screeningAnalytics.request(subject);
   }
 }
 
-/** What an outside vendor finds out about somebody before they are hired. */
+/** Shows the background screenings of a candidate, which an outside vendor does. */
 export const ScreeningCard = observer(function ScreeningCard() {
   const text = useText<Key>();
   const opened = useOpenedCandidate();
@@ -154,7 +154,7 @@ export const ScreeningCard = observer(function ScreeningCard() {
   );
 });
 
-/** For whoever doesn't know yet what it is good for. */
+/** Explains screenings to companies without an account at the vendor. */
 function Explained() {
   const text = useText<Key>();
   const { subject } = useOpenedCandidate();
@@ -169,7 +169,7 @@ function Explained() {
 
 interface OrderProps {
   order: ScreeningOrder;
-  /** How many there are. */
+  /** The number of screenings. */
   count: number;
   onReport(order: ScreeningOrder): void;
 }

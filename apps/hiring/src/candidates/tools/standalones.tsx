@@ -4,7 +4,7 @@ import { DownloadErrorAlert } from '../drawer/download-error';
 import { MeetingCard, SchedulerCard, SchedulerErrorAlert } from './scheduler-cards';
 import type { SchedulerData } from './scheduling';
 
-/** Of whom a host tells. */
+/** The context that a host page passes. */
 export interface SchedulerContext {
   qelCaid: string;
   applicantId: string;
@@ -28,7 +28,7 @@ const dataOf = (schedulerId: string, context: SchedulerContext): { data: Schedul
   },
 });
 
-/** Pages hand over the context alone, drawers the state of the portal before it. */
+/** Creates a component for other pages. Pages pass only the context, but drawers pass the portal's state before it. */
 const inContext = <P extends object, C = unknown>(name: string, View: ComponentType<P>, load: (context: C) => P) =>
   standaloneComponent(name, View, (...given: unknown[]) => load(given.at(-1) as C));
 

@@ -53,7 +53,7 @@ class Tools {
       companyName: this.company?.displayName ?? '',
     };
   }
-  /** Whoever has opened the candidate may have named another one than that of the page. */
+  /** The candidate's company, which may differ from the current one. */
   private get company() {
     const { caid } = this.opened.subject;
     return [this.here, ...inject(GlobalStateService).getAvailable('clients')].find((one) => one?.caid === caid);
@@ -64,7 +64,7 @@ class Tools {
   }
 }
 
-/** What outside services do for whoever hires. */
+/** Shows outside services for a candidate. */
 export const ToolsTab = observer(function ToolsTab() {
   const opened = useOpenedCandidate();
   const { company } = usePlace();
@@ -86,7 +86,7 @@ export const ToolsTab = observer(function ToolsTab() {
   );
 });
 
-/** Where the scheduler has no part of this page, its own site does the same. */
+/** If the scheduler's script isn't available, this opens its website instead. */
 function SchedulerSite() {
   const { subject } = useOpenedCandidate();
   const site = htmlregistry.paths['vandrel.hr.scheduler'];

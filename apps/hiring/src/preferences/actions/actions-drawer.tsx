@@ -15,7 +15,7 @@ import { ActionsEditor } from './actions-editor';
 import type { ActionEntry } from './actions-form';
 import { PeopleField } from './people-field';
 
-/** What the portal does by itself when somebody reaches a stage. */
+/** Edits the automatic actions that start when an applicant reaches a stage. */
 export const ActionsDrawer = observer(function ActionsDrawer() {
   const text = useText<Key>();
   const actions = useController(() => new ActionsEditor());

@@ -15,7 +15,7 @@ import { stageActionAnalytics } from './stage-action-analytics';
 
 const textOf = translator<Key>();
 
-/** What happens by itself in one process, while somebody sets it up. */
+/** Controls the drawer with the automatic actions of one process. */
 export class ActionsEditor {
   readonly edit = new EditDrawer<ActionsForm, ActionsDrawerContext>({
     open: (context) => this.open(context),
@@ -33,11 +33,10 @@ export class ActionsEditor {
     message: new DirtyPromptMessage('process.actions.unsaved' satisfies Key),
     onLeft: ({ cause }, { origin }) => cause !== 'saved' && stageActionAnalytics.cancel(origin, this.count),
   });
-  /** Who can be asked. */
+  /** The colleagues who can be asked for feedback. */
   colleagues: readonly HiringManager[] = [];
-  /** The key of the one that was added last. */
   addedKey: string | undefined = undefined;
-  /** The keys of those that show all they are. */
+  /** The keys of the actions that are expanded. */
   private shown: ReadonlySet<string> = new Set();
 
   constructor() {
@@ -55,7 +54,7 @@ export class ActionsEditor {
     return this.edit.context!.origin;
   }
 
-  /** Also who has left since. */
+  /** Returns the colleagues of an action. It includes those who have left the company. */
   peopleOf({ recipients }: ActionEntry): HiringManager[] {
     const left = textOf('process.action.people.left');
     return recipients.map((ueid) => this.colleagues.find((one) => one.ueid === ueid) ?? { ueid, displayText: left });
@@ -64,7 +63,7 @@ export class ActionsEditor {
   isShown({ key }: ActionEntry): boolean {
     return this.shown.has(key);
   }
-  /** Where something is missing it stays open, and says what. */
+  /** Expands or collapses an action. An incomplete action stays open and shows its errors. */
   show(action: ActionEntry, isShown: boolean): void {
     if (!isShown && !isComplete(action)) return void inject(FormManager).checkForm(this.edit.formId);
     const others = [...this.shown].filter((key) => key !== action.key);

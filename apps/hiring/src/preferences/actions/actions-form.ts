@@ -5,13 +5,13 @@ import type { ProcessOrigin } from '../templates/process-form';
 export interface ActionsDrawerContext {
   caid: string;
   origin: ProcessOrigin;
-  /** As they stand in the drawer below, which gets them back. */
+  /** The stages from the drawer below. They are returned to it with the changed actions. */
   stages: readonly PipelineStage[];
 }
 
-/** One action while it is edited: it can change over to another stage. */
+/** An action in the form. It can be moved to another stage. */
 export interface ActionEntry extends StageAction {
-  /** Of this page alone. */
+  /** Identifies the action on this page. It is never sent. */
   key: string;
   stageId: string;
   isNew?: boolean;
@@ -35,6 +35,6 @@ export const stagesWith = (stages: readonly PipelineStage[], { actions }: Action
       })),
   }));
 
-/** Whatever has to be entered is there. */
+/** True if all required fields have a value. */
 export const isComplete = ({ stageId, type, text = '' }: ActionEntry): boolean =>
   stageId !== '' && (type !== actionTypes.thank || text.trim() !== '');

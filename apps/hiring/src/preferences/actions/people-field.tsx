@@ -8,7 +8,7 @@ import type { Key } from '../texts/en';
 import type { ActionsEditor } from './actions-editor';
 import type { ActionEntry } from './actions-form';
 
-/** Whose opinion is asked for. */
+/** Lets the user choose which colleagues are asked for feedback. */
 export const PeopleField = observer(function PeopleField({ action, actions }: { action: ActionEntry; actions: ActionsEditor }) {
   const text = useText<Key>();
   const { recipients } = action;

@@ -2,14 +2,14 @@ import { codeInWords, countText, definitionId, hiringAnalytics, pageNames, posti
 import type { StageAction } from '../../records';
 import type { ProcessOrigin } from '../templates/process-form';
 
-/** Under which definitions adding and editing a template are reported. */
+/** The counters of the event definitions: one for adding a template, and one for editing it. */
 type Counters = readonly [adding: string, editing: string];
 
 const drawer = 'Add Action Drawer';
 const actions = (count: number) => countText(count, 'Actions');
 const verb = ({ isEdit }: ProcessOrigin) => (isEdit ? 'Edit' : 'Add');
 
-/** Whoever has come from the posting wizard is still in its step. */
+/** Returns the page that the reports name. If the drawer was opened from the posting wizard, it is the wizard's step. */
 function placeOf(origin: ProcessOrigin, child?: string): string {
   const { wizard } = origin;
   if (wizard) return postingWorkflowOf(wizard.isEdit).at.workflow + (child ? ': Add Action' : '');
@@ -24,7 +24,7 @@ const step = (origin: ProcessOrigin, [adding, editing]: Counters, label: string)
   inside: `${verb(origin)} Hiring Pipeline Template Drawer`,
   workflow: `${verb(origin)} Hiring Pipeline Template`,
 });
-/** In the drawer of actions, with so many in it. */
+/** What all records from the drawer of actions have in common. `count` is the number of actions. */
 const inDrawer = (origin: ProcessOrigin, counters: Counters, label: string, count: number) => ({
   ...step(origin, counters, `Add Actions: ${label}`),
   where: placeOf(origin, 'Add Action'),
@@ -32,7 +32,7 @@ const inDrawer = (origin: ProcessOrigin, counters: Counters, label: string, coun
   inside: drawer,
 });
 
-/** What happens by itself, as somebody sets it up. Of a message nothing is told, nor who is asked. */
+/** Actions in the drawer. The text of a message and the names of colleagues are never reported. */
 export const stageActionAnalytics = hiringAnalytics({
   explain: (origin: ProcessOrigin, trigger: string, said: string) => ({
     ...step(origin, ['2101', '2090'], 'Open Tooltip'),

@@ -19,19 +19,19 @@ const textOf = translator<Key>();
 export interface ImageDrawerContext {
   caid: string;
   type: ImageType;
-  /** The address of the one whose place it takes. */
+  /** The address of the image that is replaced. */
   former: string | undefined;
   onUploaded(portal: JobPortal): void;
 }
 
 interface Chosen {
   picture?: File;
-  /** The file that it is from. */
+  /** The original file. */
   from?: File;
 }
 
 const megabytes = maxImageBytes / 1024 ** 2;
-/** In pixels. Sharp screens show them half as large. */
+/** In pixels. This is twice the displayed size, for high-resolution screens. */
 const sizes = { [portalImageTypes.logo]: { width: 480, height: 192 }, [portalImageTypes.photo]: { width: 1800, height: 600 } };
 const unsaved: Key = 'portal.image.unsaved';
 
@@ -55,7 +55,7 @@ function uploading() {
   });
 }
 
-/** A logo is shown whole; of a photo people choose the part. */
+/** Uploads an image. A logo is shown as a whole, but users can choose a part of a photo. */
 export const ImageDrawer = observer(function ImageDrawer() {
   const text = useText<Key>();
   const edit = useController(uploading);

@@ -12,11 +12,14 @@ export const imageIn = ({ logo, photo }: Partial<JobPortal>, type: ImageType): s
 interface ImageChange {
   caid: string;
   type: ImageType;
-  /** The address of the one that is there. */
+  /** The address of the current image. */
   former: string | undefined;
 }
 
-/** Applicants see it at once, also where the answer is lost: then the portal itself tells. */
+/**
+ * Replaces or removes an image. Applicants see the change at once. If the response is lost, this loads the portal to check whether it
+ * worked.
+ */
 export async function changePicture({ caid, type, former }: ImageChange, send: () => Promise<JobPortal | undefined>): Promise<JobPortal> {
   let portal: JobPortal | undefined;
   await new IdempotentRequest().send(

@@ -30,7 +30,7 @@ const image = (type: string, name: string, counter: string) => ({
   ...workflow,
 });
 const existing = (isThere: boolean) => ({ 172: `Existing Image: ${yesOrNo(isThere)}` });
-/** The control that has closed a drawer. */
+/** Returns the control with which the drawer was closed. */
 const closed = (cause?: LeaveCause) => {
   const control = leaveControlText(cause);
   return { control, controlText: control === 'Button' ? 'Cancel' : control };
@@ -38,7 +38,10 @@ const closed = (cause?: LeaveCause) => {
 const has = ({ logo, color, photo }: Partial<JobPortal>) => ({
   198: `Logo: ${yesOrNo(!!logo)}, Color: ${yesOrNo(!!color)}, Picture: ${yesOrNo(!!photo)}`,
 });
-/** Of the drawer with the texts, or of the one that uploads this type of picture. */
+/**
+ * What records about questions to the user have in common. With `type`, the question is in the drawer for that image, and otherwise in the
+ * drawer with the texts.
+ */
 const question = (type: string | undefined, name: string, counter: string, said: string) => ({
   ...step(name, counter),
   ...(type && { where: uploading(type), inside: 'Upload Image Drawer' }),
@@ -53,7 +56,6 @@ const edits = {
 } as const;
 export type PortalField = keyof typeof edits;
 
-/** How a company shapes its job portal. */
 export const portalAnalytics = analytics(
   { category },
   {
@@ -73,7 +75,7 @@ export const portalAnalytics = analytics(
       controlText: 'Setup Job Portal',
       185: 'Job Portal Tile',
     },
-    /** How long a description is, never what it says. */
+    /** Reports only the length of a description, never its text. */
     edit: (field: PortalField, value: string) => {
       const [name, counter] = edits[field];
       return {
@@ -97,7 +99,7 @@ export const portalAnalytics = analytics(
       leadsTo: pageNames.dashboard,
       ...has(portal),
     }),
-    /** `changed`: the names of the fields. */
+    /** `changed` has the names of the changed fields. */
     save: (isDone: boolean, portal: Partial<JobPortal>, changed: readonly string[]) => {
       const saved = { outcome: outcome(isDone), control: 'Button', controlText: 'Save' };
       return [
@@ -164,7 +166,7 @@ export const portalAnalytics = analytics(
 
 const tile = { label: 'Job Portal', area: 'Human Resources', where: pageNames.dashboard, inside: 'Job Portal Tile' };
 
-/** The job portal’s tile on hiring’s dashboard. */
+/** Actions in the job portal's tile on the hiring dashboard. */
 export const portalTileAnalytics = analytics(
   { category },
   {

@@ -29,13 +29,13 @@ function jobPortal() {
   return { load, connect: ({ company }: PlaceInCompany) => load.start(company.caid) };
 }
 
-/** The page on which a company shows its jobs, and the way to shape it. */
+/** Links to the company's job portal, and to the drawer that changes it. */
 export const JobPortalCard = observer(function JobPortalCard() {
   const text = useText<Key>();
   const { load } = useController(jobPortal);
   const company = useCompany();
   const { value } = load;
-  // Not every company has one.
+  // Some companies don't have a job portal.
   if (isMissing(load.error)) return null;
   const customize = () => {
     portalAnalytics.openFromTile();

@@ -15,7 +15,7 @@ import type { Key } from './texts/en';
 
 const longestDescription = 5000;
 
-/** The page on which a company shows its jobs. */
+/** Edits the company's job portal, which is the public page with its jobs. */
 export const PortalDrawer = observer(function PortalDrawer() {
   const text = useText<Key>();
   const editor = useController(() => new PortalEditor());

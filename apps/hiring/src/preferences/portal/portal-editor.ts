@@ -19,7 +19,7 @@ const textOf = translator();
 const fields: readonly PortalField[] = ['companyName', 'description', 'urlName', 'color'];
 const unsaved: Key = 'portal.unsaved';
 
-/** How a company shows itself to applicants, while somebody shapes it. Pictures are stored at once, each by itself. */
+/** Controls the drawer that edits the job portal. Images are saved at once, and not together with the form. */
 export class PortalEditor {
   readonly edit = new EditDrawer<PortalForm, PreferenceDrawerContext>({
     open: async ({ caid }) => {
@@ -40,11 +40,11 @@ export class PortalEditor {
     onAnswered: (stays) => portalAnalytics.answer(stays, textOf(unsaved)),
     onLeft: ({ cause }) => cause !== 'saved' && portalAnalytics.cancel(cause, this.shown),
   });
-  /** As applicants see it now. */
+  /** The saved portal, as applicants see it now. */
   portal: JobPortal | undefined = undefined;
   readonly removing = new Action((type: ImageType) => this.remove(type), this.edit.formId);
   private stored!: PortalForm;
-  /** What has been reported of each field. */
+  /** The values that were already reported to analytics. */
   private told: PortalForm | undefined = undefined;
 
   constructor() {
@@ -52,7 +52,7 @@ export class PortalEditor {
   }
   readonly connect = this.edit.connect;
 
-  /** Links to the former address will lead nowhere. */
+  /** True if the portal gets a new address. Links to the old one will stop working. */
   get isUrlChanged(): boolean {
     return this.edit.value?.urlName.trim() !== this.portal?.urlName;
   }
@@ -60,7 +60,7 @@ export class PortalEditor {
     return { ...this.portal, color: this.edit.value?.color };
   }
 
-  /** Somebody has left a field. */
+  /** Called when the user leaves a field. */
   trackField(field: PortalField): void {
     const value = this.edit.value![field];
     if (!this.told || value === this.told[field]) return;

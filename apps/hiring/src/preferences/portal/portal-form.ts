@@ -3,7 +3,7 @@ import type { JobPortal, JobPortalDraft } from '../records';
 
 export type PortalForm = Required<JobPortalDraft>;
 
-/** "#abc" is short for "#aabbcc", which the color’s own field needs; many leave out the "#". */
+/** Converts a short color like "#abc" to "#aabbcc", because the browser's color field needs the long form. Adds a missing "#". */
 export const longColor = (text: string) =>
   text
     .trim()
@@ -25,11 +25,11 @@ export const draftOf = ({ companyName, urlName, description, color }: PortalForm
 export const isColor = (text: string): boolean => /^#[\da-f]{6}$/i.test(longColor(text));
 export const isUrlName = (text: string): boolean => /^(?=.{3,60}$)[a-z\d]+(-[a-z\d]+)*$/.test(text.trim());
 
-/** Where the page will be, as far as its former address tells. */
+/** Returns the portal's address with another name. Undefined if the current address doesn't end with the current name. */
 export function addressWith({ url, urlName }: JobPortal, name: string): string | undefined {
   if (!url?.endsWith(`/${urlName}`)) return undefined;
   return new URL(url.slice(0, -urlName.length) + name.trim(), location.href).href;
 }
 
-/** Somebody has given it more than the name that it had from the beginning. */
+/** True if the company has changed anything except the default name. */
 export const isSetUp = ({ description, color, logo, photo }: JobPortal): boolean => Boolean(description || color || logo || photo);

@@ -34,14 +34,14 @@ test('a picture that is too large or of a wrong kind is refused before it is sen
   expect(analyticsOf('Add Image: Error Displayed')).toHaveLength(2);
 
   await input.upload(new File([drawn], 'logo.png', { type: 'image/png' }));
-  // Applicants see it, although nobody has said so.
+  // The image is saved, but the response is lost.
   loseNextAnswer('/image/LOGO', 500);
   await button('Upload').click();
   await expect.element(page.getByRole('img', { name: 'Logo' })).toBeVisible();
   expect(analyticsOf('Add Image: Upload')).toMatchObject([
     { dimension33: 'Success', dimension74: 'PNG', dimension121: `${Math.ceil(drawn.size / 1024)} KB` },
   ]);
-  // The pictures are there: nothing to ask about.
+  // The images are already saved, so the page must not ask about unsaved changes.
   await button('Cancel').click();
   await expect.element(page.getByRole('img', { name: 'Juniper & Finch Bakery' })).toBeVisible();
   expect(analyticsOf('Customize Job Portal: Cancel')).toMatchObject([{ dimension198: 'Logo: Yes, Color: No, Picture: No' }]);

@@ -12,7 +12,6 @@ import { QuestionnaireEditor } from './questionnaire-editor';
 import { choicesIn, type QuestionEntry } from './questionnaire-form';
 import type { Key } from './texts/en';
 
-/** Writes what applicants are asked. */
 export const QuestionnaireDrawer = observer(function QuestionnaireDrawer() {
   const text = useText<Key>();
   const editor = useController(() => new QuestionnaireEditor());

@@ -10,14 +10,13 @@ import type { Questionnaire, QuestionnaireDraft } from '../records';
 import { draftOf, formOf, newQuestion, newQuestionnaire, type QuestionEntry, type QuestionnaireForm } from './questionnaire-form';
 import type { Key } from './texts/en';
 
-/** A questionnaire as lists know it. */
 export type QuestionnaireName = Pick<Questionnaire, 'id' | 'title'>;
 
 export interface QuestionnaireDrawerContext {
   caid: string;
-  /** Left out, a new one is written. */
+  /** Missing for a new questionnaire. */
   questionnaireId?: string;
-  /** Hears of a new one. */
+  /** Called after a new questionnaire was saved. */
   onAdded?(questionnaire: QuestionnaireName): void;
 }
 
@@ -26,7 +25,6 @@ export const questionnairesOf = async (caid: string): Promise<QuestionnaireName[
 const read = ({ caid, questionnaireId }: QuestionnaireDrawerContext): Promise<QuestionnaireForm> | undefined =>
   questionnaireId === undefined ? undefined : preferencesService.questionnaire({ caid, questionnaireId }).then(formOf);
 
-/** What applicants are asked, while somebody writes it. */
 export class QuestionnaireEditor {
   readonly edit: EditDrawer<QuestionnaireForm, QuestionnaireDrawerContext> = new EditDrawer({
     open: (context) => read(context) ?? newQuestionnaire(),
@@ -35,7 +33,6 @@ export class QuestionnaireEditor {
     toast: 'questionnaire.saved',
     message: new DirtyPromptMessage('questionnaire.unsaved' satisfies Key),
   });
-  /** The question that was added last. */
   addedQuestionId: string | undefined = undefined;
   private readonly entry = new IdempotentSave<QuestionnaireDraft, QuestionnaireName>({
     create: (draft, requestId) => preferencesService.addQuestionnaire({ caid: this.caid }, { ...draft, requestId }),
@@ -86,7 +83,7 @@ export class QuestionnaireEditor {
     if (questionnaireId !== undefined) return preferencesService.saveQuestionnaire({ caid, questionnaireId }, draft);
     const { isInDoubt } = this.entry;
     const added = await this.entry.save(draft);
-    // It was there already, and nobody has told.
+    // The questionnaire was saved by an earlier try, which sent no event.
     if (isInDoubt) tellChange(HIRING_PREFERENCES_CHANGED);
     onAdded?.(added);
     return added;

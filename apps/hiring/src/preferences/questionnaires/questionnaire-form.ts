@@ -2,9 +2,8 @@ import { uniq } from 'es-toolkit';
 import { questionTypes } from '../codes';
 import type { Question, Questionnaire, QuestionnaireDraft } from '../records';
 
-/** A question while it is written. */
 export interface QuestionEntry extends Omit<Question, 'choices' | 'isRequired'> {
-  /** As typed: one on each line. */
+  /** The choices as the user typed them, one on each line. */
   choices: string;
   isRequired: boolean;
 }
@@ -13,7 +12,10 @@ export interface QuestionnaireForm {
   questions: readonly QuestionEntry[];
 }
 
-/** Not every service sends all of it. Without an id, a question is known by its place: read again, it is the same one. */
+/**
+ * Adds default values, because some services leave out fields. A question without an ID gets its position, so that it is the same after a
+ * reload.
+ */
 const entryOf = (
   { id, text = '', type = questionTypes.text, choices = [], isRequired = false }: Partial<Question>,
   at: number,
@@ -24,7 +26,7 @@ const entryOf = (
   choices: choices.join('\n'),
   isRequired,
 });
-/** The page names questions itself: sent twice, they are there once. */
+/** The page generates the ID, so that a retry doesn't add the question twice. */
 export const newQuestion = () => entryOf({ id: crypto.randomUUID() }, 0);
 
 export const choicesIn = (typed: string): string[] => uniq(typed.split('\n').map((line) => line.trim())).filter(Boolean);
@@ -41,7 +43,7 @@ export const draftOf = ({ title, questions }: QuestionnaireForm): QuestionnaireD
     id,
     text: text.trim(),
     type,
-    // Also of kinds that only the service knows.
+    // Choices are also kept for types that only the service knows.
     ...(choices && type !== questionTypes.text && type !== questionTypes.yesNo && { choices: choicesIn(choices) }),
     isRequired,
   })),

@@ -31,7 +31,7 @@ function HostedList() {
     </List>
   );
 }
-/** On other pages. */
+/** The list as a component for other pages. */
 export const HireQuestionnairesListView = withLazyloadBoundary(HostedList, Fragment, () => ({}));
 
 const Add = ({ questionnaires }: { questionnaires: Questionnaires }) => (

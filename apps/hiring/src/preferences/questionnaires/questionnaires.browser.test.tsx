@@ -27,7 +27,7 @@ test('a new one is there once, with its questions in order, although the answer 
   await field(/^Answers to choose from/).fill('Early\n Early ');
   await button('Move Question 2 up').click();
   await button('Save').click();
-  // One answer is no choice.
+  // A question with a single answer is refused.
   await expect.element(page.getByText('Write at least two different answers, one on each line.')).toBeVisible();
   await field(/^Answers to choose from/).fill('Early\nLate\n');
   conditions.add({ address: '/questionnaire', status: 500, isDone: true });

@@ -13,7 +13,6 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-/** What a company can have its applicants asked. */
 export class Questionnaires {
   readonly messages = 'hiringQuestionnaires';
   readonly list = list<QuestionnaireName>()({
@@ -33,7 +32,7 @@ export class Questionnaires {
     return this.list.connect(place);
   }
 
-  /** Without one, a new one is written. */
+  /** Opens a questionnaire, or the form for a new one. */
   open = (questionnaire?: QuestionnaireName): void => {
     openDrawer('vandrel.app.candidatemanagement.drawers.questionnaire', { caid: this.caid, questionnaireId: questionnaire?.id });
   };

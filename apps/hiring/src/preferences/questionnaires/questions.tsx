@@ -14,7 +14,7 @@ const read = (questionnaireId: string) =>
         .catch(logAndSwallow('The name of the questionnaire says enough.'))),
   );
 
-/** What applicants are asked, below the name of the questionnaire. Give it the id as its key. */
+/** Lists the questions of a questionnaire. Use the ID as the `key`, because the questions are loaded only once. */
 export const Questions = observer(function Questions({ id }: { id: string }) {
   const { load } = useController(() => read(id));
   const { questions = [] } = load.value ?? {};

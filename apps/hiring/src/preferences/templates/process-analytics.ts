@@ -9,7 +9,7 @@ const list = `${pageNames.fromHrPreferences}: Hiring Pipeline Templates`;
 const templates = (count: number) => countText(count, 'Templates');
 const stagesText = (count: number) => countText(count, 'Stages');
 
-/** What adding and editing have in common is one row. `added` and `changed` count its two definitions. */
+/** What adding and editing a template have in common. `added` and `changed` are the counters of their definitions. */
 function step(isEdit: boolean, name: string, added: string, changed: string) {
   const verb = isEdit ? 'Edit' : 'Add';
   return {
@@ -31,10 +31,9 @@ const deletion = (name: string, counter: string, template: string) => ({
   127: template,
   workflow: 'Delete Hiring Pipeline Template',
 });
-/** A question was closed: by its button, or by its cross. */
+/** Tells whether a question was closed by its button or by its "X". */
 const closed = (isByButton: boolean) => (isByButton ? { control: 'Button', controlText: 'Cancel' } : { control: 'X', controlText: 'X' });
 
-/** What is done with the list of templates. */
 export const templateAnalytics = hiringAnalytics({
   add: (count: number) => ({
     action: 'Add Hiring Pipeline Template: Initiate',
@@ -66,7 +65,7 @@ export const templateAnalytics = hiringAnalytics({
   remove: (name: string, isDone: boolean) => ({ ...deletion('Confirm', '2049', name), outcome: outcome(isDone), controlText: 'Delete' }),
 });
 
-/** What is done with one process: a template, or a job’s own. */
+/** Actions in the drawer with a process, which belongs to a template or to a single job. */
 export const processAnalytics = hiringAnalytics({
   openOfJob: ({ id, status, candidateCount }: JobOfProcess, template: string | undefined) => ({
     action: 'Edit Hiring Process Template: Initiate',
@@ -91,7 +90,7 @@ export const processAnalytics = hiringAnalytics({
     control: 'Button',
     controlText: 'Add Stage',
   }),
-  /** `place`: the new one, counted from 1. */
+  /** `place` is the new position, starting at 1. */
   moveStage: (
     isEdit: boolean,
     name: string,

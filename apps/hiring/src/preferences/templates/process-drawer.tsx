@@ -12,7 +12,7 @@ import { ProcessEditor } from './process-editor';
 import { actionCountOf } from './process-form';
 import { actionsText, StageRows } from './stage-rows';
 
-/** How everybody who applies is led through: a template for jobs, or what a single job has made of it. */
+/** Edits a hiring process, which belongs to a template or to a single job. */
 export const ProcessDrawer = observer(function ProcessDrawer() {
   const text = useText<Key>();
   const process = useController(() => new ProcessEditor());
@@ -44,7 +44,7 @@ export const ProcessDrawer = observer(function ProcessDrawer() {
   );
 });
 
-/** What happens by itself, with the way to change it. */
+/** Shows how many automatic actions there are, with a button to edit them. */
 const Actions = observer(function Actions({ process }: { process: ProcessEditor }) {
   const text = useText<Key>();
   const { stages, origin, openActions } = process;

@@ -12,7 +12,7 @@ async function openHiring() {
   const visitor = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   const book = visitor.world.book('postings', 'A10071');
   const templateOf = (wanted: string) => book.templates.filter((one) => one.name === wanted);
-  /** What was reported under an action: its label, and some of the rest. */
+  /** Returns the label and the given dimensions of each record with this action. */
   const told = (action: string, ...keys: string[]) =>
     visitor.analyticsOf(action).map((record) => [record['label'], ...keys.map((key) => record[`dimension${key}`])]);
   return { ...visitor, book, templateOf, told };
@@ -84,7 +84,7 @@ test('deleting, resetting and leaving each ask once, and say what goes', async (
   await button('Delete Phone call').click();
   await expect.element(page.getByText('“Phone call” and its automated actions will be removed from this hiring process.')).toBeVisible();
   await button('Cancel').last().click();
-  // Whoever goes by key is where they were.
+  // The focus stays where it was for users with a keyboard.
   await expect.element(button('Delete Phone call')).toHaveFocus();
   await button('Delete Phone call').click();
   await button('Delete').last().click();

@@ -20,7 +20,7 @@ const textOf = translator<Key>();
 
 const unsaved: Key = 'process.unsaved';
 
-/** What most companies begin with. */
+/** The default stages of a new template. */
 const firstProcess = (): ProcessForm =>
   formOf({
     stages: [
@@ -31,7 +31,7 @@ const firstProcess = (): ProcessForm =>
     ],
   });
 
-/** A hiring process while it is edited: a template, or the one of a single job. */
+/** Controls the drawer that edits a hiring process, which belongs to a template or to a single job. */
 export class ProcessEditor {
   readonly edit = new EditDrawer<ProcessForm, ProcessDrawerContext>({
     open: (context) => this.open(context),
@@ -46,7 +46,6 @@ export class ProcessEditor {
       if (cause !== 'saved') processAnalytics.cancel(this.isEdit, cause, name, stages);
     },
   });
-  /** The stage that was added last. */
   addedStageId: string | undefined = undefined;
   private opened: readonly PipelineStage[] = [];
   private keeping!: ProcessStorage;
@@ -66,11 +65,11 @@ export class ProcessEditor {
   get stages(): readonly PipelineStage[] {
     return this.edit.value?.stages ?? [];
   }
-  /** In which applicants go on. */
+  /** The stages before the final ones. */
   get steps(): readonly PipelineStage[] {
     return this.stages.filter(({ isFinal }) => !isFinal);
   }
-  /** Where they stand in the end. */
+  /** The stages that end the process. */
   get finalStages(): readonly PipelineStage[] {
     return this.stages.filter(({ isFinal }) => isFinal);
   }
@@ -78,7 +77,7 @@ export class ProcessEditor {
     return !isEqual(this.stages, this.opened);
   }
 
-  /** Below another one; without that, below all in which applicants go on. */
+  /** Adds a stage below another one. Without `above`, it is added before the final stages. */
   addStage(above?: string): void {
     const stage = newStage();
     const { steps } = this;
@@ -95,7 +94,7 @@ export class ProcessEditor {
     this.change([...moved(this.steps, from, to), ...this.finalStages]);
     processAnalytics.moveStage(this.isEdit, name, { place: to + 1, of: this.stages.length, isUp: to < from, isDragged });
   }
-  /** One without a name and actions is nothing to lose. */
+  /** Removes a stage. Asks first if it has a name or actions. */
   async remove({ id, name, actions }: PipelineStage): Promise<void> {
     processAnalytics.askToDeleteStage(this.isEdit, name);
     if (name.trim() || actions.length > 0) {
@@ -119,11 +118,11 @@ export class ProcessEditor {
     processAnalytics.answerReset(this.isEdit, answer as 'Reset' | 'Cancel' | 'X', textOf(text));
     if (answer !== 'Reset') return;
     this.change(this.opened);
-    // What the service had against them is about others.
+    // Removes the error messages, because they were about the stages before the reset.
     inject(ServerMessageService).getRegisteredClearMessagesHandler(this.edit.formId)?.();
   }
 
-  /** They come back with their actions. */
+  /** Opens the drawer with the actions, which returns the stages with their new actions. */
   openActions(): void {
     const { edit, origin, stages } = this;
     stageActionAnalytics.open(origin, stages.length);
@@ -152,7 +151,7 @@ export class ProcessEditor {
   private async save(form: ProcessForm) {
     const { name, stages } = form;
     const stored = await trackOutcome(this.keeping.save(form), (isDone) => processAnalytics.save(this.isEdit, isDone, name, stages));
-    // Some services answer with the id alone.
+    // Some services return only the ID.
     if (!this.isEdit) this.edit.context!.onAdded?.({ ...form, ...(stored as PipelineTemplate) });
   }
 }

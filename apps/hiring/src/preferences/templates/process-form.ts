@@ -2,41 +2,44 @@ import { asSearchText } from '@vandrel/core/search-text';
 import type { PipelineStage, PipelineTemplate } from '../../records';
 import type { TemplateDraft } from '../records';
 
-/** Who opens the drawers of a process, as it is reported. */
+/** How the drawers of a process were opened. Analytics needs this. */
 export interface ProcessOrigin {
-  /** It was there before. */
+  /** True if the process already exists. */
   isEdit: boolean;
-  /** The posting wizard has opened it: whether that changes a job, or adds one. */
+  /** Set if the posting wizard has opened the drawer. `isEdit` tells whether the wizard changes a job or adds one. */
   wizard?: { isEdit: boolean };
 }
 
-/** The job whose own process it is. */
+/** The job to which the process belongs. */
 export interface JobOfProcess {
   id: string;
   title: string;
   status: string;
-  /** How many candidates stand beside the menu that opens it; none where it shows the job’s details. */
+  /** The number of candidates next to the menu that opened the drawer. Missing if the menu isn't next to a list of candidates. */
   candidateCount?: number;
-  /** Hears of its stages once they are saved. */
+  /** Called after the stages were saved. */
   onSaved?(stages: readonly PipelineStage[]): void;
 }
 
 export interface ProcessDrawerContext extends Pick<ProcessOrigin, 'wizard'> {
   caid: string;
   job?: JobOfProcess;
-  /** Without one, and without a job, a new one is written. */
+  /** Missing for a new template, and for the process of a job. */
   template?: PipelineTemplate;
-  /** Hears of a new one. */
+  /** Called after a new template was saved. */
   onAdded?(template: PipelineTemplate): void;
 }
 
 export interface ProcessForm {
   name: string;
-  /** Those that end the process stand last. */
+  /** The final stages come last. */
   stages: readonly PipelineStage[];
 }
 
-/** Not every service sends all of it. Without an id, a stage is known by its place: read again, it is the same one. */
+/**
+ * Adds default values, because some services leave out fields. A stage without an ID gets its position, so that it is the same after a
+ * reload.
+ */
 const stageOf = ({ id, name = '', isFinal = false, actions = [], ...stage }: Partial<PipelineStage>, at: number): PipelineStage => ({
   ...stage,
   id: id ?? `${at}`,
@@ -54,7 +57,7 @@ export const draftOf = ({ name, stages }: ProcessForm): TemplateDraft => ({
   stages: stages.map((stage) => ({ ...stage, name: stage.name.trim() })),
 });
 
-/** The page names stages itself: sent twice, they are there once. */
+/** The page generates the ID, so that a retry doesn't add the stage twice. */
 export const newStage = (name = '', more: Partial<PipelineStage> = {}): PipelineStage => ({
   id: crypto.randomUUID(),
   name,
@@ -63,7 +66,9 @@ export const newStage = (name = '', more: Partial<PipelineStage> = {}): Pipeline
   ...more,
 });
 
-/** Candidates are told apart by the name of their stage. */
+/**
+ * Returns the stages whose name another one already has. Names must be unique, because a candidate's status is only the name of the stage.
+ */
 export function repeatedStageIds(stages: readonly PipelineStage[]): ReadonlySet<string> {
   const seen = new Set<string>();
   return new Set(

@@ -15,20 +15,20 @@ const textOf = translator<Key>();
 
 export const templatesOf = async (caid: string): Promise<PipelineTemplate[]> => await hiringService.templates({ caid });
 
-/** Stands beside the field. */
+/** Returns an error that is shown next to the name field. */
 function nameTaken(name: string) {
   const messageId: Key = 'process.name.taken';
   return objection({ messageId, messageText: textOf(messageId, name), entityIdList: [{ entityKey: 'name' }] });
 }
 
-/** Where a process is kept that can be edited. */
+/** Loads and saves a process. Templates and jobs store it in different ways. */
 export interface ProcessStorage {
-  /** As it is by now; none for a new one. */
+  /** Returns the current version, or undefined for a new process. */
   read(): Promise<ProcessForm> | undefined;
   save(form: ProcessForm): Promise<unknown>;
 }
 
-/** One that jobs can be given. Their managers know it by its name, so there is no second one of that name. */
+/** Stores a template. Its name must be unique, because users choose templates by name. */
 export function templateStorage(caid: string, template: PipelineTemplate | undefined): ProcessStorage {
   const change = ({ id }: PipelineTemplate, draft: TemplateDraft) => preferencesService.saveTemplate({ caid, templateId: id }, draft);
   let own = template?.id;
@@ -56,14 +56,16 @@ export function templateStorage(caid: string, template: PipelineTemplate | undef
       }),
     async save(form) {
       const draft = draftOf(form);
-      // One whose answer was lost may be there already.
+      // If a response was lost, this template may already exist, and would count as a duplicate.
       if (!entry.isInDoubt) await refuseTaken(draft);
       return template ? change(template, draft) : entry.save(draft);
     },
   };
 }
 
-/** A job’s own: it has copied the stages of its template, whose name it keeps while there is one. */
+/**
+ * Stores the process of a single job. It is a copy of the template's stages, and shows the template's name as long as the template exists.
+ */
 export function jobProcessStorage(caid: string, { id: jobPostId, onSaved }: JobOfProcess): ProcessStorage {
   return {
     async read() {
@@ -77,7 +79,7 @@ export function jobProcessStorage(caid: string, { id: jobPostId, onSaved }: JobO
       const { stages } = draftOf(form);
       await preferencesService.saveStages({ caid, jobPostId }, { stages });
       onSaved?.(stages);
-      // They are shown with the names of their stages.
+      // Candidates are shown with the names of their stages, so they have to reload.
       tellChange(CANDIDATES);
     },
   };

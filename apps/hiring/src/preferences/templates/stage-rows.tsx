@@ -10,7 +10,7 @@ import type { Key } from '../texts/en';
 import type { ProcessEditor } from './process-editor';
 import { repeatedStageIds } from './process-form';
 
-/** The stages of a process: those in which applicants go on can be put in order, those that end it stay below. */
+/** Lists the stages of a process. Users can sort them, but the final stages always stay at the end. */
 export const StageRows = observer(function StageRows({ process }: { process: ProcessEditor }) {
   const text = useText<Key>();
   const { stages, steps, finalStages } = process;
@@ -72,7 +72,7 @@ const StageRow = observer(function StageRow({ stage, process, label, isRepeated,
   const place = useFocusWhenAdded<HTMLInputElement>(isAdded);
   const goOn = (event: KeyboardEvent) => {
     if (event.key !== 'Enter' || event.nativeEvent.isComposing) return;
-    // It would save the whole process.
+    // The Enter key would save the whole process.
     event.preventDefault();
     if (name.trim() && !isFinal) process.addStage(id);
   };
@@ -95,6 +95,6 @@ const StageRow = observer(function StageRow({ stage, process, label, isRepeated,
   );
 });
 
-/** "2 automated actions". */
+/** Returns a text like "2 automated actions". */
 export const actionsText = (text: (key: Key, ...args: unknown[]) => string, count: number): string =>
   count === 1 ? text('process.actions.one') : text('process.actions.count', count);

@@ -22,7 +22,7 @@ export function TemplateName({ row: { name, isDefault, stages = [] } }: { row: P
   );
 }
 
-/** New jobs need one of them, so the last one stays. */
+/** The last template can't be deleted, because new jobs need one. */
 export const TemplateMenu = observer(function TemplateMenu({ row }: { row: PipelineTemplate }) {
   const text = useText<Key>();
   const { count, edit, removing } = useContext(TemplatesContext)!;

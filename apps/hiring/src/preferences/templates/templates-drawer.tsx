@@ -11,7 +11,7 @@ import type { Key } from '../texts/en';
 import { TemplatesContext } from './template-cells';
 import { Templates } from './templates';
 
-/** The hiring processes that a company’s jobs can be given. */
+/** Lists the templates from which jobs copy their hiring process. */
 export const TemplatesDrawer = observer(function TemplatesDrawer() {
   const text = useText<Key>();
   const templates = useController(() => new Templates());

@@ -21,10 +21,9 @@ import { TemplateMenu, TemplateName } from './template-cells';
 
 const textOf = translator<Key>();
 
-/** The hiring processes that a company’s jobs can be given. */
 export class Templates {
   readonly messages = 'hiringTemplates';
-  /** Of them all. */
+  /** The number of all templates, without a search. */
   count = 0;
   readonly drawer = new DrawerBase<PreferenceDrawerContext>({
     onLeft: ({ cause }) => cause === 'back' && preferenceAnalytics.goBack(this.count),
@@ -68,7 +67,7 @@ export class Templates {
     const answer = await askToDelete('process.delete.text', 'process.delete.header', name);
     if (answer !== VandrelMessageConfirmDelete.DELETE) return templateAnalytics.keep(name, answer === VandrelMessageConfirmDelete.CANCEL);
     const { caid } = this.drawer.context!;
-    // A colleague may have deleted the others: new jobs need one.
+    // A colleague may have deleted the other templates. The last one must stay, because new jobs need it.
     if ((await templatesOf(caid)).length < 2) return tellChange(HIRING_PREFERENCES_CHANGED);
     const isThere = async () => (await templatesOf(caid)).some((template) => template.id === id);
     const removal = ensureDeleted(preferencesService.removeTemplate({ caid, templateId: id }), isThere);

@@ -26,7 +26,7 @@ import { AssignedWorkController } from './assigned-work-controller';
 const own = 'vandrel.app.humanresources';
 const drawers = `${own}.drawers` as const;
 
-/** What waits for the user, beside the company's reviews. */
+/** What the user has to do in reviews, for users who also see the company's reviews. */
 export const AssignedToMe = () => <AssignedWork isEmployee={false} />;
 
 export const AssignedWork = observer(function AssignedWork({ isEmployee }: { isEmployee: boolean }) {

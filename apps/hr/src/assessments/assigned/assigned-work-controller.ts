@@ -8,7 +8,10 @@ import { assessmentAnalytics, assessmentTimings } from '../analytics';
 import { assessments, isAcknowledged } from '../assessments-service';
 import { acknowledgmentDeadline } from '../due';
 
-/** What waits for the user in reviews: to fill in, to read, and whom to ask. One that fails keeps no other back. */
+/**
+ * Loads the user's tasks in reviews: assessments to fill in, assessments to acknowledge, and peers to choose. Each list loads even if
+ * another fails.
+ */
 export class AssignedWorkController {
   readonly assignedAssessments = new Load(
     async ({ caid }: ClientSelectionItem) => {

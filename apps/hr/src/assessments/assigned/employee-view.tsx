@@ -4,7 +4,7 @@ import { usePlace } from '@vandrel/framework/place';
 import { HrHeader } from '../../stage/header';
 import { AssignedWork } from './assigned-view';
 
-/** For those who have no other part in the reviews. */
+/** The reviews page for users who can't see the company's reviews. */
 export function EmployeeView() {
   const { company } = usePlace();
   const all = (

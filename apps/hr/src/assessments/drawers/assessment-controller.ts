@@ -24,18 +24,18 @@ import type { Key } from '../texts/en';
 
 export interface AssessmentDrawerContext extends AssessmentKey {
   assessmentType?: ReviewerType;
-  /** Of the review. */
+  /** The title of the review. */
   title: string;
-  /** The last day on which it could be filled in. */
+  /** The last day on which the assessment could be filled in. */
   endDate?: LocalTime;
-  /** "hr": from where the company's reviews are looked after. */
+  /** "hr" if the drawer was opened from the company's list of reviews. */
   launchLocation?: 'hr';
 }
 
 const answersIn = ({ sections }: CompletedAssessment) =>
   sections.flatMap(({ questions }) => questions.map(({ score, writtenResponse }) => [score?.value, writtenResponse ?? '']));
 
-/** What somebody has said, for whoever may read it. The reviewed say that they have. */
+/** Controls the drawer with a completed assessment, which the reviewee can acknowledge here. */
 export class AssessmentController {
   readonly record = new Load(async (context: AssessmentDrawerContext) => {
     const [found, weid] = await Promise.all([assessments.read(context), ownWeid(context.caid).catch(Tracker.errors.log)]);
@@ -63,7 +63,7 @@ export class AssessmentController {
     return this.record.end;
   }
 
-  /** The phone app has no windows for pages to print. */
+  /** False in the phone app, which can't open a window for the page to print. */
   get mayPrint(): boolean {
     return !DeviceProfile.isNative;
   }
@@ -74,7 +74,7 @@ export class AssessmentController {
       (may?.acknowledge ?? (needsAcknowledgment === true && reviewee.weId !== undefined && reviewee.weId === this.ownWeid))
     );
   }
-  /** Where the service doesn't say, it may still refuse. */
+  /** True if the user may reopen the assessment. If the service doesn't say, this is a guess, and the request can still be refused. */
   mayReopen({ may, reviewee }: CompletedAssessment): boolean {
     const { launchLocation, isHroReview, endDate } = this.edit.context!;
     const isOpen = (dayIn(endDate) ?? '') >= today();
@@ -87,7 +87,7 @@ export class AssessmentController {
     void openOrShowError(() => assessments.print(this.edit.context!));
   };
 
-  /** Its reviewer goes on with it: here there is nothing more to read. */
+  /** Lets the reviewer edit the assessment again. The drawer closes, because there is nothing to read until then. */
   readonly reopen = (): Promise<void> =>
     this.edit.send(async (_, context) => {
       const record = this.record.value!;
@@ -95,7 +95,10 @@ export class AssessmentController {
       await trackOutcome(sent, (isDone) => assessmentAnalytics.reopen(record, isDone));
     }, 'vandrel.app.humanresources.performanceReview.assessmentDrawer.content.assessmentReopened.toast.success.text' satisfies Key);
 
-  /** Nobody confirms what they haven't read: it may have been reopened, and written anew. What they confirmed in another window stays. */
+  /**
+   * Throws if the assessment changed since the user read it, because it may have been reopened and rewritten. Also throws if it was already
+   * acknowledged in another window.
+   */
   private async mustBeRead(context: AssessmentDrawerContext) {
     const present = await explainReviewConflict(assessments.read(context));
     const isConfirmed = present.acknowledgmentDate !== undefined && !this.entry.isInDoubt;
@@ -115,7 +118,7 @@ export class AssessmentController {
     );
     await trackOutcome(sent, report);
     reviews.tellChange(context.caid);
-    // An earlier try had arrived, with the comment of that time.
+    // An earlier try was saved, with the comment of that try.
     if (this.sent.newest !== comment) throw objection('assessments.acknowledgedBefore');
   }
 }

@@ -23,7 +23,6 @@ import { AcknowledgementsCard, GoalsCard, SupervisorComments } from './former-ca
 
 const drawer = 'vandrel.app.humanresources.performanceReview.assessmentDrawer';
 
-/** What one person has said in a review about another, or about themselves. */
 export const AssessmentDrawer = observer(function AssessmentDrawer() {
   const controller = useController(() => new AssessmentController());
   const { edit, record } = controller;

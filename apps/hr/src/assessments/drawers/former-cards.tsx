@@ -13,7 +13,6 @@ import { latestFirst, shortenComment, signersInOrder } from './former';
 
 const name = 'vandrel.app.humanresources.performanceReview.assessmentDrawer';
 
-/** What a supervisor has written beside the questions. */
 export function SupervisorComments({ comment }: { comment: string | undefined }) {
   const text = useText<Key>();
   const [isWhole, setIsWhole] = useState(false);
@@ -63,7 +62,6 @@ export function GoalsCard({ goals }: { goals: NonNullable<CompletedAssessment['g
   );
 }
 
-/** Who has signed it. */
 export function AcknowledgementsCard({ acknowledgements }: { acknowledgements: readonly Acknowledgement[] }) {
   const text = useText<Key>();
   const dates = useDates();

@@ -7,7 +7,7 @@ import { dayIn } from '../../reviews/model/local-time';
 const longest = 499;
 export const shortenComment = (comment: string): string => (comment.length > longest ? `${comment.slice(0, longest - 3)}...` : comment);
 
-/** Those without a day come first, then the latest. */
+/** Sorts goals: first those without a target date, then the latest. */
 export const latestFirst = (goals: NonNullable<CompletedAssessment['goals']>) =>
   orderBy(goals, [({ targetDate }) => dayIn(targetDate) ?? noEndDay, ({ goal }) => goal], ['desc', 'asc']);
 

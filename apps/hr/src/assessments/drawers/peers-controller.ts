@@ -16,26 +16,26 @@ import { assessments } from '../assessments-service';
 export interface PeersDrawerContext {
   caid: string;
   peerReview: PeerAssignment;
-  /** From the page of somebody who has no other part in the reviews. */
+  /** True if the drawer was opened from the page for users who can't see the company's reviews. */
   isEmployee: boolean;
 }
 
-/** By the `weid` of the reviewed those of their peers. */
+/** The `weid` of each chosen peer, by the `weid` of the reviewee. */
 type Chosen = Record<string, readonly string[]>;
 type Person = ReviewEmployee & { workerId: string };
 
-/** The states of a peer who has not begun yet. */
+/** The ID of the status of a peer who hasn't started. */
 const notStarted = 1;
 const upcoming = 5;
 
 const chosenIn = ({ review }: PeerAssignment) => review.definitions.peer?.revieweeToReviewers ?? [];
-/** What is not sent again is taken away. */
+/** The initial form. It lists every reviewee, because the service removes the peers of those who aren't sent. */
 const formOf = (assignment: PeerAssignment): Chosen => ({
   ...Object.fromEntries((assignment.review.reviewees.WEIds ?? []).map((weid) => [weid, []])),
   ...Object.fromEntries(chosenIn(assignment).map((one) => [one.revieweeWEId, idsOf(one)])),
 });
 
-/** When peers answer about somebody. Those asked only after their time has begun have as many days as everybody. */
+/** Returns the days on which peers review an employee. Peers who are chosen after the first day get the same number of days. */
 export function peerDays(peerReview: PeerAssignment, weid: string, hired: Day | undefined, now = today()): DayRange | undefined {
   const { review } = peerReview;
   const range = participationOf(review, 'peer', hired);
@@ -45,7 +45,7 @@ export function peerDays(peerReview: PeerAssignment, weid: string, hired: Day | 
   return { from, to: addDays(from, daysBetween(range.from, range.to)) };
 }
 
-/** Somebody chooses who else reviews their people. */
+/** Controls the drawer in which a supervisor chooses peers to review their employees. */
 export class PeersController {
   readonly people = new Load(async ({ caid }: PeersDrawerContext) => {
     const all = (await reviews.employees(caid)).filter((one): one is Person => one.workerId !== undefined);
@@ -70,7 +70,7 @@ export class PeersController {
   });
 
   private roles = '';
-  /** As it was read last. */
+  /** The peer assignment as it was last loaded. */
   private present!: PeerAssignment;
 
   connect(place: Place) {
@@ -80,7 +80,7 @@ export class PeersController {
     return this.people.end;
   }
 
-  /** For whom peers are chosen. A review of everybody names nobody. */
+  /** The employees for whom peers are chosen. A review of all employees doesn't list them, so they come from the company's list. */
   get reviewees(): readonly string[] {
     const { review } = this.edit.context!.peerReview;
     const isIn = (one: Person) => isActive(one) && participationOf(review, 'peer', dayIn(one.hireDate)) !== undefined;
@@ -88,13 +88,16 @@ export class PeersController {
     return uniq([...Object.keys(this.edit.value!), ...all.map(({ workerId }) => workerId)]);
   }
 
-  /** Whom somebody can have: not themselves, nor who has left. */
+  /** The employees who can be chosen as peers: not the reviewee, and nobody who has left. */
   candidatesFor(weid: string): readonly Person[] {
     const chosen = this.edit.value?.[weid] ?? [];
     return (this.people.value ?? []).filter((one) => one.workerId !== weid && (isActive(one) || chosen.includes(one.workerId)));
   }
 
-  /** Whoever has begun stays. Not every service numbers the states alike: as long as nobody has begun, it says so itself. */
+  /**
+   * Returns the peers who have already started, and so can't be removed. Services use different status IDs, so `isReviewStarted` is checked
+   * first.
+   */
   begunFor(weid: string): readonly string[] {
     if (this.present.review.isReviewStarted === false) return [];
     const stored = chosenIn(this.present).find((one) => one.revieweeWEId === weid);
@@ -102,7 +105,7 @@ export class PeersController {
       stored?.reviewers.WEIdsStatuses.filter(({ AssessmentStatusId: id }) => ![notStarted, upcoming].includes(Number(id))) ?? [];
     return begun.map(({ ReviewerWEId }) => ReviewerWEId);
   }
-  /** A colleague has chosen them from people whom the user doesn't see. */
+  /** Returns the chosen peers who aren't in the user's list of employees. A colleague chose them. */
   unseenFor(weid: string): readonly string[] {
     const chosen = this.edit.value?.[weid] ?? [];
     return chosen.filter((id) => !this.people.value?.some(({ workerId }) => workerId === id));
@@ -118,7 +121,7 @@ export class PeersController {
   }
 
   private async save(chosen: Chosen, { caid, peerReview, isEmployee }: PeersDrawerContext) {
-    // Whoever has begun since this was opened: what they have written would be gone.
+    // Adds peers who started after the drawer was opened. Otherwise, the service would delete what they have written.
     const peers = toSend(mapValues(chosen, (ids, weid) => uniq([...this.begunFor(weid), ...ids])));
     await explainReviewConflict(assessments.choosePeers(caid, peerReview.review.reviewId!, peers));
     peerAnalytics.leave(peerReview, isEmployee, peers, this.roles);

@@ -17,7 +17,7 @@ import { peerAnalytics } from '../analytics';
 import type { Key } from '../texts/en';
 import { PeersController } from './peers-controller';
 
-/** Whom to ask about each of somebody's people. */
+/** Lets a supervisor choose the peers who review each of their employees. */
 export const PeersDrawer = observer(function PeersDrawer() {
   const controller = useController(() => new PeersController());
   const { edit, people } = controller;
@@ -42,7 +42,7 @@ export const PeersDrawer = observer(function PeersDrawer() {
   );
 });
 
-/** What peers are going to be asked. */
+/** Shows the questions that the peers will get. */
 const Questions = observer(function Questions({ controller: { edit } }: { controller: PeersController }) {
   const [isOpen, setIsOpen] = useState(false);
   const { peerReview, isEmployee } = edit.context!;
@@ -104,7 +104,7 @@ const Reviewee = observer(function Reviewee({ controller, weid }: { controller: 
     peerAnalytics.closePeople(peerReview, isEmployee, { ...flyout(), chosen: count }, options.length, isSelect);
   const names = person ? nameOf(person) : weid;
   return (
-    // What is typed into the open list reaches this place, too.
+    // Catches the input of the search field in the open list, because input events bubble.
     <li onInput={({ target }) => (target as HTMLInputElement).type === 'search' && search()}>
       <span className="zrt-lines">
         {names}

@@ -6,7 +6,7 @@ import type { Key } from '../texts/en';
 
 const tile = 'vandrel.app.humanresources.tile.performance';
 
-/** What has come out so far, as far as the user may read it. */
+/** Shows the results so far that the user may see. */
 export function Results({ results = {} }: { results: RevieweeReview['results'] | undefined }) {
   const text = useText<Key>();
   const known = reviewerTypes.filter((type) => results[type] !== undefined);

@@ -25,10 +25,10 @@ import { dayIn } from '../../reviews/model/local-time';
 import { assessments } from '../assessments-service';
 import { Results } from './results';
 
-/** Whose reviews. Without a `weid` they are the user’s own. */
+/** The employee whose reviews are shown. Without a `weid`, they are the user's own. */
 export interface RevieweeDrawerContext extends Partial<PersonKey> {
   ssoCaid: string;
-  /** 1 begins with those that are over. */
+  /** The tab that opens first. 1 is the tab with past reviews. */
   tabIndex?: 0 | 1;
 }
 
@@ -89,7 +89,7 @@ class RevieweeController {
     this.weid = weid;
     const looksAfter = inject(GlobalStateService).getState().mode === 'admin' || isStaff();
     const found = await assessments.reviewsOf(ssoCaid, weid, tab, looksAfter && tab === 'Past');
-    // What only peers have said is nothing for the reviewed.
+    // True for a review that has only peer assessments. Reviewees can't read those.
     const isOfPeers = ({ assessmentCount: all = Infinity, peerAssessmentCount: ofPeers = 0 }: RevieweeReview) => all <= ofPeers;
     return looksAfter ? found : found.filter((one) => !isOfPeers(one));
   }
@@ -101,7 +101,7 @@ class RevieweeController {
   }
 }
 
-/** The reviews of one person: those that go on, and those that are over. */
+/** Lists the current and past reviews of one employee. */
 export const RevieweeDrawer = observer(function RevieweeDrawer() {
   const periodText = usePeriodText();
   const { drawer, tab, name, found, show, open } = useController(() => new RevieweeController());

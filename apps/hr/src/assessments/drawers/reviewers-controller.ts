@@ -18,7 +18,6 @@ import { isInCenter, openView } from '../../stage/open-view';
 import type { ReadReviewFacts } from '../analytics';
 import { assessments } from '../assessments-service';
 
-/** Whose part in which review. */
 export interface ReviewersDrawerContext {
   caid: string;
   selectedReview: ReadReviewFacts & { reviewId: number; revieweeWeId: string; name?: string; isHroReview?: boolean; isPeer?: boolean };
@@ -29,13 +28,13 @@ const assessmentsIn = ({ caid, selectedReview: { revieweeWeId, reviewId, isHroRe
   assessments.assessmentsOf(caid, revieweeWeId, reviewId, isHroReview, isPeer);
 
 const endings: readonly (string | undefined)[] = ['TERM', 'TERMINATED', 'TRANSFERRED'];
-/** Whoever is only on leave comes back, and can sign in meanwhile. */
+/** True for employees who have left. Employees on leave come back, and can sign in meanwhile. */
 const hasLeft = ({ employmentStatus }: ReviewEmployee) => endings.includes(employmentStatus);
 
 const hasIt = ({ workerId, userId }: ReviewEmployee, { reviewer }: RevieweeAssessment): boolean =>
   reviewer !== undefined && (reviewer.weId ? workerId === reviewer.weId : userId !== undefined && userId === reviewer.uuId);
 
-/** Who reviews somebody, how far they are, and, where somebody looks after the reviews, who else could. */
+/** Controls the drawer with the assessments of one reviewee. Users who manage reviews can also reassign them. */
 export class ReviewersController {
   readonly messageArea = 'pr-inline-reviewers-drawer-error';
   readonly assessments = new Load(
@@ -46,7 +45,7 @@ export class ReviewersController {
     },
     { follows: REVIEWS_CHANGED },
   );
-  /** Without them nobody can take over, and the rest is here all the same. */
+  /** Loads the users to whom an assessment can be reassigned. If this fails, the rest of the drawer still works. */
   readonly candidates = new Load(async (caid: string) =>
     sortBy(
       (await reviews.employees(caid, true)).filter((one) => isActive(one) || (one.userId !== undefined && !hasLeft(one))),
@@ -58,7 +57,7 @@ export class ReviewersController {
     const context = this.drawer.context!;
     const isTheirs = async () => {
       const now = (await assessmentsIn(context)).find(({ assessmentId }) => assessmentId === one.assessmentId);
-      // Submitted meanwhile, it stays with who has written it.
+      // An assessment that was submitted meanwhile can't be reassigned.
       return now !== undefined && (hasIt(to, now) || (isDone(now) && objection('reviews.changed')));
     };
     await new IdempotentRequest(true).send(() => assessments.reassign(context.caid, one.assessmentId!, to), isTheirs);
@@ -79,18 +78,18 @@ export class ReviewersController {
     return [this.assessments.end, this.candidates.end];
   }
 
-  /** The user is the one who fills it in, and it can be begun. */
+  /** True if the user is the reviewer and can fill in the assessment now. */
   waitsForUser({ reviewer, assessmentId, assessmentStatusId: status, ...one }: RevieweeAssessment): boolean {
     if (!reviewer || assessmentId === undefined || status === 'upcoming' || isDone({ ...one, assessmentStatusId: status })) return false;
     return reviewer.weId ? reviewer.weId === this.ownWeid : reviewer.uuId === userInfo().guid;
   }
-  /** On a page of the HR Center, which may be open below. */
+  /** Closes the drawer if the HR Center is below it, because the questions open there. */
   async fillIn({ assessmentId }: RevieweeAssessment): Promise<void> {
     if (isInCenter()) await this.drawer.close();
     await openView('prAssessmentQuestionsView', `${assessmentId}`);
   }
 
-  /** Nobody else than who has it, nor the reviewed themselves. */
+  /** The users to whom the assessment can be reassigned: neither its reviewer nor the reviewee. */
   candidatesFor(assessment: RevieweeAssessment): readonly ReviewEmployee[] {
     return (this.candidates.value ?? []).filter((one) => !hasIt(one, assessment) && one.workerId !== assessment.reviewee.weId);
   }

@@ -24,7 +24,7 @@ import { isAcknowledged } from '../assessments-service';
 import type { Key } from '../texts/en';
 import { ReviewersController } from './reviewers-controller';
 
-/** One person in one review: who says something about them, and what they have said. */
+/** Shows who reviews an employee, and what they have written. */
 export const ReviewersDrawer = observer(function ReviewersDrawer() {
   const controller = useController(() => new ReviewersController());
   const { drawer, assessments, candidates, messageArea } = controller;
@@ -92,7 +92,7 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
   };
   const names = reviewer ? standardFormatName(reviewer.firstName, reviewer.lastName) : text('assessments.nobody');
   const options = controller.candidatesFor(one);
-  // What was still missing at its end stays so: nobody can complete it any more.
+  // Nobody can complete assessments after the end of the review.
   const isOver = context.selectedReview.status === reviewStatuses.incomplete;
   const canHandOn = reviewType === 'manager' && isOpen && !isOver && assessmentId !== undefined && options.length > 0;
   return (

@@ -4,7 +4,6 @@ import type { PeersDrawerContext } from './peers-controller';
 import type { RevieweeDrawerContext } from './reviewee-drawer';
 import type { ReviewersDrawerContext } from './reviewers-controller';
 
-/** Who says what in a review, and what they have said. */
 export const assessmentDrawers: Record<string, LazyScreen> = {
   'vandrel.app.humanresources.drawers.prAssessmentDrawer': lazyScreen(() => import('./assessment-drawer'), 'AssessmentDrawer'),
   'vandrel.app.humanresources.drawers.prReviewersDrawer': lazyScreen(() => import('./reviewers-drawer'), 'ReviewersDrawer'),

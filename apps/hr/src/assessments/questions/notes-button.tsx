@@ -7,12 +7,12 @@ import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import type { AssignedAssessment } from '../../data/assessments';
 
-/** What has been written down on talks in the time that the review is about. */
+/** Opens the notes about the reviewee from the period of the review. */
 export function NotesButton({ assigned }: { assigned: AssignedAssessment }) {
   const { company } = usePlace();
   const { talks } = useRights(rightCodes);
   const { weId: weid } = assigned.reviewee;
-  // Without whose they are they would be the user’s own.
+  // Without a `weid`, the drawer would show the user's own notes.
   if (!company || !weid || isStaff() || !talks.visible) return null;
   if (!UserInfoHelper.helper.clientHasProduct(company.displayId, ApplicationConstants.HRO_PERF_APP_CODE)) return null;
   const open = () =>

@@ -22,7 +22,7 @@ interface QuestionFieldsProps {
   field(name: string): EditedField<string, string>;
 }
 
-/** One question with its answers. Among many only the one that somebody answers is drawn again. */
+/** Shows one question with its answer fields. It is an observer, so that typing an answer renders only this question again. */
 export const QuestionFields = observer(function QuestionFields({
   question,
   sectionIndex,

@@ -25,7 +25,6 @@ import type { Key } from '../texts/en';
 
 const textOf = translator<Key>();
 
-/** What somebody fills in: one assessment with its questions, and the scores that there are. */
 export interface Questionnaire {
   caid: string;
   assigned: AssignedAssessment;
@@ -33,18 +32,18 @@ export interface Questionnaire {
   method: ScoringMethod | undefined;
 }
 
-/** Nothing for what is done, or whose time is over. */
+/** Returns null if the assessment was already submitted or its last day has passed. */
 export async function loadQuestionnaire(caid: string, id: string | undefined): Promise<Questionnaire | null> {
   const assigned = (await assessments.assignedAssessments(caid)).find(({ assessmentId }) => `${assessmentId}` === id);
   if (!assigned) return null;
   const { assessmentId } = assigned;
   const [questions, method] = await Promise.all([assessments.questions(caid, assessmentId), assessments.scoringMethod(caid, assessmentId)]);
-  // Without them a review would be submitted that lacks its scores.
+  // Without the scores, the user could submit a review that lacks them.
   if (!method && asksForScore(questions)) throw new DataError('The scores are missing.');
   return { caid, assigned, questions, method };
 }
 
-/** By their place: questions of the company's own have no id. */
+/** The name of an answer's field. It contains positions, because the company's own questions have no ID. */
 export const answerFieldName = (kind: 'score' | 'text', section: number, question: number) => `${kind}-${section}-${question}`;
 type Answers = Record<string, string>;
 
@@ -61,13 +60,13 @@ function answersIn({ sections }: AssessmentQuestions): Answers {
 const prompt = 'vandrel.app.humanresources.views.performanceManagement.assessmentQuestionsView.confirmationPrompt';
 const place = 'Human Resources: Performance: Assigned to Me';
 
-/** Saved as often as somebody likes, and submitted once. */
+/** Controls the form in which a reviewer answers the questions. It can be saved many times, but submitted only once. */
 export class QuestionnaireController {
   readonly edit: EditForm<Answers>;
   readonly highest: number;
   private readonly submission = new IdempotentRequest();
   private readonly submitted = new KnownRecord<Answers>({});
-  /** What the next save does instead. */
+  /** Runs instead of the normal save while the user submits the assessment. */
   private finish: ((answers: Answers) => Promise<void>) | undefined = undefined;
 
   constructor(
@@ -79,7 +78,7 @@ export class QuestionnaireController {
     this.edit = new EditForm<Answers>({
       start: answersIn(questions),
       isStored: true,
-      // The same person may have gone on in another window, or on a phone.
+      // The user may have changed the answers in another window or on a phone.
       now: () => this.read(),
       save: (answers) => (this.finish ? this.finish(answers) : this.store(answers)),
       toast: () => (this.finish ? undefined : 'assessments.saved'),
@@ -88,8 +87,8 @@ export class QuestionnaireController {
   }
 
   /**
-   * Whoever puts the phone away, or doesn't touch the page for long, is signed out after a while, and has nobody to press "Save". Until it
-   * is submitted, only they read it.
+   * Saves changes when the page is hidden or the user is idle, because they are signed out after a while. Until the assessment is
+   * submitted, only the reviewer can read it.
    */
   connect() {
     const keep = () => void (this.edit.isDirty() && !this.edit.known.isInDoubt && this.edit.save());
@@ -102,17 +101,17 @@ export class QuestionnaireController {
     return this.questionnaire.method ? valuesOf(this.questionnaire.method) : [];
   }
 
-  /** The questions with what is entered now. */
+  /** The questions with the current answers. */
   get sections(): AnsweredSection[] {
     return this.answered(this.edit.value);
   }
 
-  /** The phone app has no windows for pages to print. */
+  /** False in the phone app, which can't open a window for the page to print. */
   get mayPrint(): boolean {
     return !DeviceProfile.isNative;
   }
 
-  /** What is printed is what is stored. */
+  /** Saves first, because the service prints the saved answers. */
   print(): Promise<void> {
     const { caid, assigned } = this.questionnaire;
     const { reviewId, assessmentId } = assigned;
@@ -134,7 +133,7 @@ export class QuestionnaireController {
         async () =>
           (await assessments.questions(questionnaire.caid, questionnaire.assigned.assessmentId)).status === assessmentStatuses.completed,
       );
-      // An earlier try had arrived: what has been written since stays where it can be read.
+      // An earlier try was saved. Answers that were changed since then stay in the form, so that the user can still read them.
       const stored = this.submitted.newest;
       if (Object.entries(answers).some(([name, answer]) => !isSame(answer, stored[name]))) throw objection('assessments.asFirstSent');
       isDone = true;
@@ -146,11 +145,11 @@ export class QuestionnaireController {
     assessmentTimings.endSubmission(place, reviewTitle, count, isDone, userInfo().guid);
     if (!isDone) return;
     void toast('assessments.submitted');
-    // Whoever has gone on meanwhile stays there.
+    // Goes back only if the user is still on this page.
     if (this.stage.steps.place.subjectId === `${assessmentId}`) await this.stage.back?.open();
   }
 
-  /** What was submitted there is done: saved again, it would be open once more. */
+  /** Throws if the assessment was submitted elsewhere, because saving it would reopen it. */
   private async read(): Promise<Answers> {
     const { caid, assigned } = this.questionnaire;
     const asked = await explainReviewConflict(assessments.questions(caid, assigned.assessmentId));
@@ -170,7 +169,7 @@ export class QuestionnaireController {
       const written = answers[answerFieldName('text', section, at)];
       const value = Number(chosen);
       const meant = method?.scoringValues.find((one) => one.value === value);
-      // One that there is no more keeps its words, but not its id, for as long as nobody chooses another.
+      // A score that no longer exists keeps its title but not its ID, until the user chooses another.
       const stored = question.score?.value === value ? question.score : undefined;
       const title = (meant ?? stored)?.title;
       const description = title ? `${value}, ${title}` : (stored?.description ?? `${value}`);

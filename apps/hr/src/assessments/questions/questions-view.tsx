@@ -24,7 +24,7 @@ import { answerFieldName, loadQuestionnaire, type Questionnaire, QuestionnaireCo
 import { SummaryCard } from './summary-card';
 import { VisibilityCard } from './visibility-card';
 
-/** Somebody says how another one works, or they themselves. */
+/** The page on which a reviewer fills in an assessment. */
 export const AssessmentView: ComponentType = observer(function AssessmentView() {
   const stage = useStage();
   const { load } = useController(() => loadOnce(({ caid }: ClientSelectionItem) => loadQuestionnaire(caid, stage.steps.place.subjectId)));

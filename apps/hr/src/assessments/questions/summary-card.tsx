@@ -9,12 +9,12 @@ import type { Key } from '../texts/en';
 
 interface SummaryCardProps extends Pick<CompletedAssessment, 'averageScore' | 'overallScore' | 'maximumScore'> {
   sections: readonly AnsweredSection[];
-  /** That a question can get. */
+  /** The highest possible score of a question. */
   highest: number;
   isInDrawer?: boolean;
 }
 
-/** What the scores come to: while they are given, and later for whoever reads them. */
+/** Shows the average and the total of the scores, both while they are entered and in a completed assessment. */
 export function SummaryCard({ sections, highest, isInDrawer, averageScore: average, overallScore, maximumScore }: SummaryCardProps) {
   const text = useText<Key>();
   const view = isInDrawer ? 'assessmentDrawer' : 'prAssessmentQuestionsView';

@@ -11,7 +11,7 @@ import type { Key } from '../texts/en';
 const card = 'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard';
 const id = 'vandrel.app.humanresources.views.performanceManagement.prAssessmentQuestionsView.assessmentReviewVisibilityCard';
 
-/** From when on the reviewed can read what is written here. */
+/** Tells from which day the reviewee can read the assessment. */
 export function VisibilityCard({ from }: { from: AssessmentQuestions['effectiveVisibilityDate'] }) {
   const text = useText<Key>();
   const dates = useDates();

@@ -11,7 +11,6 @@ const textOf = translator<Key>();
 
 const performance = `${category}: Performance`;
 
-/** Of one whole review. */
 const factsOf = ({ title, status, schedules, definitions, reviewees }: Review) => {
   const all = Object.values(definitions);
   const questions = all.flatMap(questionsIn);
@@ -28,13 +27,12 @@ const factsOf = ({ title, status, schedules, definitions, reviewees }: Review) =
 const reviewersIn = ({ definitions }: Pick<Review, 'definitions'>) => Object.keys(definitions) as (keyof Review['definitions'])[];
 
 export interface ReviewRemovalFacts extends ReviewFacts {
-  /** Where somebody has asked for it. */
+  /** The place from which the user deletes the review. */
   source: string;
-  /** Only from its set-up. */
+  /** Only set if the user deletes the review in the wizard. */
   review?: Review;
 }
 
-/** What is done with whole reviews. */
 export const reviewAnalytics = analytics(hrDimensions, {
   tileLoaded: { action: 'Tile Load', label: 'Performance Reviews', where: dashboard, inside: 'Performance Reviews Tile' },
   openAll: (count: number) => ({
@@ -102,7 +100,7 @@ export const reviewAnalytics = analytics(hrDimensions, {
     where: source,
     message: 'Any responses from your employees will be deleted. This action cannot be undone.',
     status,
-    // Outside its set-up, whatever comes back counts as an anniversary.
+    // Outside the wizard, all other schedule types are reported as "Anniversary".
     163: `${review ? kindWord(scheduleType) : ({ instance: 'Custom', newHire: 'New Hire' }[scheduleType as string] ?? 'Anniversary')} Review`,
     controlText: 'Delete',
     187: scheduleType,
@@ -124,7 +122,6 @@ export interface ActivationCounts {
   employeesSelected: number;
 }
 
-/** How long reviews take to come, and to be set up. */
 export const reviewTimings = analytics(
   { category, label: 'Performance', area: 'HR Center' },
   {
@@ -193,7 +190,10 @@ export const reviewTimings = analytics(
   },
 );
 
-/** All of them have come. The time counts from the press on the dashboard, and once. */
+/**
+ * Records how long the list of reviews took to load. The time starts when the user presses the button on the dashboard, and is recorded
+ * only once.
+ */
 export function trackReviewsListed(count: number): void {
   reviewTimings.endList(count, textOf('reviews.card.all'));
   Tracker.marks.clearMarks(`^${viewAll}$`);

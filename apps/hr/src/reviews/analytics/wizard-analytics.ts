@@ -12,11 +12,11 @@ import {
   workflowOf,
 } from './words';
 
-/** Of a review that is changed, not of a new one. `frequency` is told in several ways. */
+/** The status and frequency of an existing review. New reviews have none. The reports use several forms of `frequency`. */
 const standing = ({ isNew, status, scheduleType }: ReviewFacts, frequency = capital(scheduleType)) =>
   isNew ? {} : { status: capital(status), 187: frequency };
 const asStored = (told: ReviewFacts) => (told.isNew ? {} : { status: told.status, 187: told.scheduleType });
-/** As some rows have it, a review that doesn’t come back has a frequency of "Never". */
+/** Some records use "Never" as the frequency of a review that doesn't recur. */
 const neverOnce = (told: ReviewFacts) => standing(told, told.scheduleType === 'instance' ? 'Never' : undefined);
 
 const select = (told: ReviewFacts, label: string) => ({
@@ -39,7 +39,6 @@ export interface Move {
   kind: string;
 }
 
-/** What is done on the way through a review’s set-up. */
 export const reviewWizardAnalytics = analytics(hrDimensions, {
   chooseKind: (kind: string, isCopy: boolean) => ({
     action: 'Create New Review Type: Selections',
@@ -49,7 +48,7 @@ export const reviewWizardAnalytics = analytics(hrDimensions, {
     workflow: 'Create Performance Review',
   }),
   turnTo: (told: ReviewFacts, { isCopy, isForward, fromSummary, from, to, kind }: Move) => ({
-    // Forward with two blanks: the reports are read by this text.
+    // Without "Back", the text has two spaces. The reports search for exactly this text.
     ...navigate(told, `Go ${isForward ? '' : 'Back'} to ${to}`),
     ...standing(told),
     where: wizardPath(told, from),
@@ -156,7 +155,6 @@ const origins: Record<SetupOrigin, readonly [control: string, detail: string, la
   card: ['Launch Card', 'Section Setup Launch Card', 'Section Setup'],
 };
 
-/** What is done with questions and sections. */
 export const questionAnalytics = analytics(hrDimensions, {
   addOwn: (of: QuestionSetupFacts, count: number) => ({
     ...select(of, 'Add Custom Question(s): Initiate'),
@@ -311,7 +309,7 @@ export const questionAnalytics = analytics(hrDimensions, {
     where: place(of),
     control: 'Toggle',
     154: `${of.sections} Sections`,
-    // Without a colon here.
+    // The reports expect no colon here.
     172: `Weighted Scoring ${isOn ? 'Enabled' : 'Disabled'}`,
   }),
   saveWeighing: (of: QuestionSetupFacts, isOn: boolean) => ({
@@ -364,7 +362,7 @@ const inCustom = (of: QuestionSetupFacts, label: string, count: number) => ({
 });
 const zero = (isOn: boolean) => `Include Zero in Scoring: ${isOn ? 'Enabled' : 'Disabled'}`;
 
-/** What is done about how answers are scored. `count` is how many there are to choose from, or in the custom one, to set. */
+/** Actions with scoring methods. `count` is the number of methods to choose from, or of scores in a custom method. */
 export const scoringAnalytics = analytics(hrDimensions, {
   openCustom: {
     action: 'Custom Scoring Option: Initiate',
@@ -419,7 +417,7 @@ export const scoringAnalytics = analytics(hrDimensions, {
     ...inCustom(of, `${isOn ? 'Enable' : 'Disable'} Use of Zero in Scoring`, count),
     control: 'Toggle',
     controlText: isOn ? 'Turn On' : 'Turn Off',
-    // As it was before.
+    // The value before the change.
     172: zero(!isOn),
   }),
   saveCustom: (of: QuestionSetupFacts, count: number, isOn: boolean) => ({

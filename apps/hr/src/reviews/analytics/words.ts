@@ -3,7 +3,7 @@ import type { Question, Review, ReviewerType, ScheduleType } from '../../data/re
 import { scheduleKindOf } from '../model/days';
 import { isWeighted, questionsIn, requiredAnswerCounts } from '../model/scoring';
 
-/** How far a review has come, as every report of its set-up tells it. */
+/** The status of a review. Every record of the wizard contains it. */
 export type ReviewFacts = Pick<Review, 'isNew' | 'status'> & { scheduleType?: ScheduleType | 'ongoing' };
 export const reviewFactsOf = ({ isNew, status, schedules }: Review): ReviewFacts => ({
   isNew,
@@ -11,7 +11,7 @@ export const reviewFactsOf = ({ isNew, status, schedules }: Review): ReviewFacts
   scheduleType: schedules.scheduleType,
 });
 
-/** "Anniversaryyearly": the reports are read by these words. */
+/** Returns only the first letter in upper case, such as "Anniversaryyearly". The reports search for these words. */
 export const capital = (word = '') => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase();
 
 export const kindWord = (type: ScheduleType | 'ongoing' | undefined): string => {
@@ -19,7 +19,7 @@ export const kindWord = (type: ScheduleType | 'ongoing' | undefined): string => 
   return { custom: 'Custom', anniversary: 'Anniversary', newhire: 'New Hire' }[scheduleKindOf(type)];
 };
 
-/** "Manager and Self Review". */
+/** Returns a text like "Manager and Self Review". */
 export function reviewersWord(types: readonly (ReviewerType | undefined)[]): string {
   const words = (['manager', 'self', 'peer'] as const).filter((type) => types.includes(type)).map(capital);
   return words.length > 0 ? `${words.join(' and ')} Review` : '';
@@ -35,7 +35,6 @@ export function questionSummary(questions: readonly Question[]): string {
   );
 }
 
-/** What is being done to a review: its set-up for the first time, or a change. */
 export const workflowOf = ({ isNew }: Pick<ReviewFacts, 'isNew'>) => (isNew ? 'Create New' : 'Edit');
 export const workflowDimension = (told: Pick<ReviewFacts, 'isNew'>) => ({
   workflow: `${told.isNew ? 'Create' : 'Edit'} Performance Review`,
@@ -44,7 +43,7 @@ export const wizardPath = (told: Pick<ReviewFacts, 'isNew'>, step: string) =>
   `${category}: Performance: ${workflowOf(told)} Review: ${step}`;
 export const questionSetupPath = (told: Pick<ReviewFacts, 'isNew'>, type: string) => wizardPath(told, `Define ${type} Review`);
 
-/** Whose questions are being set, with what stands there. */
+/** What analytics gets about the questions for one reviewer type. */
 export interface QuestionSetupFacts extends ReviewFacts {
   type: ReviewerType;
   sections: number;

@@ -3,7 +3,7 @@ import type { AnsweredSection } from '../../data/assessments';
 import { reviewerTypes } from '../../data/review-codes';
 import type { Review, ReviewDefinition, ReviewSchedule, ReviewSummary, ScoringMethod } from '../../data/review-records';
 
-// Services leave out what there isn’t, up to a list with nothing in it. Here each record gets its parts, so that nobody else has to ask for them.
+// Adds the fields that services leave out, even empty lists. No other code has to check for missing fields.
 
 export const withSectionDefaults = (sections: readonly Partial<AnsweredSection>[] = []): AnsweredSection[] =>
   sections.map((section) => ({ ...section, name: section.name ?? '', questions: section.questions ?? [] }));
@@ -11,7 +11,7 @@ export const withSectionDefaults = (sections: readonly Partial<AnsweredSection>[
 export const withScoringMethodDefaults = (method: Partial<ScoringMethod> & Pick<ScoringMethod, 'id'>): ScoringMethod => ({
   ...method,
   title: method.title ?? '',
-  // Nobody can give a score that has no value.
+  // A score without a value can't be given.
   scoringValues: (method.scoringValues ?? []).flatMap((one) => (one.value === undefined ? [] : [{ ...one, title: one.title ?? '' }])),
 });
 
@@ -27,7 +27,7 @@ const wholeDefinition = (definition: Partial<ReviewDefinition>): ReviewDefinitio
   };
 };
 
-/** In the wizard’s words, where the service only says it in days from each person’s own one. */
+/** Adds the wizard's fields if the service sends only days relative to the hire date. */
 const wholeSchedule = (schedule: ReviewSchedule): ReviewSchedule => {
   const { startModifier, relativeStart, relativeEnd = 0 } = schedule;
   if (startModifier !== undefined || relativeStart === undefined) return schedule;
@@ -36,7 +36,7 @@ const wholeSchedule = (schedule: ReviewSchedule): ReviewSchedule => {
 };
 
 export function withReviewDefaults(review: Partial<Review>, caId: string): Review {
-  // One without a kind of days is sent back without.
+  // A review without a schedule type is saved without one, too.
   const { schedules = {} as Review['schedules'], reviewees = {} as Partial<Review['reviewees']>, definitions = {} } = review;
   const { isAllEmployees, WEIds = [], positionEntIds = [] } = reviewees;
   return {
@@ -49,7 +49,7 @@ export function withReviewDefaults(review: Partial<Review>, caId: string): Revie
     ...review,
     schedules: { ...schedules, ...mapValues(pick(schedules, reviewerTypes), (one) => one && wholeSchedule(one)) },
     definitions: mapValues(definitions, (one) => one && wholeDefinition(one)),
-    // Whoever is hired in time takes part.
+    // Everyone who is hired in the review period takes part.
     reviewees: { isAllEmployees: isAllEmployees === true || schedules.scheduleType === 'newHire', WEIds, positionEntIds },
   };
 }

@@ -1,6 +1,8 @@
 import { httpStatusOf, objection, type RemoteOperationError } from '@vandrel/framework/errors';
 
-/** Where somebody else has taken it over or changed it meanwhile, and the service has no words for that: no other try helps. */
+/**
+ * Throws a message that a colleague has changed or taken over the review, if the service refuses without a message. A retry wouldn't help.
+ */
 export async function explainReviewConflict<T>(sending: Promise<T>): Promise<T> {
   try {
     return await sending;

@@ -8,7 +8,10 @@ import { reviews } from './reviews-service';
 type Stored = Pick<ReviewSummary, 'requestId' | 'reviewId'> & Partial<ReviewSummary>;
 export type NewReviewSave = IdempotentSave<Review, Stored | undefined>;
 
-/** A new review, which must not be there twice. `known`: those that stood there before. None of them is this one. */
+/**
+ * Makes sure that retries don't save a new review twice. `known` has the IDs of the reviews that existed before, so none of them is the new
+ * one.
+ */
 export const newReviewSave = (caid: string, known: ReadonlySet<number>): NewReviewSave =>
   new IdempotentSave<Review, Stored | undefined>({
     create: async (review, requestId) => void (await reviews.create({ ...review, requestId })),

@@ -40,29 +40,28 @@ const remote = restService(
   inLanguage,
 );
 
-/** Whether supervisors count as users. Asked anew each time. */
+/** Tells the services whether supervisors count as users. The switch is read again for each request. */
 const toggle = () => ({ userSupervisorToggle: isSwitchedOn('PERF_MGMT_USER_SUPERVISOR_TOGGLE') });
 
-/** Of a company, which it is told. */
+/** The event that a company's reviews have changed. It contains the company's ID. */
 export const REVIEWS_CHANGED = 'vandrel.app.humanresources.reviews.changed';
 
 const allOf = async (caid: string): Promise<ReviewSummary[]> =>
   (await Promise.all(Object.values(reviewStates).map((state) => reviews.list(caid, state)))).flat();
 
-/** A company's performance reviews. */
 export const reviews = {
-  /** Those to come count as active. */
+  /** Active reviews include upcoming ones. */
   list: async (caid: string, state: ReviewState, most?: number): Promise<ReviewSummary[]> =>
     (await remote.list({ caid, state, most })).map(withSummaryDefaults),
   read: async (caid: string, reviewId: number | string): Promise<Review> => withReviewDefaults(await remote.read({ caid, reviewId }), caid),
   statuses: async (caid: string, reviewId: number | string): Promise<RevieweeStatus[]> =>
     (await remote.statuses({ caid, reviewId, ...toggle() })).map((one) => ({ ...one, assessments: one.assessments ?? [] })),
 
-  /** Everybody who reviews and is reviewed, also who has left. `withUsers`: and those who only sign in. */
+  /** Returns all employees, also those who have left. `withUsers` adds users who aren't employees. */
   employees: (caid: string, withUsers = false): Promise<ReviewEmployee[]> =>
     remote.employees({ caid, allStatus: true, includeNonEmployeeUsers: withUsers, ...toggle() }),
 
-  /** What one is put together from. `reviewId` is that of a stored one, whose own scoring methods come along. */
+  /** Loads what the wizard needs. `reviewId` adds the scoring methods of a saved review. */
   async setupData(caid: string, reviewId = 0): Promise<ReviewSetupData> {
     const [employees, positions, library, methods] = await Promise.all([
       reviews.employees(caid),

@@ -10,7 +10,7 @@ import type { Key } from '../texts/en';
 
 const own = 'vandrel.app.humanresources.scoring.definitions.drawer';
 
-/** What the scores of one method mean. */
+/** Explains each score of a scoring method. */
 export const DefinitionsDrawer = observer(function DefinitionsDrawer() {
   const text = useText<Key>();
   const { context: method } = useController(() => new DrawerBase<ScoringMethod>());

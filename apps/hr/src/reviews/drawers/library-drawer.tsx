@@ -51,7 +51,7 @@ const found = (topics: readonly QuestionTopic[], words: string): readonly Questi
     .filter(({ questions }) => questions.length > 0);
 };
 
-/** Questions that are there already, by what they are about. */
+/** Lets the user choose questions from the library, which are grouped by topic. */
 export const LibraryDrawer = observer(function LibraryDrawer() {
   const text = useText<Key>();
   const edit = useController(library);

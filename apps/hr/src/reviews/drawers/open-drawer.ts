@@ -2,7 +2,7 @@ import { type DrawerContexts, openDrawer } from '@vandrel/framework/drawers';
 import type { Question, ReviewerType, ScoringMethod } from '../../data/review-records';
 import type { ReviewDraft, SectionPlace } from '../model/draft';
 
-/** All of them change the same draft, in place, once somebody saves. */
+/** The context of all drawers of the wizard. They change the same draft when the user saves. */
 export interface DefinitionDrawerContext {
   draft: ReviewDraft;
   type: ReviewerType;
@@ -12,11 +12,11 @@ export interface QuestionsDrawerContext {
   place: SectionPlace;
 }
 export interface OwnQuestionDrawerContext extends QuestionsDrawerContext {
-  /** Left out, a new one. */
+  /** Missing for a new question. */
   question?: Question;
 }
 export interface OwnMethodDrawerContext extends DefinitionDrawerContext {
-  /** Left out, a new one. */
+  /** Missing for a new method. */
   method?: ScoringMethod;
 }
 
@@ -28,7 +28,7 @@ declare module '@vandrel/framework/drawers' {
     'vandrel.app.humanresources.drawers.prReviewQuestionsDrawer': QuestionsDrawerContext;
     'vandrel.app.humanresources.drawers.prCustomQuestionsDrawer': OwnQuestionDrawerContext;
     'vandrel.app.humanresources.drawers.prScoringOptionsDrawer': DefinitionDrawerContext;
-    /** Hands back the method. */
+    /** Returns the method to the drawer below. */
     'vandrel.app.humanresources.drawers.prAddScoringOptionsDrawer': OwnMethodDrawerContext;
     'vandrel.app.humanresources.drawers.prReviewScoringDefinitionsDrawer': ScoringMethod;
     'vandrel.app.humanresources.drawers.prScoringDefinitionsDrawer': ScoringMethod;

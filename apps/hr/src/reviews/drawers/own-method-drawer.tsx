@@ -15,11 +15,11 @@ import type { OwnMethodDrawerContext } from './open-drawer';
 
 interface OwnMethod {
   title: string;
-  /** The lowest score is 0, not 1. */
+  /** True if the lowest score is 0, and false if it is 1. */
   hasZero: boolean;
-  /** What each score means, the lowest first. */
+  /** The meaning of each score, starting with the lowest. */
   meanings: readonly string[];
-  /** What 0 meant before it was left out. */
+  /** The meaning of score 0, which is kept in case the user adds that score again. */
   zero: string;
 }
 
@@ -59,7 +59,7 @@ const ownMethod = () => {
   return { edit, told, connect: edit.connect };
 };
 
-/** Scores of the company's own, with what each of them means. */
+/** Lets the user define scores of their own, each with its meaning. */
 export const OwnMethodDrawer = observer(function OwnMethodDrawer() {
   const text = useText<Key>();
   const { edit, told } = useController(ownMethod);

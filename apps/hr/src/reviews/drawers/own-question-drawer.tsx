@@ -49,7 +49,10 @@ const ownQuestion = () =>
     },
   });
 
-/** A company's own questions stand under topics of their own, kept with the review. */
+/**
+ * Returns the ID of the topic with this title, and adds the topic if it is new. Topics of the company's own questions are saved with the
+ * review.
+ */
 function topicIn(definition: ReviewDefinition, title: string): number | undefined {
   if (!title) return undefined;
   definition.topics ??= [];
@@ -61,7 +64,6 @@ function topicIn(definition: ReviewDefinition, title: string): number | undefine
   return topicId;
 }
 
-/** A question in the company's own words. */
 export const OwnQuestionDrawer = observer(function OwnQuestionDrawer() {
   const topics = useId();
   const edit = useController(ownQuestion);

@@ -10,7 +10,7 @@ import { methodOf, scoreRange } from '../model/scoring';
 import type { DefinitionDrawerContext } from './open-drawer';
 
 interface Choice {
-  /** Undefined only where there is nothing to choose from. */
+  /** Undefined only if there are no methods to choose from. */
   method: ScoringMethod | undefined;
 }
 
@@ -36,7 +36,6 @@ const scoring = () => {
   return edit;
 };
 
-/** By which scores questions are answered. */
 export const ScoringDrawer = observer(function ScoringDrawer() {
   const edit = useController(scoring);
   return (

@@ -2,7 +2,6 @@ import { type LazyScreen, lazyScreen } from '@vandrel/framework/manifests';
 
 const definitions = lazyScreen(() => import('./definitions-drawer'), 'DefinitionsDrawer');
 
-/** What is opened while a review is set up. */
 export const reviewDrawers: Record<string, LazyScreen> = {
   'vandrel.app.humanresources.drawers.prSectionSetupDrawer': lazyScreen(() => import('./section-setup-drawer'), 'SectionSetupDrawer'),
   'vandrel.app.humanresources.drawers.prReviewQuestionsDrawer': lazyScreen(() => import('./library-drawer'), 'LibraryDrawer'),

@@ -52,7 +52,7 @@ const sectionSetUp = () => {
   });
 };
 
-/** In which order the sections stand, and what each counts for. */
+/** Lets the user change the order and the weights of the sections. */
 export const SectionSetupDrawer = observer(function SectionSetupDrawer() {
   const text = useText<Key>();
   const edit = useController(sectionSetUp);

@@ -6,7 +6,7 @@ import { deadlineSummaryOf, recurs } from '../model/days';
 import type { Key } from '../texts/en';
 
 const components = 'vandrel.app.humanresources.components';
-/** Of a row of reviews, without its number. */
+/** The start of a row's automation ID, before its number. */
 const row = `${components}.scheduledReviewsCard.reviews.table.row.`;
 
 const looks: Record<ReviewStatus, string> = {
@@ -17,7 +17,7 @@ const looks: Record<ReviewStatus, string> = {
   imported: 'WAITING',
 };
 
-/** Nothing for a status that this page does not know. */
+/** Shows nothing if the status is unknown. */
 export function ReviewStatusText({ status, at }: { status: ReviewStatus | undefined; at?: number }) {
   if (!status || !Object.hasOwn(looks, status)) return null;
   return (
@@ -41,7 +41,7 @@ export function Frequency({ type, at }: { type: ReviewSummary['schedules']['sche
   );
 }
 
-/** The nearer, the louder. */
+/** Tells how many deadlines of a review are near. The closer they are, the more urgent it looks. */
 export function DeadlineNote({ review }: { review: ReviewSummary }) {
   const text = useText<Key>();
   const { count, isImminent } = deadlineSummaryOf(review);

@@ -4,7 +4,7 @@ import { useText } from '@vandrel/framework/locale';
 import { noEndDay } from '../../data/review-codes';
 import type { Key } from '../texts/en';
 
-/** "Mar 3 – 17", or since when, where there is no end. */
+/** Returns a text like "Mar 3 – 17". Without an end, it has only the first day. */
 export function usePeriodText(): (range: DayRange | { from?: Day; to?: Day } | undefined) => string {
   const text = useText<Key>();
   const dates = useDates();

@@ -13,7 +13,10 @@ const textOf = translator<Key>();
 
 const wholeSeries = 'SERIES';
 
-/** Asks first, and of a review that comes back whether all of them go. Says whether it is gone; rejects where that has failed. */
+/**
+ * Deletes a review after the user confirms it. For a recurring review, the user can also delete the whole series. Resolves with false if
+ * they cancel, and rejects if the request fails.
+ */
 export async function removeReview(
   { caid }: ClientSelectionItem,
   { reviewId, title }: Pick<ReviewSummary, 'reviewId' | 'title'>,

@@ -21,12 +21,12 @@ import { DeadlineNote, Frequency, ReviewStatusText } from './cells';
 import { usePeriodText } from './period-text';
 import { removeReview } from './remove';
 
-/** Of an imported one that nobody has filled yet there is nothing to see: its import goes on. */
+/** An imported review without assessments has nothing to show, so its import opens instead. */
 const openReview = (stage: HrStage, { reviewId, isImported, assessmentCount }: ReviewSummary) =>
   stage.open(isImported && assessmentCount === 0 ? 'reviewImportView' : 'prIndividualReviewView', `${reviewId}`);
 
 export function createReviewList(state: ReviewState): List<ReviewSummary> {
-  /** By which automation finds a row, from 0 on. */
+  /** The position of a row, starting at 0. Automation uses it to find the row. */
   const placeOf = ({ reviewId }: ReviewSummary) => found.rows.findIndex((one) => one.reviewId === reviewId);
   const found: List<ReviewSummary> = list<ReviewSummary>()({
     key: ({ reviewId }) => `${reviewId}`,
@@ -96,7 +96,7 @@ function Menu({ row, state }: RowProps) {
   return <QelRowMenu label={text('reviews.menu', title)} options={options} />;
 }
 
-/** Where there is no room for a table. */
+/** Replaces a row of the table on small screens. */
 function Card({ row, state }: RowProps) {
   return (
     <>
@@ -116,13 +116,12 @@ function Card({ row, state }: RowProps) {
 interface ReviewListProps {
   state: ReviewState;
   list: List<ReviewSummary>;
-  /** What to do where there is none yet. */
   emptyStateAction?: ReactNode;
 }
 
 export const cardId = 'vandrel.app.humanresources.components.scheduledReviewsCard';
 
-/** All reviews of a company that go on or are to come, or those that are over. */
+/** Lists the active and upcoming reviews of a company, or the closed ones. */
 export const ReviewList = observer(function ReviewList({ state, list: found, emptyStateAction }: ReviewListProps) {
   const stage = useStage();
   const isClosed = state === reviewStates.closed;

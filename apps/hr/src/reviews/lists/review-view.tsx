@@ -30,9 +30,8 @@ import type { Key } from '../texts/en';
 import { ReviewStatusText } from './cells';
 import { usePeriodText } from './period-text';
 
-/** One review, and how far each of the reviewed is. */
 class ReviewController {
-  /** Of everybody together, whoever is looked for. */
+  /** Counts the assessments of all reviewees, even if the list is filtered. */
   progress = { done: 0, all: 0 };
   readonly review = new Load(({ caid }: ClientSelectionItem) => reviews.read(caid, this.reviewId), { follows: REVIEWS_CHANGED });
   readonly people = list<RevieweeStatus>()({
@@ -74,14 +73,14 @@ class ReviewController {
 const Self = ({ row }: { row: RevieweeStatus }) => <Standing row={row} type="self" />;
 const Manager = ({ row }: { row: RevieweeStatus }) => <Standing row={row} type="manager" />;
 const Peers = ({ row }: { row: RevieweeStatus }) => <Standing row={row} type="peer" />;
-/** A column for each kind of reviewers that there are. */
+/** The columns, one for each reviewer type that the review has. */
 const answers: Record<ReviewerType, Column<RevieweeStatus>> = {
   self: { text: 'vandrel.app.humanresources.label.self', draw: Self },
   manager: { text: 'vandrel.app.humanresources.label.manager', draw: Manager },
   peer: { text: 'vandrel.app.humanresources.label.peer', draw: Peers },
 };
 
-/** Whether there are days to tell: around somebody's own day, the service moves them. */
+/** True if each assessment shows its days. They are hidden in reviews relative to the hire date, because the service moves them. */
 const DaysContext = createContext(false);
 
 export const ReviewView: ComponentType = observer(function ReviewView() {
@@ -123,7 +122,7 @@ const Head = observer(function Head({ review, progress }: { review: Review; prog
   const stage = useStage();
   const { reviewId, title, status, schedules, reviewPeriod } = review;
   const isImported = status === 'imported';
-  // The list itself leads back to the dashboard.
+  // The list of reviews comes first, because users who came from it have the dashboard in their way back, too.
   const from = ['prPerformanceView', 'hrMainDashBoardView'].find((view) => stage.hasWayBackTo(view as 'prPerformanceView'));
   const manage = () => {
     reviewAnalytics.manage(review, stage.hasWayBackTo('prClosedReviewView') ? undefined : from);
@@ -176,7 +175,7 @@ const openReviewers = ({ caId: caid, reviewId, title, status, schedules }: Revie
     launchLocation: 'hr',
   });
 
-/** Where there is no room for a table. */
+/** Replaces a row of the table on small screens. */
 function Card({ row }: { row: RevieweeStatus }) {
   const text = useText<Key>();
   const types = (Object.keys(answers) as ReviewerType[]).filter((type) => row.assessments.some(({ reviewType }) => reviewType === type));

@@ -21,7 +21,7 @@ import type { Key } from '../texts/en';
 import { DeadlineNote, ReviewStatusText } from './cells';
 import { usePeriodText } from './period-text';
 
-/** So many fit on the dashboard. */
+/** How many reviews fit on the dashboard. */
 const most = 5;
 
 class CardController {
@@ -40,11 +40,11 @@ class CardController {
 }
 
 interface ReviewsCardProps {
-  /** Shows a view of the HR Center. Left out by other applications. */
+  /** Opens a view of the HR Center. Other applications leave it out. */
   open?: HrStage['open'];
 }
 
-/** On the HR dashboard: the company's reviews, and what of them is due soon. Others have it by its name. */
+/** Shows the company's reviews on the HR dashboard, and which are due soon. Other applications load this card by its name. */
 export function PerformanceReviewsCardComponentStandalone({ open = openView }: ReviewsCardProps) {
   const { load } = useController(() => new CardController());
   const showAll = (count: number) => {

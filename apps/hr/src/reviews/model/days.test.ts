@@ -72,7 +72,7 @@ test('a review comes back on the same day, or the last one of a short month', ()
 
 const due = (to: number) => dates('2026-10-20T00:00:00', `${to}.23:59:59`);
 
-// On 1 November the clocks go back: the day has 25 hours.
+// Clocks go back on 1 November, so that day has 25 hours.
 test.each([
   [11, 'overdue'],
   [12, 'today'],

@@ -5,15 +5,15 @@ import { noEndDay, reviewerTypes } from '../../data/review-codes';
 import type { Review, ReviewerType, ReviewSchedule, ReviewSummary, ScheduleType } from '../../data/review-records';
 import { dayIn } from './local-time';
 
-/** What somebody chooses first: a review at days of its own, around the day on which each person began, or after it. */
+/** What the user chooses first: a review on fixed days, around the anniversary of the hire date, or after the hire date. */
 export type ScheduleKind = 'custom' | 'anniversary' | 'newhire';
-/** Not every service tells of each. */
+/** Lists can also have "ongoing" or no schedule type. */
 type AnyType = ScheduleType | 'ongoing' | undefined;
 export function scheduleKindOf(type: AnyType): ScheduleKind {
   if (type === 'newHire') return 'newhire';
   return type === 'anniversaryInstance' || type === 'anniversaryYearly' ? 'anniversary' : 'custom';
 }
-/** Its days are other ones for each person. */
+/** True if each reviewee has days of their own. */
 export const isRelativeToHireDate = (type: AnyType): boolean => scheduleKindOf(type) !== 'custom';
 
 export const recurrencesOf = (type: ScheduleType): readonly ScheduleType[] =>
@@ -22,36 +22,39 @@ export const recurrencesOf = (type: ScheduleType): readonly ScheduleType[] =>
 const months: Partial<Record<ScheduleType | 'ongoing', number>> = { monthly: 1, quarterly: 3, yearly: 12, anniversaryYearly: 12 };
 export const recurs = (type: AnyType): boolean => type !== undefined && months[type] !== undefined;
 
-/** The same day when the review comes back; the last one of a month that is too short. */
+/** The same day in the next occurrence of the review, or the last day of a month that is too short. */
 export const nextOccurrenceDay = (day: Day, type: ScheduleType): Day => dayOf(addMonths(parseISO(day), months[type] ?? 0));
 
-/** "14.23:59:59" are fifteen whole days. They are counted by the calendar: where clocks change, a day has 23 or 25 hours. */
+/**
+ * Returns the length of a range: 15 days are "14.23:59:59". It counts calendar days, because a day has 23 or 25 hours when the clocks
+ * change.
+ */
 export const durationTextOf = ({ from, to }: DayRange): string => `${daysBetween(from, to)}.23:59:59`;
-/** So many days after the first one is the last. A number counts milliseconds. */
+/** Returns how many days the last day is after the first. A numeric `duration` is in milliseconds. */
 export function durationInDaysOf({ duration }: ReviewSchedule): number | undefined {
   if (duration === undefined) return undefined;
   const [days = 0, hours = 0, minutes = 0] = `${duration}`.split(/[.:]/).map(Number);
   const length = typeof duration === 'number' ? duration / 60_000 : (days * 24 + hours) * 60 + minutes;
   const whole = Math.floor(length / 1440);
   const rest = length % 1440;
-  // Some services count their hours: one that is longer by that of the clocks ends at 0:59, and means the evening before.
+  // Some services count hours instead of days. If the clocks change within the range, it seems to end at 0:59, but the day before is meant.
   return whole > 0 && rest > 0 && rest < 60 ? whole - 1 : whole;
 }
 
-/** The first and the last day of those who take part at the same time. */
+/** The first and the last day of reviewers who take part on fixed days. */
 export function daysOf(schedule: ReviewSchedule | undefined): DayRange | undefined {
   const from = dayIn(schedule?.startDate);
   const days = schedule && durationInDaysOf(schedule);
   return from === undefined || days === undefined ? undefined : { from, to: addDays(from, days) };
 }
 
-/** The last day of the review year that begins then. One from 29 February ends on the 28th. */
+/** The last day of the review year that starts on this day. A year that starts on 29 February ends on 28 February. */
 export function lastDayOfReviewYear(first: Day): Day {
   const next = dayOf(addMonths(parseISO(first), 12));
   return first.endsWith('-02-29') ? next : addDays(next, -1);
 }
 
-/** The first anniversary from that day on. Who began on 29 February has it on 1 March in other years. */
+/** The first anniversary on or after a day. Employees who were hired on 29 February have it on 1 March in other years. */
 function anniversaryFrom(first: Day, hired: Day): Day {
   const year = yearOf(first) + (hired.slice(5) < first.slice(5) ? 1 : 0);
   return dayOf(new Date(year, Number(hired.slice(5, 7)) - 1, Number(hired.slice(8))));
@@ -59,7 +62,9 @@ function anniversaryFrom(first: Day, hired: Day): Day {
 
 type Planned = Pick<Review, 'reviewPeriod' | 'schedules'>;
 
-/** When reviewers of a kind take part for somebody who began on that day; not everybody is in it. */
+/**
+ * Returns the days on which reviewers of a type take part, for a reviewee with this hire date. Undefined if the review isn't about them.
+ */
 export function participationOf({ reviewPeriod, schedules }: Planned, type: ReviewerType, hired: Day | undefined): DayRange | undefined {
   const schedule = schedules[type];
   const kind = scheduleKindOf(schedules.scheduleType);
@@ -73,7 +78,7 @@ export function participationOf({ reviewPeriod, schedules }: Planned, type: Revi
   return { from: addDays(own, relativeStart), to: addDays(own, relativeEnd) };
 }
 
-/** From each person's own day on; before an anniversary they are negative. */
+/** Counts days from each employee's own date. Days before an anniversary are negative. */
 export function relativeDays({ startModifier = 0, endModifier = 0, dateOption }: ReviewSchedule, kind: ScheduleKind) {
   const distance = Math.abs(startModifier);
   const relativeStart = kind === 'anniversary' && dateOption === 'before' ? -distance : distance;
@@ -82,7 +87,7 @@ export function relativeDays({ startModifier = 0, endModifier = 0, dateOption }:
 
 type Summarised = Pick<ReviewSummary, 'period' | 'schedules'>;
 
-/** From the first day on which anybody takes part to the last, which may be `noEndDay`. */
+/** Returns the range from the first day on which any reviewer takes part to the last, which can be `noEndDay`. */
 export function wholeRange({ period, schedules }: Summarised): DayRange | undefined {
   const own = reviewerTypes.flatMap((type) => schedules[type] ?? []);
   if (!isRelativeToHireDate(schedules.scheduleType)) {
@@ -104,7 +109,7 @@ export function wholeRange({ period, schedules }: Summarised): DayRange | undefi
 
 export type DueStatus = 'overdue' | 'today' | 'tomorrow' | 'week';
 
-/** How near the last day is. Not before the first one, nor once everybody is done. */
+/** Tells how near the last day is. Undefined before the first day, and once all assessments are complete. */
 export function dueStatusOfSchedule(schedule: ReviewSummary['schedules'][ReviewerType], now = today()): DueStatus | undefined {
   const range = daysOf(schedule);
   if (!range || schedule?.allAssessmentsHaveCompleted || range.from > now) return undefined;
@@ -121,7 +126,7 @@ export interface Deadlines {
   count: number;
   isImminent: boolean;
 }
-/** How many kinds of reviewers have to be done soon. */
+/** Counts the reviewer types whose last day is near. */
 export function deadlineSummaryOf({ schedules }: Summarised, now = today()): Deadlines {
   if (isRelativeToHireDate(schedules.scheduleType)) return { count: 0, isImminent: false };
   const due = compact(reviewerTypes.map((type) => dueStatusOfSchedule(schedules[type], now))).filter((one) => one !== 'overdue');

@@ -30,7 +30,7 @@ test.each<[ScheduleType, ReviewSchedule, endDate: string, sent: ReviewSchedule]>
 test('a copy keeps what it is about, but no end that is over, and nobody’s peers', () => {
   const schedules = { scheduleType: 'yearly', manager: { startDate: '1/1/2026', duration: '9.23:59:59' } } as const;
   const peer = { sections: [], revieweeToReviewers: [] };
-  // One that the service may come to have.
+  // A field that the service may add later.
   const later = { language: 'es' };
   const source = { ...newReview('A1'), ...later, requestId: 'r', reviewId: 7, isNew: false, title: 'Year', definitions: { peer } };
   const copied = (recurrenceEndDate: string) => copyOf({ ...source, schedules: { ...schedules, recurrenceEndDate } }, '2026-06-01');
@@ -58,7 +58,7 @@ test('a review of new people covers whoever is hired from today on, and says how
   expect(reviewPeriod.startDate).toMatch(/^\d{1,2}\/\d{1,2}\/\d{4}$/);
   expect(reviewees.isAllEmployees).toBe(true);
   expect(definitions.manager!.scoringMethodTitle).toBe('1 - 5, Usual');
-  // Whoever only had a look at it has not chosen everybody for another kind.
+  // New-hire reviews are about all employees. That choice must not stay when the user switches to another kind.
   draft.setKind('custom');
   expect(draft.review.reviewees.isAllEmployees).toBe(false);
 });
@@ -272,7 +272,7 @@ test('whoever chooses another kind of review, or takes reviewers out, and then t
   draft.setReviewer('manager', true);
   expect(draft.isDirty).toBe(false);
 
-  // Days of another kind of review don't come back with them.
+  // Days aren't restored if they belong to another kind of schedule.
   draft.setReviewer('manager', false);
   draft.setKind('anniversary');
   draft.setReviewer('manager', true);

@@ -22,7 +22,6 @@ import { type EditableParts, editablePartsOf } from './editable-parts';
 import { dateOnlyTimeOf, dayIn } from './local-time';
 import { areWeightsRight, isFromLibrary, isWeighted, methodOf, methodsWith, questionsIn, titleOf } from './scoring';
 
-/** What a review is put together from. */
 export interface ReviewSetupData {
   employees: readonly ReviewEmployee[];
   positions: readonly ReviewPosition[];
@@ -30,13 +29,13 @@ export interface ReviewSetupData {
   methods: readonly ScoringMethod[];
 }
 
-/** Whose questions a section belongs to, and which it is. */
+/** Identifies a section by its reviewer type and its ID. */
 export interface SectionPlace {
   type: ReviewerType;
   sectionId: number;
 }
 
-/** Nobody has taken part in it yet. */
+/** The status of a review that nobody has started. */
 const unbegun = { isNew: true, status: 'upcoming', areAssessmentsCreated: false, isReviewStarted: false } as const;
 
 export const newReview = (caId: string): Review => ({
@@ -51,7 +50,10 @@ export const newReview = (caId: string): Review => ({
   reviewAdditionalReminders: [],
 });
 
-/** The same for another time, except for what is dropped here: who reviews whose peers is chosen anew, and so is what has an end. */
+/**
+ * Returns a copy of a review for another period. It has no chosen peers, no last days and no days in the past, so the user must choose them
+ * again.
+ */
 export function copyOf(source: Review, now: Day = today()): Review {
   const { requestId: _sent, ...kept } = cloneDeep(source);
   const { definitions, schedules } = kept;
@@ -77,7 +79,7 @@ const unplanned = (kind: ScheduleKind): Planned => ({
   reviewAdditionalReminders: [],
 });
 
-/** Reviewers who were taken out, and the kind of days that theirs belong to. */
+/** What a removed reviewer type had, and the kind of schedule that its days belong to. */
 interface LeftOut {
   kind: ScheduleKind;
   schedule: ReviewSchedule | undefined;
@@ -87,18 +89,18 @@ interface LeftOut {
 }
 
 /**
- * A review that somebody sets up: one record, which all steps and drawers change in place and which is sent as a whole. What they read of
- * it they follow; they change it with `change`.
+ * A review that is being set up. All steps and drawers change this one record with `change`, and it is saved as a whole. Components that
+ * read it are updated.
  */
 export class ReviewDraft {
   readonly review: Review;
-  /** Also those that somebody has made for this review. */
+  /** Includes methods that were made for this review. */
   methods: readonly ScoringMethod[];
   readonly editableParts: EditableParts;
   private before: Review;
-  /** As it was opened: what others have changed since doesn’t show here. */
+  /** The review as it was opened, without later changes of colleagues. */
   private known: KnownRecord<Review> | undefined = undefined;
-  /** What somebody has turned away from, as they left it: kinds of days, people and reviewers. */
+  /** What the user has replaced or removed: schedules, reviewees and reviewer types. It is restored if they switch back. */
   private readonly planned = new Map<ScheduleKind, Planned>();
   private chosen: Review['reviewees'] | undefined = undefined;
   private readonly left = new Map<ReviewerType, LeftOut>();
@@ -128,7 +130,7 @@ export class ReviewDraft {
   get isDirty(): boolean {
     return !isEqual(toJS(this.review), this.before);
   }
-  /** As it is now, there is nothing to lose. */
+  /** Treats the current state as saved, so that nothing counts as changed. */
   markAsSaved(): void {
     this.before = toJS(this.review);
   }
@@ -140,7 +142,7 @@ export class ReviewDraft {
     return reviewerTypes.filter((type) => this.review.schedules[type]);
   }
 
-  /** What was planned for another kind of days says nothing about these. Whoever turns back to it finds it again. */
+  /** Changes the kind of schedule. Each kind keeps its own days, which are restored if the user switches back. */
   setKind(kind: ScheduleKind): void {
     const { scheduleKind: former, chosenReviewerTypes } = this;
     if (kind === former) return;
@@ -157,14 +159,14 @@ export class ReviewDraft {
       review.reviewAdditionalReminders = planned.reviewAdditionalReminders.filter(({ reviewTypeId }) =>
         chosenReviewerTypes.some((type) => reviewerTypeIds[type] === reviewTypeId),
       );
-      // Only of new people is everybody meant, without anybody having said so.
+      // New-hire reviews are always about all employees. The earlier choice is kept for other kinds.
       if (kind === 'newhire') this.chosen = reviewees;
       if (kind === 'newhire') review.reviewees = { isAllEmployees: true, WEIds: [], positionEntIds: [] };
       else if (former === 'newhire') review.reviewees = this.chosen ?? { isAllEmployees: false, WEIds: [], positionEntIds: [] };
     });
   }
 
-  /** Whoever has taken reviewers out by mistake finds their questions, days and reminder as they were. */
+  /** Adds or removes a reviewer type. If it is added again, its questions, days and reminder are restored. */
   setReviewer(type: ReviewerType, isIn: boolean): void {
     this.change(({ schedules, definitions, reviewAdditionalReminders: reminders }) => {
       const { scheduleKind } = this;
@@ -197,7 +199,7 @@ export class ReviewDraft {
     this.change(({ definitions }) => {
       const definition = definitions[type]!;
       definition.sections = definition.sections.filter((section) => section.sectionId !== sectionId);
-      // One alone has no weight.
+      // A single section has no weight.
       if (definition.sections.length === 1) delete definition.sections[0]!.weight;
     });
   }
@@ -209,7 +211,7 @@ export class ReviewDraft {
     });
   }
 
-  /** Whose questions others could begin with. */
+  /** Returns another reviewer type whose questions can be copied. */
   questionSourceFor(type: ReviewerType): ReviewerType | undefined {
     return this.chosenReviewerTypes.find((other) => other !== type && questionsIn(this.review.definitions[other]!).length > 0);
   }
@@ -221,7 +223,6 @@ export class ReviewDraft {
     });
   }
 
-  /** What a question asks, and under which heading. */
   wordsOf(type: ReviewerType, question: Question): { text: string; topic: string } {
     const { library } = this.setupData;
     if (!isFromLibrary(question)) {
@@ -233,18 +234,18 @@ export class ReviewDraft {
     return { text: known?.text ?? question.text ?? '', topic: topic?.title ?? '' };
   }
 
-  /** "1 - 5, Level of performance". */
+  /** Returns a text like "1 - 5, Level of performance". */
   scoringTitle(type: ReviewerType): string {
     const method = methodOf(this.review.definitions[type]!, this.methods);
     return method ? titleOf(method) : '';
   }
 
-  /** How many are reviewed; those of chosen positions are not counted. */
+  /** The number of reviewees, without those who were chosen by position. */
   get employeeCount(): number {
     const { isAllEmployees, WEIds } = this.review.reviewees;
     return isAllEmployees ? this.setupData.employees.filter(isActive).length : WEIds.length;
   }
-  /** With those of chosen positions, each once. */
+  /** The number of reviewees who were chosen by name or by position. Each counts once. */
   get reviewedCount(): number {
     const { positionEntIds, WEIds } = this.review.reviewees;
     const positions = this.setupData.positions.filter(({ positionEntId }) => positionEntIds.includes(positionEntId));
@@ -255,12 +256,11 @@ export class ReviewDraft {
     return first ? daysBetween(today(), first) : 0;
   }
 
-  /** After how many days at work people who have just begun are reviewed. */
+  /** After how many days at work new employees are reviewed. */
   get evaluationDays(): number {
     return Math.min(...this.chosenReviewerTypes.map((type) => this.review.schedules[type]?.startModifier ?? 0));
   }
 
-  /** The whole record as the service wants it. */
   recordToSend(): Review {
     const review = toJS(this.review);
     review.title = review.title.trim();
@@ -282,8 +282,8 @@ export class ReviewDraft {
   }
 
   /**
-   * With what others have changed since it was opened: `read` resolves with how it is by now. Where that was edited here, too, the user
-   * is told once.
+   * Saves the review without overwriting changes of colleagues. `read` returns the current version. If both sides changed the same part,
+   * the user is told once.
    */
   async update(read: () => Promise<Review>, write: (review: Review) => Promise<unknown>): Promise<void> {
     const sentFor = (review: Review) => new ReviewDraft(review, this.setupData).recordToSend();
@@ -292,7 +292,7 @@ export class ReviewDraft {
     const now = await read();
     if (this.breaksAnswers(now, edited)) throw objection('reviews.changed');
     const value = this.known.merged(sentFor(now), edited);
-    // Whom a colleague has taken out, and somebody goes on with here, answer again: with their days and their questions.
+    // If a colleague removed a reviewer type that was edited here, it is added again, with its days and questions.
     const { schedules, definitions } = value;
     for (const type of reviewerTypes.filter((one) => schedules[one] || definitions[one])) {
       schedules[type] ??= edited.schedules[type];
@@ -305,7 +305,7 @@ export class ReviewDraft {
     await this.known.send(edited, () => new IdempotentRequest().send(() => write(value), hasArrived));
   }
 
-  /** Somebody has begun to answer since it was opened: answers belong to their questions and people. */
+  /** True if a reviewer has started since the review was opened, and this change would remove questions or reviewees that have answers. */
   private breaksAnswers(now: Review, edited: Review): boolean {
     if (!this.editableParts.questions || editablePartsOf(now).questions) return false;
     const before = new ReviewDraft(this.opened, this.setupData).recordToSend();
@@ -315,7 +315,7 @@ export class ReviewDraft {
     return isLeftOut || !isEqual(before.definitions, edited.definitions);
   }
 
-  /** Scores that somebody has made for this review go along as they are now: several kinds of reviewers may share them. */
+  /** Adds the current scores of a method that was made for this review, because several reviewer types can share it. */
   private withScores(definition: ReviewDefinition): ReviewDefinition {
     const method = methodOf(definition, this.methods);
     if (!method) return definition;
@@ -328,13 +328,13 @@ export class ReviewDraft {
   }
 }
 
-/** Left out, nothing speaks against it. */
+/** Employees without a status count as active. */
 export const isActive = ({ employmentStatus = 'ACTIVE' }: Pick<ReviewEmployee, 'employmentStatus'>): boolean =>
   ['ACTV', 'ACTIVE'].includes(employmentStatus);
 
-/** The service tells sections apart by ids: those that it has not given are below 0. */
+/** The next ID for a new section. IDs below 0 mean that the service hasn't assigned one yet. */
 const nextId = (ids: readonly (number | undefined)[]) => Math.min(0, ...ids.map((id = 0) => id)) - 1;
-/** Once it has arrived, it has one. */
+/** True if the service has replaced a temporary ID with its own. */
 const hasNewId = (stored: unknown, sent: unknown, name?: PropertyKey) =>
   (/Id$/.test(`${String(name)}`) && Number(sent) < 0 && Number(stored) > 0) || undefined;
 const newSection = (others: readonly Section[]): Section => ({
@@ -342,10 +342,13 @@ const newSection = (others: readonly Section[]): Section => ({
   name: '',
   questions: [],
 });
-/** The same goes for a company's own questions. */
+/** New questions of the company also get temporary IDs below 0. */
 export const newQuestionId = (definition: ReviewDefinition): number => nextId(questionsIn(definition).map(({ questionId }) => questionId));
 
-/** Weights make 100 together: all are as in `own`, also those of sections that a colleague has taken out or added. */
+/**
+ * Gives all sections the weights from `own`, because the total must be 100. Sections that a colleague removed are added again, and sections
+ * that they added get 0.
+ */
 function weighedAs(own: readonly Section[], sections: readonly Section[]): Section[] {
   const weighed = own.filter(({ weight = 0 }) => weight > 0);
   const weights = new Map(weighed.map(({ sectionId, weight }) => [sectionId, weight]));
@@ -354,13 +357,13 @@ function weighedAs(own: readonly Section[], sections: readonly Section[]): Secti
   return all.map((section) => ({ ...section, weight: weights.get(section.sectionId) ?? others }));
 }
 
-/** The service answers a scoring method where it wants to be told two ids. */
+/** Prepares a definition for the form. Responses have a scoring method where requests need two IDs. */
 function editable({ scoringMethod, ...definition }: ReviewDefinition): ReviewDefinition {
   const sections: Section[] = [];
   for (const section of cloneDeep(definition.sections))
     sections.push({ ...section, sectionId: section.sectionId ?? newSection(sections).sectionId });
   const copy: ReviewDefinition = { topics: [], ...definition, sections };
-  // Stored ones of the company's own may all have 0.
+  // Saved questions of the company can all have the ID 0.
   for (const question of questionsIn(copy)) question.questionId ||= newQuestionId(copy);
   if (scoringMethod) {
     copy.scoringMethodId = scoringMethod.id;

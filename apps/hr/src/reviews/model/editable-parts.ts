@@ -3,7 +3,7 @@ import { isRelativeToHireDate } from './days';
 
 type Standing = Pick<Review, 'isNew' | 'status' | 'areAssessmentsCreated' | 'isReviewStarted' | 'schedules'>;
 
-/** What can still be changed of a review, by how far it has come. */
+/** Tells which parts of a review can still be changed. This depends on its status. */
 export function editablePartsOf({ isNew, status, areAssessmentsCreated = true, isReviewStarted = false, schedules }: Standing) {
   const isToCome = isNew || status === 'upcoming';
   const isRunning = status === 'active';
@@ -15,10 +15,10 @@ export function editablePartsOf({ isNew, status, areAssessmentsCreated = true, i
     moreReviewees: isToCome || isRunning,
     reviewers: isUntouched,
     questions: isUntouched,
-    /** Of the year in which anniversaries are, or of those who began. */
+    /** The first day of the review period, in which the anniversaries or the hire dates are. */
     firstDay: isRelativeToHireDate(schedules.scheduleType) ? (isNew || !areAssessmentsCreated) && status !== 'complete' : isUntouched,
     lastDay: isToCome || isRunning,
-    /** When reviewers take part. */
+    /** The first and last day on which reviewers take part. */
     begin: isUntouched,
     end: !isOver,
   };

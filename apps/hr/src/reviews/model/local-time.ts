@@ -2,7 +2,7 @@ import { type Day, dayOf } from '@vandrel/core/day';
 import { lightFormat, parseISO } from 'date-fns';
 import type { LocalTime } from '../../data/review-records';
 
-/** Of whichever form it travels in. The first day of all, "0001-01-01" or "1/1/0001", stands for none. */
+/** Returns the day of a time in any of its formats. "0001-01-01" and "1/1/0001" stand for no day. */
 export function dayIn(time: LocalTime | null | undefined): Day | undefined {
   if (!time || /(^|\/)0001\b/.test(time)) return undefined;
   if (/^\d{4}-/.test(time)) return /(Z|[+-]\d\d:?\d\d)$/.test(time) ? dayOf(time) : time.slice(0, 10);
@@ -10,9 +10,9 @@ export function dayIn(time: LocalTime | null | undefined): Day | undefined {
   return year && `${year}-${month.padStart(2, '0')}-${date.padStart(2, '0')}`;
 }
 
-/** "1/15/2026". */
+/** Returns a time like "1/15/2026". */
 export const dateOnlyTimeOf = (day: Day): LocalTime => lightFormat(parseISO(day), 'M/d/yyyy');
-/** Its beginning, "1/15/2026, 12:00:00 AM". */
+/** Returns the start of the day, like "1/15/2026, 12:00:00 AM". */
 export const startOfDayTimeOf = (day: Day): LocalTime => `${dateOnlyTimeOf(day)}, 12:00:00 AM`;
-/** Its end, "2026-01-15T23:59:59". */
+/** Returns the end of the day, like "2026-01-15T23:59:59". */
 export const endOfDayTimeOf = (day: Day): LocalTime => `${day}T23:59:59`;

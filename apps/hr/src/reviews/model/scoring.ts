@@ -8,7 +8,7 @@ export const isFromLibrary = ({ questionId = 0 }: Question): boolean => question
 export const asksForScore = (definition: Pick<ReviewDefinition, 'sections'>): boolean =>
   questionsIn(definition).some(({ isScoringRequired }) => isScoringRequired);
 
-/** What is to be answered, by how. */
+/** Counts the questions by the kind of answer that they require. */
 export function requiredAnswerCounts(questions: readonly Question[]) {
   const count = (isScored: boolean, isWritten: boolean) =>
     questions.filter(
@@ -19,16 +19,16 @@ export function requiredAnswerCounts(questions: readonly Question[]) {
 
 export const isWeighted = ({ sections }: { sections: readonly Section[] }): boolean => sections.some(({ weight = 0 }) => weight > 0);
 export const totalWeight = (sections: readonly Pick<Section, 'weight'>[]): number => sumBy(sections, ({ weight }) => weight ?? 0);
-/** One section alone has nothing to be weighed against. */
+/** True if the weights are valid. A single section can't have a weight. */
 export const areWeightsRight = (sections: readonly Section[]): boolean =>
   !isWeighted({ sections }) || (sections.length > 1 && totalWeight(sections) === 100);
 
-/** In whole percent, the first ones a little more where 100 can't be shared evenly. */
+/** Splits 100 percent into whole numbers. If they can't be equal, the first ones are higher by 1. */
 export const sharedWeights = (count: number): number[] =>
   Array.from({ length: count }, (_, at) => Math.floor(100 / count) + (at < 100 % count ? 1 : 0));
 
 export const valuesOf = ({ scoringValues }: ScoringMethod) => sortBy(scoringValues, ['ordinality']);
-/** "1 - 5". */
+/** Returns a text like "1 - 5". */
 export function scoreRange(method: ScoringMethod): string {
   const values = valuesOf(method).map(({ value }) => value);
   return `${values[0] ?? ''} - ${values.at(-1) ?? ''}`;
@@ -36,7 +36,7 @@ export function scoreRange(method: ScoringMethod): string {
 export const titleOf = (method: ScoringMethod): string => `${scoreRange(method)}, ${method.title}`;
 
 type Chosen = Pick<ReviewDefinition, 'scoringMethodId' | 'reviewScoringMethodId'>;
-/** Those that only one review has share the id 0. */
+/** All methods that were made for a single review have the ID 0, so `reviewScoringMethodId` tells them apart. */
 const isChosen = ({ scoringMethodId, reviewScoringMethodId }: Chosen, method: ScoringMethod): boolean =>
   scoringMethodId
     ? method.id === scoringMethodId
@@ -45,10 +45,12 @@ const isChosen = ({ scoringMethodId, reviewScoringMethodId }: Chosen, method: Sc
 export const methodOf = (chosen: Chosen, methods: readonly ScoringMethod[]): ScoringMethod | undefined =>
   methods.find((method) => isChosen(chosen, method)) ??
   methods.find(({ id }) => id === defaultScoringMethodId) ??
-  // Some services number theirs otherwise.
+  // Some services use other IDs for the default methods.
   methods.find(({ id }) => id > 0);
 
-/** The company's methods as a review knows them: it has kept its own as it was when it was chosen. */
+/**
+ * Returns the company's methods. The method that a review has kept replaces the current version, because its scores may have changed since.
+ */
 export function methodsWith(own: ScoringMethod | undefined, methods: readonly ScoringMethod[]): ScoringMethod[] {
   if (!own) return [...methods];
   const { id, reviewScoringMethodId } = own;

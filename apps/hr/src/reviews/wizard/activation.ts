@@ -6,7 +6,6 @@ import { isActive, type ReviewDraft } from '../model/draft';
 import { dayIn } from '../model/local-time';
 import { isFromLibrary, isWeighted, questionsIn } from '../model/scoring';
 
-/** What is told of a review as it is saved. */
 export function activationFactsOf(draft: ReviewDraft): {
   facts: { kind: string; isCopy: boolean } & Dimensions;
   counts: ActivationCounts;

@@ -8,7 +8,6 @@ import { questionsFault } from './faults';
 import { StepForm } from './step-form';
 import { useReviewWizard } from './wizard';
 
-/** Who is asked what. */
 export const DefineStep = observer(function DefineStep() {
   const text = useText<Key>();
   const wizard = useReviewWizard();

@@ -23,7 +23,6 @@ import { CountField, Description, RequiredDayField } from './fields';
 import { StepForm } from './step-form';
 import { useDraft } from './wizard';
 
-/** What the review is called, whom it is about and who answers. */
 export const DetailsStep = observer(function DetailsStep() {
   const draft = useDraft();
   const { review, editableParts, scheduleKind } = draft;
@@ -139,7 +138,7 @@ const Period = observer(function Period() {
   );
 });
 
-/** So many are told by name. */
+/** How many employees are listed by name. */
 const named = 12;
 
 interface Reviewee extends Option {
@@ -152,7 +151,7 @@ const Reviewees = observer(function Reviewees() {
   const { review, editableParts, setupData, scheduleKind } = draft;
   const { isAllEmployees, WEIds, positionEntIds } = review.reviewees;
   const set = (change: Partial<typeof review.reviewees>) => draft.change((one) => Object.assign(one.reviewees, change));
-  // Whoever has left stays in a stored review, but nobody can choose them any more.
+  // Employees who have left stay in a saved review, but can't be chosen again.
   const everybody = setupData.employees.flatMap(({ workerId, firstName, lastName, employeeId, employmentStatus, photoId }) =>
     workerId
       ? {
@@ -257,7 +256,7 @@ const Reviewers = observer(function Reviewers() {
   );
 });
 
-/** What becomes of what managers have written. */
+/** Settings for manager reviews: when reviewees can read them, and whether they must acknowledge them. */
 const ManagersReview = observer(function ManagersReview() {
   const draft = useDraft();
   const { review, editableParts } = draft;
@@ -288,7 +287,8 @@ const ManagersReview = observer(function ManagersReview() {
             name="visibleFrom"
             label="reviews.visibility.from"
             value={dayIn(effectiveVisibilityDate)}
-            // A copy comes with the former review’s day: once that is past, each answer would show as soon as it is done.
+            // A copy has the visibility date of the original. If that day is past, reviewees could read each assessment as soon as it is
+            // complete.
             min={earliestSelectableDay(stored)}
             disabled={!editableParts.reviewers}
             onChange={(day) => day && set({ effectiveVisibilityDate: startOfDayTimeOf(day) })}

@@ -9,7 +9,7 @@ import { hasSpecial } from '../model/plain-text';
 import { areWeightsRight, questionsIn } from '../model/scoring';
 import type { Key } from '../texts/en';
 
-// What still keeps somebody from going on.
+// Return the errors that keep the user on a step.
 
 export function detailsFaults({ review, chosenReviewerTypes, editableParts }: ReviewDraft): readonly Key[] {
   const { title, description, reviewPeriod, reviewees } = review;
@@ -17,7 +17,7 @@ export function detailsFaults({ review, chosenReviewerTypes, editableParts }: Re
   const last = dayIn(reviewPeriod.endDate);
   const isAboutNobody = !reviewees.isAllEmployees && reviewees.WEIds.length + reviewees.positionEntIds.length === 0;
   return compact([
-    // Once it has begun, nobody could put these right any more.
+    // Checked only if the user can still correct them.
     editableParts.texts && !title.trim() && 'reviews.details.titleMissing',
     editableParts.texts && hasSpecial(description) && 'reviews.description.special',
     (!first || !last || last < first) && 'reviews.details.periodMissing',
@@ -26,14 +26,14 @@ export function detailsFaults({ review, chosenReviewerTypes, editableParts }: Re
   ]);
 }
 
-/** On how many days somebody takes part: reminders can't be further apart. */
+/** On how many days reviewers of a type take part. Reminders can't be further apart. */
 export function participationDayCount({ review, scheduleKind }: ReviewDraft, type: ReviewerType): number | undefined {
   const schedule = review.schedules[type];
   if (scheduleKind !== 'custom') return schedule?.endModifier;
   return schedule && durationInDaysOf(schedule);
 }
 
-/** A review that comes back can't end before it has begun. */
+/** The first day on which any reviewer starts. The review can't stop recurring before it. */
 export function firstBegin({ review, chosenReviewerTypes, scheduleKind }: ReviewDraft): Day {
   const days = scheduleKind === 'custom' ? chosenReviewerTypes.flatMap((type) => dayIn(review.schedules[type]?.startDate) ?? []) : [];
   return days.sort()[0] ?? dayIn(review.reviewPeriod.startDate) ?? today();
@@ -56,15 +56,15 @@ export function timelineFault(draft: ReviewDraft): Key | undefined {
   const isRight = ({ reviewTypeId, frequency }: (typeof reviewAdditionalReminders)[number]) => {
     const type = chosenReviewerTypes.find((one) => reviewerTypeIds[one] === reviewTypeId);
     const most = type && participationDayCount(draft, type);
-    // Stored ones may have none: then the service has its own.
+    // Reminders of a saved review may have no frequency. The service then uses its own.
     return frequency === undefined || (isCount(frequency, 1) && (most === undefined || frequency <= Math.max(1, most)));
   };
   return reviewAdditionalReminders.every(isRight) ? undefined : 'reviews.reminders.wrong';
 }
 
-/** `types`: whose questions it is about. */
+/** `types` limits the check to the questions for these reviewers. */
 export function defineFault({ review, chosenReviewerTypes, editableParts }: ReviewDraft, types = chosenReviewerTypes): Key | undefined {
-  // Nobody could put it right any more.
+  // The user can't correct the questions any more.
   if (!editableParts.questions) return undefined;
   const faults = types.map((type) => questionsFault(review.definitions[type]!));
   return faults.find((fault) => fault !== undefined);

@@ -38,16 +38,16 @@ interface CountFieldProps {
   onChange(value: number | undefined): void;
 }
 
-/** Nothing for "1,5", of which browsers make 15 where a field takes only numbers. */
+/** Returns undefined for "1,5". In number fields, browsers would turn it into 15. */
 export const wholeNumber = (text: string): number | undefined => (/^\d+$/.test(text.trim()) ? Number(text) : undefined);
 
-/** Such a number is typed. */
+/** Prevents pasting, because numbers have to be typed. */
 function refuse(event: ClipboardEvent) {
   event.preventDefault();
   event.stopPropagation();
 }
 
-/** A whole number, such as of days, up to three years of them. */
+/** A field for a whole number, such as a number of days. By default, the highest is 1095, which is three years. */
 export const CountField = observer(function CountField({
   name,
   label,
@@ -60,7 +60,7 @@ export const CountField = observer(function CountField({
 }: CountFieldProps) {
   const text = useText<Key>();
   const id = useId();
-  /** What is no number has no place in the record. */
+  /** Keeps the typed text while it isn't a valid number, because the review can't store it. */
   const [typed, setTyped] = useState('');
   const isWrong = inject(FormManager).isWrong(useContext(FormIdContext), name);
   const rule = value === undefined ? 'reminderModifier.required' : `startModifier.${value < min ? 'minimum' : 'maximum'}Exceeded`;
@@ -89,7 +89,7 @@ export const CountField = observer(function CountField({
 });
 
 interface DescriptionProps {
-  /** Of its text area in the page. */
+  /** The ID of the text area. */
   id: string;
   name: string;
   value: string;
@@ -97,13 +97,13 @@ interface DescriptionProps {
   onChange(value: string): void;
 }
 
-/** A longer text. Of what is pasted only that stays which everybody can read later. */
+/** A field for a longer text. Removes characters from pasted text that can't be shown everywhere. */
 export function Description({ id, name, value, disabled, onChange }: DescriptionProps) {
   const text = useText<Key>();
   const own = useOwnText();
   const [wasCut, setWasCut] = useState(false);
   const fault = hasSpecial(value) ? text('reviews.description.special') : wasCut && own('qel.core.cut', maxDescriptionLength);
-  /** What stood there before stays whole, and the caret goes behind what is new. */
+  /** Inserts the pasted text without cutting off the existing one, and puts the cursor after it. */
   const paste = (event: ClipboardEvent<HTMLTextAreaElement>) => {
     event.preventDefault();
     const { currentTarget: field } = event;

@@ -19,7 +19,6 @@ import { Description } from './fields';
 import { StepFrame } from './step-form';
 import { useDraft, useReviewWizard } from './wizard';
 
-/** What one kind of reviewers is asked. */
 export const QuestionsStep = observer(function QuestionsStep() {
   const text = useText<Key>();
   const wizard = useReviewWizard();
@@ -68,7 +67,7 @@ export const QuestionsStep = observer(function QuestionsStep() {
   );
 });
 
-/** For whoever begins: not once there have been any questions. */
+/** Offers to copy the questions of another reviewer type. It disappears for good once the user has added a question. */
 const CopyOffer = observer(function CopyOffer({ type }: { type: ReviewerType }) {
   const draft = useDraft();
   const isEmpty = questionsIn(draft.review.definitions[type]!).length === 0;
@@ -306,7 +305,6 @@ const QuestionRow = observer(function QuestionRow({ question, place, isLocked, o
   );
 });
 
-/** How answers are scored. */
 const Scoring = observer(function Scoring({ type }: { type: ReviewerType }) {
   const draft = useDraft();
   const title = draft.scoringTitle(type);

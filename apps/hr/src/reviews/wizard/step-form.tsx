@@ -12,14 +12,14 @@ import { useReviewWizard } from './wizard';
 
 interface StepFrameProps {
   step: ReviewStepId;
-  /** Before the next step comes. */
+  /** Runs before the next step opens. */
   work?(): Promise<unknown>;
-  /** What the button says that leads on. */
+  /** The text of the button that leads to the next step. */
   next?: Key;
   children: ReactNode;
 }
 
-/** The form that a step is, with the ways on. Of a stored review everything can be saved from here. */
+/** The form of a step, with the buttons below it. A saved review can be saved again from every step. */
 export const StepFrame = observer(function StepFrame({ step, work, next, children }: StepFrameProps) {
   const text = useText<Key>();
   const wizard = useReviewWizard();
@@ -29,7 +29,7 @@ export const StepFrame = observer(function StepFrame({ step, work, next, childre
   const save = text('reviews.save');
   const saving = useAction(() => wizard.saveHere(form, save), wizard.steps.messageArea);
   return (
-    // What is entered while it is on its way would count as saved.
+    // Fields are disabled while the review is being saved, because later changes would count as saved.
     <div inert={saving.isRunning}>
       <QelForm id={form} isDirty={differs} saving={sending}>
         {children}
@@ -46,7 +46,7 @@ interface StepFormProps {
   title: Key;
   description?: Key;
   autoIds?: { card?: string; title?: string; description?: string };
-  /** Below the first card. */
+  /** Shown below the first card. */
   more?: ReactNode;
   children?: ReactNode;
 }

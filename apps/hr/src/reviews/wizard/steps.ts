@@ -5,13 +5,12 @@ import type { ReviewWizard } from './wizard';
 
 export interface ReviewStep extends StepView<string> {
   text?: Key;
-  /** As the reports of the way through the set-up name it. */
   analyticsName: string;
-  /** As that of a review deleted from there does, where it differs. */
+  /** The name of the step when a review is deleted from it. Missing if it is the same as `analyticsName`. */
   analyticsSource?: string;
 }
 
-/** The way through a review’s set-up: another step is one row. */
+/** The steps of the wizard. To add a step, add an entry. */
 export const reviewSteps = (wizard: ReviewWizard) =>
   ({
     type: {

@@ -18,7 +18,6 @@ import { useDraft, useReviewWizard } from './wizard';
 const own = 'vandrel.app.humanresources';
 const view = `${own}.views.performanceCreateNewReviewView.performanceReviewSummaryView`;
 
-/** Everything that the review will do, before it is saved. */
 export const SummaryStep = observer(function SummaryStep() {
   const text = useText<Key>();
   const wizard = useReviewWizard();

@@ -20,7 +20,6 @@ import { CountField, RequiredDayField } from './fields';
 import { StepForm } from './step-form';
 import { useDraft } from './wizard';
 
-/** When everybody takes part, how often the review comes back, and who is reminded. */
 export const TimelineStep = observer(function TimelineStep() {
   const draft = useDraft();
   return (
@@ -51,13 +50,13 @@ function Legend({ type }: { type: ReviewerType }) {
 
 const scheduleOf = (draft: ReviewDraft, type: ReviewerType) => draft.review.schedules[type]!;
 
-/** The same days for all. */
+/** Fields for days that are the same for all reviewees. */
 const OwnDays = observer(function OwnDays({ type }: { type: ReviewerType }) {
   const draft = useDraft();
   const { editableParts, review } = draft;
   const range = daysOf(scheduleOf(draft, type));
   const from = dayIn(scheduleOf(draft, type).startDate);
-  // Chosen before the first day it has no place in the record yet.
+  // Kept here, because the review can't store a last day without a first day.
   const [to, setTo] = useState(range?.to);
   const take = (first: Day | undefined, last: Day | undefined) => {
     setTo(last);
@@ -71,7 +70,7 @@ const OwnDays = observer(function OwnDays({ type }: { type: ReviewerType }) {
   };
   const told = reviewFactsOf(review);
   const now = today();
-  // What a stored one had may be over.
+  // The days of a saved review may be in the past, and stay valid.
   const [had] = useState(review.isNew ? undefined : range);
   const earliest = (day: Day | undefined) => (day && day < now ? day : now);
   const ends = earliest(had?.to);
@@ -104,7 +103,7 @@ const OwnDays = observer(function OwnDays({ type }: { type: ReviewerType }) {
   );
 });
 
-/** So many days from each person's own. */
+/** Fields for days that are counted from each employee's own date. */
 const RelativeDays = observer(function RelativeDays({ type }: { type: ReviewerType }) {
   const draft = useDraft();
   const { editableParts, review, scheduleKind } = draft;
@@ -159,7 +158,7 @@ const RelativeDays = observer(function RelativeDays({ type }: { type: ReviewerTy
   );
 });
 
-/** Whose turn comes first, so that everybody can see what the numbers mean. */
+/** Shows the next reviewee as an example, so that users see what the numbers mean. */
 const Next = observer(function Next({ type }: { type: ReviewerType }) {
   const text = useText<Key>();
   const dates = useDates();
@@ -236,7 +235,7 @@ const Recurrence = observer(function Recurrence() {
   );
 });
 
-/** Every so many days, until somebody is done. */
+/** Settings for reminders, which are sent at a fixed interval until the reviewer is done. */
 const Reminders = observer(function Reminders() {
   const draft = useDraft();
   const { review, chosenReviewerTypes, editableParts } = draft;

@@ -15,7 +15,6 @@ const kinds = [
   { value: 'newhire', icon: 'quon-i-people-people-01', autoId: `${picker}.newHire` },
 ] as const satisfies readonly { value: ScheduleKind; icon: string; autoId: string }[];
 
-/** Which kind of review it is going to be. */
 export const TypeStep = observer(function TypeStep() {
   const draft = useDraft();
   const choose = (kind: string) => {

@@ -11,7 +11,6 @@ import { removeReview } from '../lists/remove';
 import type { ReviewStep } from './steps';
 import { ReviewWizard, ReviewWizardContext } from './wizard';
 
-/** A review that is set up or changed, step by step. */
 export const ReviewWizardView = observer(function ReviewWizardView() {
   const stage = useStage();
   const wizard = useController(() => new ReviewWizard(stage));

@@ -23,7 +23,10 @@ import { type ReviewStepId, reviewSteps } from './steps';
 
 const toasts = 'vandrel.app.humanresources.performance.performanceCreateNewReviewView.toast';
 
-/** Somebody sets up a new review, a copy of another one, or changes one that is stored: "new", "copy-7" or "7" in the stage's address. */
+/**
+ * Controls the wizard that creates, copies or changes a review. Its address contains "new", or a review's ID as in "7", or "copy-7" for a
+ * copy.
+ */
 export class ReviewWizard {
   readonly views = reviewSteps(this);
   readonly steps = new Steps<ReviewStepId>({
@@ -33,9 +36,9 @@ export class ReviewWizard {
     isDirty: () => this.draft?.isDirty ?? false,
   });
   draft: ReviewDraft | undefined = undefined;
-  /** Whose questions are set. */
+  /** The reviewer type whose questions are being edited. */
   editedReviewerType: ReviewerType | undefined = undefined;
-  /** What is on its way from a step: whoever leaves waits for it. */
+  /** The running save of a step. Leaving the wizard waits for it. */
   sending: Promise<unknown> | undefined = undefined;
   private once: NewReviewSave | undefined = undefined;
   private isFromSummary = false;
@@ -52,7 +55,7 @@ export class ReviewWizard {
     return [moved, ...this.steps.connect(place)];
   }
 
-  /** It is changed, not set up for the first time. */
+  /** True if an existing review is changed. */
   get isStored(): boolean {
     return this.draft !== undefined && !this.draft.review.isNew;
   }
@@ -66,7 +69,7 @@ export class ReviewWizard {
     await this.steps.show('questions');
   }
 
-  /** Rejects when it isn't stored, as far as anybody knows. */
+  /** Saves the review. Rejects if it can't be confirmed that it was saved. */
   async save(button: string): Promise<Review> {
     this.steps.check();
     const draft = this.draft!;
@@ -95,16 +98,15 @@ export class ReviewWizard {
     await draft.update(() => reviews.read(caId, reviewId!), reviews.update);
   }
 
-  /** Once it is saved. */
   async leave({ isNew, reviewId }: Review): Promise<void> {
     void toast(`${toasts}.${isNew ? 'created' : 'updated'}` satisfies Key);
-    // Whoever has gone on meanwhile, perhaps to another company, stays there.
+    // Does nothing if the user has already left, perhaps for another company.
     if (!this.steps.company) return;
     if (isNew) await this.stage.open('prPerformanceView');
     else await this.stage.open('prIndividualReviewView', `${reviewId}`);
   }
 
-  /** From any step of a stored one. */
+  /** Saves an existing review from any step. */
   async saveHere(form: string, button: string): Promise<void> {
     if (!inject(FormManager).checkForm(form)) throw new UserCancellationError('Something on this page is still missing.');
     const sending = this.save(button);
@@ -153,5 +155,5 @@ export class ReviewWizard {
 
 export const ReviewWizardContext = createContext<ReviewWizard | undefined>(undefined);
 export const useReviewWizard = (): ReviewWizard => useContext(ReviewWizardContext)!;
-/** Within its steps there always is one. */
+/** The draft always exists inside the steps of the wizard. */
 export const useDraft = (): ReviewDraft => useReviewWizard().draft!;

@@ -17,7 +17,7 @@ export interface BankChangeItem {
   readonly change: BankChange;
 }
 
-/** "conflict": somebody else has decided meanwhile. */
+/** "conflict": another user has already decided on this change. */
 export type BankChangeStatus = DirectDepositChangeAction | 'conflict';
 
 export class BankChangesController {
@@ -33,7 +33,8 @@ export class BankChangesController {
       read: async (caid) => {
         const found = await this.service.bankChanges(caid);
         const items = itemsWithWorker(found).map(({ change, worker }) => ({ id: change.changeRequestId, worker, change }));
-        // Of two requests of one person, the account that they asked for last is to remain, even if both are approved.
+        // The oldest request comes first. If an employee has two requests and both are approved, the account that they asked for last
+        // remains.
         return { items: sortBy(items, [({ change }) => change.requestedAt ?? '']), total: found.length };
       },
       settledMessage: {
@@ -55,11 +56,11 @@ export class BankChangesController {
     const isConflict = async (error: unknown) => {
       if (!isRefusal(error)) throw error;
       const isWaiting = this.service.isBankChangePending(company!.caid, id).catch((cause) => {
-        // Whoever may not even look any more is shown nobody's accounts.
+        // If the user has lost the right to see these changes, the list reloads and hides the accounts.
         if (refusalReasonOf(cause) === 'notAllowed') void people.again();
         throw error;
       });
-      // Each service has words of its own for it: but what has been decided waits no more.
+      // Services refuse a second decision with different messages. So this checks whether the change is still pending.
       if (await isWaiting) throw error;
       return 'conflict' as const;
     };
@@ -68,5 +69,4 @@ export class BankChangesController {
   }
 }
 
-/** The place for what the service has against a decision. */
 export const bankChangeMessageAreaOf = (id: string) => `bank-change-${id}`;

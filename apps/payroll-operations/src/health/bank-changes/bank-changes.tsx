@@ -20,7 +20,7 @@ import { type BankChangeItem, BankChangesController, bankChangeMessageAreaOf } f
 
 const ids = 'vandrel.payroll.dashboard';
 
-/** Changes of the accounts that people are paid to, which the company has to agree to. */
+/** Lists changes of employees' bank accounts that the company has to approve. */
 export const BankChanges = observer(function BankChanges() {
   const flow = useController(() => new HealthFlow());
   const controller = useController(() => new BankChangesController(flow));
@@ -90,7 +90,6 @@ const Decision = observer(function Decision({ item, controller }: { item: BankCh
   );
 });
 
-/** What a record says of something, or a dash. */
 function RemediationLineItem({ label, value }: { label: string; value: string | readonly string[] | undefined }) {
   const lines = [value ?? []].flat();
   return (

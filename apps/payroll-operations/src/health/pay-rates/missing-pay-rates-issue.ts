@@ -10,7 +10,7 @@ export interface PayRateItem {
   readonly worker: InsightWorker;
   readonly recommendation?: Figure | null;
 }
-/** "former": an earlier try had arrived, with another rate. "conflict": somebody else has entered one meanwhile. */
+/** "former": an earlier try was saved, with another rate. "conflict": another user has entered a rate in the meantime. */
 export type PayRateStatus = 'saved' | 'former' | 'conflict';
 
 export const missingPayRatesController = (flow: HealthFlow, service = inject(HealthService)) =>

@@ -16,7 +16,7 @@ import { missingPayRatesController } from './missing-pay-rates-issue';
 import { PayRateForm } from './pay-rate-form';
 import { showPayRateHelp } from './pay-rate-help';
 
-/** People whose hours can't be paid, one after the other. */
+/** Asks for the pay rates of employees who have none. Their hours can't be paid without one. */
 export const MissingPayRates = observer(function MissingPayRates() {
   const text = useText<Key>();
   const flow = useController(() => new HealthFlow());

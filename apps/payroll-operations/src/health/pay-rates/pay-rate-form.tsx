@@ -26,7 +26,7 @@ interface PayRateFormProps {
 
 const payRate = ({ caid, item: { worker }, onSettled }: PayRateFormProps) =>
   new EditForm({
-    // Whoever has none is given one here: a salary must not become what they get an hour.
+    // If the employee has no pay type yet, the user has to choose one. A default could turn a yearly salary into an hourly rate.
     start: { amount: '', payType: worker.payType! },
     save: async ({ amount, payType }) => {
       const { weid, payFrequencyId } = worker;
@@ -36,7 +36,7 @@ const payRate = ({ caid, item: { worker }, onSettled }: PayRateFormProps) =>
         const saved = await service.saveRate(caid, weid, rate);
         onSettled(isEqual(saved, rate) ? 'saved' : 'former');
       } catch (error) {
-        // Whose rate somebody else has entered misses none.
+        // If the rate isn't missing any more, another user has entered one.
         if (!isRefusal(error) || (await service.isRateMissing(caid, weid))) throw error;
         onSettled('conflict');
       }
@@ -44,7 +44,6 @@ const payRate = ({ caid, item: { worker }, onSettled }: PayRateFormProps) =>
     about: nameOf(worker),
   });
 
-/** Somebody's new pay rate. */
 export function PayRateForm(props: PayRateFormProps) {
   const text = useText<Key>();
   const edit = useController(() => payRate(props));

@@ -22,7 +22,6 @@ const combinedWith = ({ client, payrollId }: PayrollInfo) =>
       .catch(rethrowRemoteError('Failed to retrieve pay periods from the psm remote')),
   );
 
-/** What is processed together with a payroll. */
 export function CombinedPayrollsDialog({ data: { payroll } }: DialogProps<PayrollDialogData>) {
   const text = useText<Key>();
   const dates = useDates();

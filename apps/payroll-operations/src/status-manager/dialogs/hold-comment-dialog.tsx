@@ -11,7 +11,7 @@ import type { Key } from '../texts/en';
 import { HoldCommentField } from './hold-comment-field';
 import type { PayrollDialogData } from './payroll-dialogs';
 
-/** Shows the comment of a hold, and lets those write one who may. */
+/** Shows the comment of a hold. Users with the right can also write one. */
 export function HoldCommentDialog({ data, hide }: DialogProps<PayrollDialogData>) {
   const text = useText<Key>();
   const dates = useDates();

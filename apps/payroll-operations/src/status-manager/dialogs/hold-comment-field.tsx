@@ -8,14 +8,14 @@ interface HoldCommentFieldProps {
   autoId: string;
   label: string;
   defaultValue: string;
-  /** What somebody has begun to write before. */
+  /** The text of an earlier visit that wasn't saved. */
   draft?: string;
   error?: string;
 }
 
 const longest = 100;
 
-/** It tells the form around it, once, that somebody has begun to write. */
+/** Tells the surrounding form once that the user has started to type. */
 export function HoldCommentField({ name, autoId, label, defaultValue, draft, error }: HoldCommentFieldProps) {
   const id = useId();
   const isDirty = useRef(false);

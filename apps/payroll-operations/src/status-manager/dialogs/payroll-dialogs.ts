@@ -14,7 +14,6 @@ export interface PayrollDialogData {
   payroll: PayrollInfo;
 }
 
-/** What looks further into one payroll. */
 const dialogs = {
   COMPANY_RELATIONSHIPS: RelationshipsDialog,
   MORE_DETAILS: MoreDetailsDialog,
@@ -26,7 +25,7 @@ type PayrollDialogType = keyof typeof dialogs;
 
 let open: DialogHandle<unknown> | undefined;
 
-/** One at a time. */
+/** Opens a dialog, and closes the one that is open. */
 export function showPayrollDialog(type: PayrollDialogType, manager: StatusManager, payroll: PayrollInfo): void {
   open?.close();
   open = inject(IVandrelDialogService).open({

@@ -49,7 +49,6 @@ class Relationships {
   }
 }
 
-/** The companies that belong together with that of a payroll. */
 export const RelationshipsDialog = observer(function RelationshipsDialog({ data: { payroll } }: DialogProps<PayrollDialogData>) {
   const text = useText<Key>();
   const { client } = payroll;
@@ -76,7 +75,7 @@ export const RelationshipsDialog = observer(function RelationshipsDialog({ data:
 interface RelationshipsListProps {
   affiliationType: AffiliationType;
   pages: Pages<Affiliation>;
-  /** The dialog has no other list, so this one can't be folded away. */
+  /** True if this is the only list in the dialog. It can't be collapsed then. */
   onlyC2C?: boolean;
   isOpen: boolean;
   handleToggle(isOpen: boolean): void;
@@ -89,7 +88,7 @@ const RelationshipsList = observer(function RelationshipsList(props: Relationshi
   const id = `content_expand.${affiliationType === 'C2C' ? 0 : 1}`;
   const sorted = sortBy(rows, ['clientAcctNbr']);
   const isLoading = state === 'loading';
-  // A dash until the companies have been asked for: 0 would say that there are none.
+  // Shows a dash until the companies are loaded, as 0 would mean that there are none.
   const name = text(`psm.relationships.${affiliationType}`, isNew ? '–' : total);
   return (
     <section className="psm-relationships">

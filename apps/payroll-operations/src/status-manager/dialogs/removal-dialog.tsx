@@ -16,7 +16,7 @@ interface RemovalData {
   payrolls: readonly PayrollInfo[];
 }
 
-/** Money goes out after it. */
+/** Asks before holds or time delays are removed, as the payrolls' money can be sent after that. */
 export function openRemovalDialog(removal: Removal, manager: StatusManager, payrolls: readonly PayrollInfo[]): void {
   const data: RemovalData = { removal, manager, payrolls };
   void openDialog(RemovalDialog, data, { variant: 'warning' });
@@ -32,7 +32,7 @@ function RemovalDialog({ data: { removal, manager, payrolls }, hide }: DialogPro
       await manager.removeFromPayrolls(removal, payrolls);
       hide();
     } catch {
-      // The dialog says so, and offers another try.
+      // The dialog shows the error, and the user can try again.
       setIsLoading(false);
     }
   };

@@ -11,16 +11,16 @@ export interface WarningMessageDialogProps {
   message: string;
   failureMessage: string;
   isLoading?: boolean;
-  /** After the last try the button stays busy: nobody presses it in vain. */
+  /** If true, the button stays busy after the last allowed try, so that the user doesn't press it again. */
   infiniteLoadOnLimit?: boolean;
   maxCallCount?: number;
   onConfirm(): void;
   onCancel(): void;
-  /** What it is done to. */
+  /** The items that the action applies to. */
   children?: ReactNode;
 }
 
-/** Asks before something that cannot be taken back; where it fails, it can be tried so often. */
+/** Asks before an action that can't be undone. If it fails, the user can try again, up to `maxCallCount` times in all. */
 export function WarningMessageDialog(props: WarningMessageDialogProps) {
   const { title, message, failureMessage, isLoading = false, infiniteLoadOnLimit = true, maxCallCount = 2, onConfirm, onCancel } = props;
   const text = useText<Key>();

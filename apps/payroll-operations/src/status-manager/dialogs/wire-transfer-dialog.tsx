@@ -14,7 +14,7 @@ import { measureDialogRequest, rethrowRemoteError, statusManagerService } from '
 import type { Key } from '../texts/en';
 import type { PayrollDialogData } from './payroll-dialogs';
 
-/** The money that has to arrive before a payroll is paid out. */
+/** Loads the wire transfer that has to arrive before the payroll is paid. */
 const wireTransferOf = ({ client, payrollId, payPeriodCheckDate: checkdate }: PayrollInfo) =>
   measureDialogRequest({ status: PayrollAction.VIEW_WIRE_TRANSFER_INFO }, () =>
     statusManagerService

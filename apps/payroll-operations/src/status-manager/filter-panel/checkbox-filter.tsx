@@ -12,15 +12,15 @@ import type { Key } from '../texts/en';
 interface CheckboxFilterProps {
   id: ChoiceFilterId;
   options: readonly ChoiceItem[];
-  /** Of a long list only so many are shown at first. */
+  /** If true, a long list shows only its first `untilOverflow` choices at first. */
   canOverflow?: boolean;
   untilOverflow?: number;
-  /** The last choice cannot be taken away. */
+  /** If true, the last selected choice can't be cleared. */
   disableOnLastSelection?: boolean;
   isEditMode?: boolean;
 }
 
-/** They are found only together with dates, which a saved filter would soon have in the past. */
+/** Statuses that can't be changed in a saved filter. They need dates, which would soon be in the past. */
 const keptWhenEdited: readonly number[] = [PayPeriodStatus.INITIAL, PayPeriodStatus.COMPLETED];
 
 export const CheckboxFilter = observer(function CheckboxFilter(props: CheckboxFilterProps) {

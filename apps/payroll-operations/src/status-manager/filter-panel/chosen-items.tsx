@@ -12,7 +12,6 @@ interface ChosenItemsProps {
 
 const mostShown = 5;
 
-/** What is chosen, as far as there is room; the rest on request. */
 export function ChosenItems({ id, items, onDelete }: ChosenItemsProps) {
   const text = useText<Key>();
   const [showsAll, setShowsAll] = useState(false);

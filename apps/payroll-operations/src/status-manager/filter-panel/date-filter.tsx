@@ -19,7 +19,7 @@ interface DateFilterInputProps {
   onChange(day: Day | undefined): void;
 }
 
-/** A day that is picked, not typed. By keyboard the space bar opens the calendar, and Delete clears the day. */
+/** A date that the user picks from a calendar and can't type. The space bar opens the calendar, and Delete clears the date. */
 function DateFilterInput({ title, name, value = '', testId, error, onChange }: DateFilterInputProps) {
   const text = useText<Key>();
   const dates = useDates();
@@ -71,7 +71,7 @@ function DateFilterInput({ title, name, value = '', testId, error, onChange }: D
   );
 }
 
-/** A first and a last day; either may be left out. */
+/** A filter with a first and a last day. Either can be left out. */
 export const DateRangeFilter = observer(function DateRangeFilter({ id }: { id: DateFilterId }) {
   const text = useText<Key>();
   const manager = useStatusManager();

@@ -5,19 +5,18 @@ import type { ReactNode } from 'react';
 export interface FilterCardProps {
   title: string;
   id: string;
-  /** How much is chosen in it. */
+  /** How many choices the user has made in this card. */
   count: number;
   open: boolean;
   onOpen(id: string, open: boolean): void;
-  /** Shown while it is open. */
+  /** Only shown while the card is open. */
   subtitle?: string;
   hideFilterCount?: boolean;
-  /** The card can't be folded away. */
+  /** If true, the card can't be collapsed. */
   isEditMode?: boolean;
   children: ReactNode;
 }
 
-/** One filter, folded away by its title. */
 export function FilterCard(props: FilterCardProps) {
   const { title, id, count, open, onOpen, subtitle, hideFilterCount, isEditMode, children } = props;
   const body = `content_expand.${id}`;

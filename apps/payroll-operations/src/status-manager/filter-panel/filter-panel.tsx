@@ -31,7 +31,6 @@ const staff = (id: ChoiceFilterId) =>
     return <TypeAheadFilter id={id} label={label} placeholder="psm.findStaff" search={searchInternalUsers} />;
   };
 
-/** In the order in which they stand there. */
 const cards: readonly (readonly [FilterId, (props: CardProps) => ReactNode])[] = [
   ['quickFilter', QuickFilterSelect],
   ['savedFilter', SavedFilterSelect],
@@ -53,7 +52,7 @@ const cards: readonly (readonly [FilterId, (props: CardProps) => ReactNode])[] =
 ];
 const presets: readonly FilterId[] = ['quickFilter', 'savedFilter'];
 
-/** What payrolls are looked for. Nothing of it counts before somebody searches. */
+/** The filters of the search. Changes apply only when the user presses the search button. */
 export const FilterPanel = observer(function FilterPanel({ onSearch }: { onSearch(): void }) {
   const text = useText<Key>();
   const manager = useStatusManager();
@@ -64,7 +63,7 @@ export const FilterPanel = observer(function FilterPanel({ onSearch }: { onSearc
 
   const toggle = (id: string, isOpen: boolean) => setOpen(new Set([...[...open].filter((one) => one !== id), ...(isOpen ? [id] : [])]));
   const isEditMode = edited !== undefined;
-  /** To the name of what is saved, and back to the saved ones. Their frames are drawn a moment later. */
+  /** Opens or closes the form that saves a filter, and moves the focus. This waits for the next frame, as the form isn't drawn yet. */
   const edit = (filter?: EditedFilter) => {
     setEdited(filter);
     const control = filter ? 'form input' : '.psm-saved zrt-button';

@@ -17,16 +17,16 @@ interface InfiniteScrollMenuProps {
   id: string;
   label: string;
   pages: Pages<ChoiceItem>;
-  /** What is chosen already, and not offered again. */
+  /** Choices that are already selected. They aren't offered again. */
   selected: readonly ChoiceItem[];
   onApply(item: ChoiceItem): void;
 }
 
 const quiet = 200;
-/** How far somebody has to scroll before the next page is asked for. */
+/** The next page loads when the user has scrolled through this part of the list. */
 const far = 0.75;
 
-/** What a search has found. The next page comes with the scrolling. */
+/** Shows the results of a search. The next page loads when the user scrolls down. */
 export const InfiniteScrollMenu = observer(function InfiniteScrollMenu(props: InfiniteScrollMenuProps) {
   const { id, label, pages, selected, onApply } = props;
   const text = useText<Key>();
@@ -42,7 +42,7 @@ export const InfiniteScrollMenu = observer(function InfiniteScrollMenu(props: In
     };
     return debounce(goOn, quiet);
   }, [pages]);
-  // Where nothing can be scrolled, the next page comes by itself.
+  // If all results fit without scrolling, the next page loads at once.
   useEffect(() => {
     const { scrollHeight = 0, clientHeight = 0 } = box.current ?? {};
     if (state === 'loaded' && hasMore && scrollHeight <= clientHeight) void more();

@@ -4,7 +4,7 @@ import { userInfo } from '@vandrel/framework/user';
 import type { ChoiceItem, Pagination } from '../records';
 import { rethrowRemoteError, type StaffUserRecord, statusManagerService } from '../remote';
 
-/** "Doe, Jay Q." */
+/** Returns for example "Doe, Jay Q." */
 export const labelOf = ({ lastName, firstName, nickname, middleInitial }: StaffUserRecord['name'] = {}) =>
   lastNameFirst(lastName, nickname || firstName, middleInitial && `${middleInitial}.`);
 

@@ -14,7 +14,7 @@ import { noChoiceValue, SelectFilter } from './select-filter';
 export interface CardProps {
   label: string;
   isEditMode: boolean;
-  /** Begins to put a filter together that is to be saved. */
+  /** Called when the user starts to create or change a saved filter. */
   onEdit(filter: EditedFilter): void;
 }
 

@@ -12,7 +12,7 @@ import { useStatusManager } from '../status-manager-context';
 import type { Key } from '../texts/en';
 
 export interface EditedFilter {
-  /** Of the saved filter that is changed; a new one has none. */
+  /** Missing for a new filter. */
   id?: string;
   filterName: string;
   isDefault: boolean;
@@ -26,7 +26,7 @@ interface SaveFilterFormProps {
 const longestName = 60;
 
 function savedFilter(manager: StatusManager, { edited, onEnd }: SaveFilterFormProps) {
-  // Saved once more after a failure, it is still the same filter.
+  // The id is created only once, so that a retry after a failure doesn't save a second filter.
   const { id = crypto.randomUUID(), filterName, isDefault } = edited;
   const edit = new EditForm({
     start: { filterName, isDefault },
@@ -46,7 +46,6 @@ function savedFilter(manager: StatusManager, { edited, onEnd }: SaveFilterFormPr
   return { edit, remove: () => edit.send(remove) };
 }
 
-/** Keeps what is chosen below it, under a name. */
 export function SaveFilterForm(props: SaveFilterFormProps) {
   const text = useText<Key>();
   const manager = useStatusManager();

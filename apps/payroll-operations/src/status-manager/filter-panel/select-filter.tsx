@@ -12,7 +12,6 @@ interface SelectFilterProps {
 
 export const noChoiceValue = 'null';
 
-/** One of a few. */
 export function SelectFilter({ label, options, chosen, disabled, onChoose }: SelectFilterProps) {
   const id = useId();
   const choose = (wanted: string) => onChoose(wanted === noChoiceValue ? [] : options.filter(({ value }) => String(value) === wanted));

@@ -40,7 +40,7 @@ class TypeAhead {
   }
 }
 
-/** People or places out of thousands, found by their names. */
+/** A filter for people or places. There are thousands, so the user searches for them by name. */
 export const TypeAheadFilter = observer(function TypeAheadFilter({ id, label, placeholder, search }: TypeAheadFilterProps) {
   const text = useText<Key>();
   const manager = useStatusManager();

@@ -4,7 +4,7 @@ import { choiceText, holdReasons, statuses } from '../choices';
 import type { PayrollInfo, StaffPerson } from '../records';
 import type { Key } from '../texts/en';
 
-/** The user id of holds that no person has set. */
+/** The user id for holds that were set by the system, not by a person. */
 const systemUser = 1188120;
 const textOf = translator<Key>();
 
@@ -16,9 +16,9 @@ export const holdReasonText = ({ hold }: PayrollInfo) => choiceText(holdReasons,
 export const payrollStatusText = ({ payPeriodStatus }: Pick<PayrollInfo, 'payPeriodStatus'>) =>
   choiceText(statuses, payPeriodStatus?.id, textOf);
 
-/** "W-Albany-0007". */
+/** Returns for example "W-Albany-0007". */
 export const branchOf = ({ serviceLocation: place }: PayrollInfo) =>
   [place?.cluster?.toUpperCase(), place?.branchName, place?.branchNumber?.padStart(4, '0')].filter(Boolean).join('-');
 
-/** "0071 4482". */
+/** Returns for example "0071 4482". */
 export const accountNumberText = (number = '') => number.replace(/^(.{4})(.{4})$/, '$1 $2');

@@ -4,7 +4,7 @@ import { branchOf, holdReasonText, holdSetByText, nameOf, payrollStatusText } fr
 import { CompanyCell } from './company-cell';
 import { HoldCell, HoldCommentCell } from './hold-cells';
 
-/** The last part of each cell's automation id. */
+/** The last part of the automation id of each column's cells. */
 export const PayrollColumnId = {
   COMPANY_INFO: 'companyInfoColumn',
   CLUSTER_BRANCH: 'clusternBranchColumn',

@@ -31,7 +31,7 @@ const RowState = observer(function RowState({ row }: RowProps) {
   return hasTimeDelay(row) && <em>{text('psm.delayed')}</em>;
 });
 
-/** On a phone: the main columns. */
+/** Shows the main columns of a row as a card, for phones. */
 export function PayrollCard({ row }: RowProps) {
   const dates = useDates();
   return (

@@ -9,7 +9,6 @@ import { holdReasonText } from './cells';
 
 export const HoldCell = ({ row }: { row: PayrollInfo }) => row.hold && <span className="psm-hold">{holdReasonText(row)}</span>;
 
-/** Reads the comment of a hold, or writes one. */
 export const HoldCommentCell = observer(function HoldCommentCell({ row }: { row: PayrollInfo }) {
   const text = useText<Key>();
   const manager = useStatusManager();

@@ -10,7 +10,7 @@ import type { StatusManager } from '../status-manager';
 import { useStatusManager } from '../status-manager-context';
 import type { Key } from '../texts/en';
 
-/** The shell's: it finds the clients that staff work for. */
+/** A service of the shell. It opens a company that staff work for. */
 interface InternalClientService {
   openClient(displayId: string, appId: string, from: string): Promise<void>;
 }
@@ -25,15 +25,14 @@ const run: Record<PayrollActionName, (manager: StatusManager, payroll: PayrollIn
   PUT_ON_HOLD: (manager, payroll) => void manager.putOnReviewHold(payroll),
   REMOVE_HOLD: (manager, payroll) => openRemovalDialog('removeHolds', manager, [payroll]),
   REMOVE_TIME_DELAY: (manager, payroll) => openRemovalDialog('removeTimeDelays', manager, [payroll]),
-  // Opens payroll as the company's own administrators see it.
+  // Opens payroll in the way that the company's own administrators see it.
   GO_TO_QUON: (_manager, { client }) =>
     void inject<InternalClientService>('InternalClientService')
       .openClient(client.accountNumber, appIds.PAYROLL_HTML, 'psm.title' satisfies Key)
-      // The page has told the user why it stays.
+      // The page has already shown the error to the user.
       .catch(() => undefined),
 };
 
-/** What can be done with one payroll. */
 export function RowActions({ payroll }: { payroll: PayrollInfo }) {
   const text = useText<Key>();
   const manager = useStatusManager();

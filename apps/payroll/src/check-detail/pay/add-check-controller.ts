@@ -8,17 +8,16 @@ import { checkDetailAnalytics } from '../check-detail-analytics';
 import { type CheckDetailController, checkDetailMessageAreaOf } from '../check-detail-controller';
 import { type CheckKindName, checkKinds, isNetPayAmountDisabled } from './pay-rules';
 
-/** What a further check is made from. */
+/** The options for an additional check. */
 interface NewCheck {
   selectedCheckTemplate?: string;
   kind?: CheckKind;
   replaceCurrent?: boolean;
 }
 
-/** The ways to a further check of the shown payee. */
 export class AddCheckController {
   private readonly utility = inject(CheckUtility);
-  /** A double click adds only one. */
+  /** As an action, it runs only once at a time, so a double click adds one check. */
   readonly adding = new Action((wished: NewCheck) => this.add(wished));
 
   constructor(private readonly details: CheckDetailController) {
@@ -29,7 +28,7 @@ export class AddCheckController {
     const { payee, state } = this.details;
     return state.isOpenForEntry && payee?.worker !== undefined;
   }
-  /** Those whose net pay the user may enter. */
+  /** The kinds of checks for which the user may enter the net pay. */
   get kinds(): CheckKindName[] {
     const { payrollSecurity } = this.details.state;
     const isLocked = ({ checkType }: CheckKind) => isNetPayAmountDisabled({ getIsManual: () => checkType === 'MANUAL' }, payrollSecurity);
@@ -42,7 +41,7 @@ export class AddCheckController {
   addRegularCheck(): Promise<void> {
     return this.adding.run({});
   }
-  /** It takes the place of the payee's only check, while nobody has touched that. */
+  /** Adds a check of this kind. It replaces the payee's only check if that is still untouched. */
   addPreCalcCheck(name: CheckKindName): Promise<void> {
     return this.adding.run({ kind: checkKinds[name], replaceCurrent: this.isUntouched });
   }
@@ -70,7 +69,7 @@ export class AddCheckController {
       inject(PayrollAnalytics).addCheck();
       const check = await utility.addCheck({ workerChecksItem: payee, m3HandlerId: checkDetailMessageAreaOf(payee), ...wished });
       if (check && details.payee === payee) details.details.selectCheck(check);
-      // Somebody has gone on to the next payee meanwhile.
+      // The user has changed to the next payee meanwhile.
       else if (check) await details.removeLeftOvers(payee);
     });
   }

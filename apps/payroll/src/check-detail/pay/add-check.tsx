@@ -6,7 +6,6 @@ import type { CheckDetailController } from '../check-detail-controller';
 import { AddCheckController } from './add-check-controller';
 import { autoId } from './pay-lines-controller';
 
-/** The menu with the kinds of a further check. */
 export const AddCheck = observer(function AddCheck({ details }: { details: CheckDetailController }) {
   const checks = useController(() => new AddCheckController(details));
   if (!checks.canAdd) return null;

@@ -38,7 +38,6 @@ class CheckTemplates {
   }
 }
 
-/** The company's templates, each a check with some lines on it. */
 export const CheckTemplatesDrawer = observer(function CheckTemplatesDrawer() {
   const controller = useController(() => new CheckTemplates());
   const { templates } = controller;

@@ -5,7 +5,7 @@ import type { PayComponentRecord, WorkerRecord } from '@vandrel/payroll/records'
 import type { FigureNames } from '../../model/edited-record';
 import type { PayComponent } from '../../model/pay-component';
 
-/** Something that makes a rate or an amount another than the worker's own. */
+/** Something that changes the worker's usual rate or amount. */
 interface Modifier {
   label:
     | 'shift'
@@ -17,10 +17,10 @@ interface Modifier {
   value?: string;
 }
 
-/** What is said of a line beside its name. */
+/** The description next to the name of a line. */
 interface PayComponentDescription {
   payRateLabel: 'rate' | 'newRate' | 'calcRate' | 'customRate' | 'amount' | 'newAmount' | 'calcAmount' | 'customAmount' | 'grossUpTo';
-  /** The rate or amount, as its field shows it; none where somebody has entered one on the check. */
+  /** The rate or amount, formatted as in its field. Missing if one was entered on the check. */
   payRate?: string;
   per?: 'hr' | 'unit';
   modifiers: readonly Modifier[];
@@ -60,7 +60,7 @@ function initAmountAdditionDescription(line: PayComponent, worker?: Rated): PayC
   return { payRateLabel, payRate: amount ? figureText(amount) : undefined, modifiers: [...modifiers, ...methodOf(line)] };
 }
 
-/** Undefined where there is nothing to say, as of a line that nobody has filled in, or of hours that are only noted. */
+/** Returns the description of a line. Undefined if there is nothing to describe, as for empty lines and hours that aren't paid. */
 export function lineDescriptionOf(line: PayComponent, worker?: Rated): PayComponentDescription | undefined {
   if (line.memoOnly) return undefined;
   if (line.grossUpToEarningIndicator) return { payRateLabel: 'grossUpTo', modifiers: [] };
@@ -68,12 +68,12 @@ export function lineDescriptionOf(line: PayComponent, worker?: Rated): PayCompon
   return isAmount ? initAmountAdditionDescription(line, worker) : initRateAdditionDescription(line, worker);
 }
 
-/** Whether hours or units can be entered. Of a standing line the service knows them. */
+/** True if the user can enter hours or units. For recurring lines, the service calculates them. */
 export const mayEnterQuantity = ({ recurring, kind, calcTypeId, isOnlyAmount }: PayComponent): boolean =>
   calcTypeId === 'WEIGHTED_OVERTIME' ||
   (!recurring && !isOnlyAmount && (kind !== 'deduction' || calcTypeId === 'RATE_X_UNITS' || calcTypeId === 'RATE_X_HOURS'));
 
-/** What else can be entered on a line beside its columns. */
+/** Figures that can be entered in addition to the columns. */
 export type AdditionalEntry = Extract<
   FigureNames<PayComponentRecord>,
   'additionalRate' | 'additionalAmountOverride' | 'overrideOvertimeFactor' | 'shortfallCollectionAmount'
@@ -81,26 +81,26 @@ export type AdditionalEntry = Extract<
 export interface AdditionalCell {
   name: AdditionalEntry;
   figure: BigDecimal | null | undefined;
-  /** Whether another figure can be entered. */
+  /** True if the user can change the figure. */
   showEditor: boolean;
 }
 
-/** An additional rate or, in its place, an additional amount. */
+/** Returns the additional rate of a line, or the additional amount that replaces it. */
 export function getPayComponentAdditionalRateAmount(line: PayComponent): AdditionalCell | undefined {
   const amount = line.additionalAmountOverride ?? line.additionalAmount;
-  // What multiplies or divides is a matter of the standing instruction.
+  // Factors and divisors can only be changed in the recurring pay instruction.
   const showEditor = line.calcAdjTypeId !== 'MULTIPLY' && line.calcAdjTypeId !== 'DIVIDE';
   if (amount) return { name: 'additionalAmountOverride', figure: amount, showEditor };
   const { kind, additionalRate: figure } = line;
   return kind === 'earning' && figure ? { name: 'additionalRate', figure, showEditor: true } : undefined;
 }
 
-/** Only where it is another than that of the earning itself, or may become one. */
+/** Returns the overtime factor, if it differs from the earning's own or can be changed. */
 export function getPayComponentOvertimeFactor(line: PayComponent): AdditionalCell | undefined {
   const figure = line.overrideOvertimeFactor ?? (isOvertime(line) ? line.overtimeFactor : undefined);
   return line.kind === 'earning' && figure ? { name: 'overrideOvertimeFactor', figure, showEditor: !line.recurring } : undefined;
 }
 
-/** Of a deduction for which the pay was not enough before. */
+/** Returns the amount to collect for a deduction that earlier pay was too low for. */
 export const getArrears = (line: PayComponent): AdditionalCell | undefined =>
   line.arrearsBalance ? { name: 'shortfallCollectionAmount', figure: line.shortfallCollectionAmount, showEditor: true } : undefined;

@@ -17,11 +17,11 @@ interface NetPayProps {
   kind: CheckKindName;
 }
 
-/** Of a check beside the regular ones: what it is worked out from, and how. */
+/** For checks outside the regular pay: the figures that the net pay is calculated from, and the calculation. */
 export const NetPayCard = observer(function NetPayCard({ pay, kind }: NetPayProps) {
   const text = useText<Key>();
   const { check } = pay;
-  // A check that can't be changed shows these figures above already.
+  // A read-only check already shows these figures above.
   if (!pay.enableEditState) return null;
   const isManual = kind === 'MANUAL_PRE_CALC_CHECK';
   const isNew = check.isNewCheck();

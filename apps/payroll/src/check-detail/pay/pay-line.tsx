@@ -22,7 +22,6 @@ interface LineProps {
   line: PayComponent;
 }
 
-/** One earning, deduction or other item, with what is special about it. */
 export const PayLine = observer(function PayLine({ pay, line }: LineProps) {
   const text = useText<Key>();
   const more = [getPayComponentAdditionalRateAmount(line), line.hasEntry && getPayComponentOvertimeFactor(line), getArrears(line)];
@@ -47,7 +46,7 @@ export const PayLine = observer(function PayLine({ pay, line }: LineProps) {
   );
 });
 
-/** Left out where it would only repeat the figure beside it. */
+/** Describes the rate of a line. Hidden if it would only repeat the figure next to it. */
 const Description = observer(function Description({ pay, line }: LineProps) {
   const text = useText<Key | EntryKey>();
   const found = line.hasHidden ? undefined : lineDescriptionOf(line, line.isNewPayComp() ? undefined : pay.check.getWorker());
@@ -56,12 +55,12 @@ const Description = observer(function Description({ pay, line }: LineProps) {
   const isInField = !payRate || pay.textOf(line, per ? 'overrideRate' : 'overrideAmount') === payRate;
   const figure = isInField ? '' : per ? text(`payroll.line.${per}`, `$${payRate}`) : `$${payRate}`;
   if (payRate && isWorkedOut(line) && pay.check.isUIDirty()) return null;
-  // Its figure stands beside it, and what makes it up is said below: only an exception needs a name.
+  // True if the figure stands next to the text and is the usual one. Only exceptions need a label.
   const isPlain =
     isInField && (['rate', 'calcRate', 'amount', 'calcAmount'].includes(label) || (label === 'customAmount' && !line.recurring));
   const said = [
     !isPlain && `${text(`payroll.line.${label}`)} ${figure}`.trim(),
-    // The factor has a field of its own as soon as the line pays something.
+    // As soon as the line has an entry, the factor has its own field.
     ...modifiers
       .filter(({ label: one }) => one !== 'overtimeFactor' || !line.hasEntry)
       .map((modifier) => text(`payroll.line.${modifier.label}`, modifier.value)),
@@ -69,7 +68,7 @@ const Description = observer(function Description({ pay, line }: LineProps) {
   return said.length > 0 && <small>{said.join(' · ')}</small>;
 });
 
-/** What is entered on a line beside its columns stands below it. */
+/** The additional figures of a line. They stand below it. */
 const More = observer(function More({ pay, line, cell: { name, figure, showEditor } }: LineProps & { cell: AdditionalCell }) {
   const text = useText<EntryKey>();
   if (line.hasHidden) return null;

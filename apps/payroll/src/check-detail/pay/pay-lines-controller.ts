@@ -26,7 +26,6 @@ import { extraPayQuestion, hiddenPayQuestion, unsavedPayQuestion } from './pay-s
 
 export const autoId = 'vandrel.app.payroll.drawer.checkDetail';
 
-/** What one check pays and takes off, while somebody works on it. */
 export class PayLinesController extends CheckEntries {
   private readonly entry = inject(PayEntryStateManager);
   private readonly quickPay = inject(QuickPayService);
@@ -34,7 +33,7 @@ export class PayLinesController extends CheckEntries {
     () => this.enterStandard(),
     () => ({ id: checkDetailMessageAreaOf(this.check.payee), about: this.check.payee.getFullNameV2(true) }),
   );
-  /** The check has just been saved or paid at standard. */
+  /** True right after the check was saved or got its standard pay. */
   private isSettled = false;
 
   constructor(
@@ -81,7 +80,7 @@ export class PayLinesController extends CheckEntries {
     checkDetailAnalytics.changeLines('Remove', line.name);
     super.remove(line);
   }
-  /** A standing line cannot be removed: the next check has it again. */
+  /** True if the line can be skipped on this check. Recurring lines can't be removed, because the next check has them again. */
   canLeaveOut(line: PayComponent): boolean {
     return line.recurring && this.mayEnterPay;
   }
@@ -108,7 +107,7 @@ export class PayLinesController extends CheckEntries {
   get grossUpToEarning(): PayComponent | undefined {
     return grossUpLineOf(this.check);
   }
-  /** On a saved check the earning stays: the service has worked out the gross pay with it. */
+  /** On a saved check, the gross-up earning can't be changed, because the service has used it to calculate the gross pay. */
   get grossUpToDisabled(): boolean {
     return this.isNetPayAmountDisabled || !this.check.isNewCheck();
   }
@@ -116,13 +115,13 @@ export class PayLinesController extends CheckEntries {
     this.change(() => setGrossUpToCheckEarning(this.check, component));
   }
 
-  /** For a check from net to gross, a net pay and the earning that makes up the difference have to be there first. */
+  /** A net-to-gross check can only be calculated with a net pay and an earning that makes up the difference. */
   get isCalculateDisabled(): boolean {
     const { check, kind } = this;
     const lacksWish = kind === 'NET_TO_GROSS' && !(check.netPayAmount && this.grossUpToEarning);
     return !kind || check.invalidDateError || this.isNetPayAmountDisabled || check.hasFaultyEntries || lacksWish;
   }
-  /** Shows what the check comes to, and saves nothing. */
+  /** Shows the calculated check without saving it. */
   calculate(): void {
     void this.details.drawer.open('vandrel.app.payroll.drawer.checkPreview', { check: this.check });
   }
@@ -138,14 +137,16 @@ export class PayLinesController extends CheckEntries {
     const { check } = this;
     return check._isProcessing || (this.isSettled && !check.isUIDirty() && !check.payee.isTimeCardChanged);
   }
-  /** What to ask before standard pay takes the place of what the check has. */
+  /** The question before standard pay replaces the entries on the check. */
   private get payStandardQuestion() {
     const { check } = this;
     if (check.hasHidden && !check.isNewCheck()) return hiddenPayQuestion;
     if (check.isUIDirty()) return unsavedPayQuestion;
     return this.hasExtraPay ? extraPayQuestion : undefined;
   }
-  /** A bonus or the like, which standard pay doesn’t bring again. A salary is an amount, too. */
+  /**
+   * True if the check has a bonus or similar pay, which standard pay would not restore. A salary is an amount as well, but doesn't count.
+   */
   private get hasExtraPay(): boolean {
     const { addsToPayEarnings, payee } = this.check;
     const salary = payee.workerPayType === 'SALARY' && bigDecimalOf(payee.worker?.allPayRates?.AMOUNT);
@@ -164,15 +165,15 @@ export class PayLinesController extends CheckEntries {
     const fill = () => this.quickPay.payStandard(payPeriod, [check.payee.id], { checkId: check.id.correlationId });
     const asked = this.entry.mustHaveSeenPayOf(check).then(fill);
     void (isImplicitSave ? processing : saving).registerActivity('PayStandard', asked);
-    // Until it is there, nobody saves or deletes what it takes the place of.
+    // Blocks saving and deleting this check until the standard pay has arrived.
     this.mark(true);
     try {
       const answer = await asked;
-      // Another payroll has the same people.
+      // The user has opened another payroll meanwhile, which may have the same payees.
       if (!state.isOpen(key)) return;
-      // Only now: a refusal takes nothing from what has been entered.
+      // The entries are discarded only now, so that they are kept if the service refuses.
       check.discardChanges();
-      // Some services don’t send the checks along: then they are loaded.
+      // Some services don't return the checks. They are loaded then.
       await this.entry.receivePaidPayees(answer);
     } finally {
       this.mark(false);
@@ -183,7 +184,7 @@ export class PayLinesController extends CheckEntries {
 
   private mark(isProcessing: boolean) {
     this.check._isProcessing = isProcessing;
-    // The end of a save settles the check. This may have failed: then they can try again.
+    // A successful save settles the check. If it failed, the user can try again.
     this.isSettled = false;
   }
   private settle() {

@@ -22,7 +22,7 @@ import type { Key } from './texts/en';
 
 const kinds = ['earning', 'otherItem', 'deduction'] as const;
 
-/** What a check pays and takes off. Draw it with the check as its key. */
+/** The lines of a check: pay and deductions. Render it with the check as its `key`. */
 export const PayLines = observer(function PayLines({ check, details }: { check: PayrollCheck; details: CheckDetailController }) {
   const pay = useController(() => new PayLinesController(check, details));
   if (check.payee.isVendor) {
@@ -46,7 +46,7 @@ export const PayLines = observer(function PayLines({ check, details }: { check: 
   );
 });
 
-/** While standard pay is on its way, what is typed would be lost. */
+/** The lines are disabled while standard pay is requested, because typed values would be lost. */
 const Lines = observer(function Lines({ pay, children }: { pay: PayLinesController; children: ReactNode }) {
   return (
     <div className="payroll-lines" style={columnWidths as CSSProperties} inert={pay.payStandard.isRunning}>
@@ -94,7 +94,7 @@ const Section = observer(function Section({ pay, kind }: { pay: PayLinesControll
   );
 });
 
-/** Hidden from screen readers: every figure has a label of its own. */
+/** The column headings. Screen readers skip them, because every field has its own label. */
 function Heads({ lines }: { lines: readonly PayComponent[] }) {
   const text = useText<EntryKey>();
   const isUsed = (column: readonly EntryColumnName[]) => lines.some((line) => column.some((name) => columnOf(name).isOn(line)));

@@ -4,7 +4,7 @@ import { runInAction } from 'mobx';
 import type { PayComponent } from '../../model/pay-component';
 import type { PayrollCheck } from '../../model/payroll-check';
 
-/** The checks that can be had beside the regular ones. */
+/** The kinds of checks outside the regular pay. */
 export const checkKinds = {
   NET_TO_GROSS: { checkType: 'PRE_CALCD', checkEntryMethod: 'NTOG' },
   GROSS_TO_NET: { checkType: 'PRE_CALCD', checkEntryMethod: 'GTON' },
@@ -12,7 +12,7 @@ export const checkKinds = {
 } as const satisfies Record<string, CheckKind>;
 export type CheckKindName = keyof typeof checkKinds;
 
-/** Undefined for a regular check, and for one that this payroll only records. */
+/** Returns the kind of a check. Undefined for regular checks, and for checks that this payroll only records. */
 export function getCurrentCheckType(check: PayrollCheck): CheckKindName | undefined {
   const isKind = ({ checkType, checkEntryMethod }: CheckKind) =>
     check.checkType.value === checkType && check.checkParameters.checkEntryMethod === checkEntryMethod;
@@ -21,7 +21,7 @@ export function getCurrentCheckType(check: PayrollCheck): CheckKindName | undefi
 
 const keyOf = ({ clientPayComponentId }: ClientPayComponent) => clientPayComponentId.entityKey;
 
-/** Whether the net pay cannot be entered. Whoever writes down a check that exists need not see what people earn. */
+/** True if the user can't enter the net pay. A manual check only needs fewer rights, because its figures already exist on paper. */
 export function isNetPayAmountDisabled(
   check: Pick<PayrollCheck, 'getIsManual'>,
   security:
@@ -37,11 +37,11 @@ export function isNetPayAmountDisabled(
   return !check.getIsManual() && (!lines.visible || lines.masked || pay.masked);
 }
 
-/** The one earning that makes up the difference between the wished net and the gross pay. */
+/** Returns the earning that makes up the difference between the wanted net pay and the gross pay. */
 export const grossUpLineOf = (check: PayrollCheck): PayComponent | undefined =>
   check.getAllAddsToPayEarningsIncludingBlocked().find((line) => line.grossUpToEarningIndicator);
 
-/** It replaces the former one, and what the check had of the same earning. Standing earnings stay. */
+/** Sets the gross-up earning. It replaces the previous one, and other lines of the same earning. Recurring earnings stay. */
 export function setGrossUpToCheckEarning(check: PayrollCheck, component: ClientPayComponent): void {
   const isReplaced = (line: PayComponent) =>
     line.grossUpToEarningIndicator || (!line.recurring && line.clientPayCompId === keyOf(component));
@@ -51,11 +51,11 @@ export function setGrossUpToCheckEarning(check: PayrollCheck, component: ClientP
   });
 }
 
-/** It pays nobody, and only brings the figures of the year up to date. */
+/** True if the check pays nobody, and only updates the year-to-date figures. */
 const isUpdateYTDCheck = ({ checkParameters }: PayrollCheck): boolean =>
   ['REPORTS_ONLY', 'CHECK_STUB_ONLY'].includes(checkParameters.printContentType?.value ?? '');
 
-/** What goes from pay to a bank account would go there, although nobody is paid. */
+/** True if a check that pays nobody has deductions to a bank account. The deductions would still be transferred. */
 export function showDirectDepositDeductionWarning(check: PayrollCheck, components: readonly ClientPayComponent[]): boolean {
   if (!isUpdateYTDCheck(check)) return false;
   const deposits = new Set(components.filter((component) => component.directDepositIndicator).map(keyOf));

@@ -13,9 +13,9 @@ const question = (text: Key, no: Key) =>
     'payroll.pay.standard.header' satisfies Key,
   );
 
-/** Asks before standard pay takes the place of what somebody has entered and not saved. */
+/** Asks before standard pay replaces unsaved entries. */
 export const unsavedPayQuestion = question('payroll.pay.standard.text', 'payroll.pay.standard.no');
-/** … of a bonus that is saved. */
+/** Asks before standard pay replaces a saved bonus. */
 export const extraPayQuestion = question('payroll.pay.standard.extraText', 'payroll.pay.standard.hiddenNo');
-/** … of what others have entered, where the user may not see it. */
+/** Asks before standard pay replaces saved entries that the user may not see. */
 export const hiddenPayQuestion = question('payroll.pay.standard.hiddenText', 'payroll.pay.standard.hiddenNo');

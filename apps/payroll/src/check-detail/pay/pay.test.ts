@@ -145,7 +145,7 @@ test('what else can be entered on a line', () => {
     const { name, figure, showEditor } = getPayComponentAdditionalRateAmount(line(amount, changes)) ?? {};
     return [name, figure?.toString(), showEditor];
   };
-  // An amount takes the place of a rate, and the check's own that of the standing one.
+  // An additional amount has priority over a rate, and the check's own has priority over the recurring one.
   expect(entryOf({ additionalRate: 1, additionalAmount: 5 })).toEqual(['additionalAmountOverride', '5', true]);
   expect(entryOf({ additionalAmount: 5, additionalAmountOverride: 0 })).toEqual(['additionalAmountOverride', '0', true]);
   expect(entryOf({ additionalAmount: 5, calcAdjTypeId: 'DIVIDE' })).toEqual(['additionalAmountOverride', '5', false]);
@@ -223,7 +223,7 @@ test('one earning makes up the gross pay; the service works it out, and keeps th
   const pay = new PayLinesController(manual, {} as never);
   pay.enterNetPay('210');
   expect(`${manual.netPayAmount}`).toBe('210');
-  // Whoever thinks better of it leaves what there is.
+  // Clearing the field again changes nothing.
   pay.enterNetPay('');
   expect(manual.netPayAmount).toBe(null);
   expect(manual.changedValues).toEqual({});

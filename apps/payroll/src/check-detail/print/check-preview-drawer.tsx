@@ -34,7 +34,7 @@ class CheckPreview {
   readonly drawer = new DrawerBase<CheckPreviewContext>();
   readonly loading = new Load(() => this.calculate());
   readonly printing = new Action((check: PayrollCheck) => this.print(check), messages);
-  /** It is made, but the browser wants another click to open it. */
+  /** Opens the finished document. Set if the browser blocked it and needs another click. */
   document: OpenDocumentCallback | undefined = undefined;
 
   constructor() {
@@ -67,7 +67,7 @@ class CheckPreview {
   }
 }
 
-/** What the service would make of a check, as it stands on the screen. */
+/** Shows the check as the service would calculate it now, without saving it. */
 export const CheckPreviewDrawer = observer(function CheckPreviewDrawer() {
   const preview = useController(() => new CheckPreview());
   const { document, drawer, loading } = preview;

@@ -20,7 +20,6 @@ import {
   printDateOf,
 } from './print-services';
 
-/** Prints one check at the company, before its payroll is processed. */
 export class PrintCheckController {
   private readonly state = inject(PayrollState);
   private readonly utility = inject(CheckUtility);
@@ -28,11 +27,11 @@ export class PrintCheckController {
     () => this.print(),
     () => checkDetailMessageAreaOf(this.check.payee),
   );
-  /** An earlier payroll has to be submitted first. */
+  /** True if an earlier payroll must be submitted first. */
   isPrintOptionDisabled = false;
-  /** It is made, but the browser wants another click to open it. */
+  /** Opens the finished document. Set if the browser blocked it and needs another click. */
   document: OpenDocumentCallback | undefined = undefined;
-  /** Somebody can still click to open it. */
+  /** True while this part of the drawer is displayed. After that, the document can't be opened any more. */
   private isShown = true;
 
   constructor(readonly check: PayrollCheck) {
@@ -47,7 +46,7 @@ export class PrintCheckController {
       this.hold();
     };
   }
-  /** What would be entered now would not be on the document. */
+  /** Locks the check while it is printed. New entries would be missing on the document. */
   private hold() {
     this.check.isPrinting = this.printing.isRunning || (this.isShown && this.document !== undefined);
   }
@@ -59,7 +58,7 @@ export class PrintCheckController {
     return printsBeforeProcessing() && security.isEnabled(security.printChecksOnsitePermissions);
   }
 
-  /** It is printed by a program that the company has for that. */
+  /** True if the company prints this check with a separate program. */
   get shouldDisplaySolvettaMessage(): boolean {
     const { check, state } = this;
     const isPrintedHere = check.checkParameters.printLocationType?.value.startsWith('COMPANY') ?? false;
@@ -80,7 +79,7 @@ export class PrintCheckController {
     this.isPrintOptionDisabled = isTooEarly;
   }
 
-  /** What is printed is what the service has: the check is saved before, and without that there is no document. */
+  /** Saves and prints the check. The service prints only saved data, so a failed save prints nothing. */
   async onPrintCheck(): Promise<void> {
     await this.printing.run();
     this.hold();
@@ -98,7 +97,7 @@ export class PrintCheckController {
     }
   }
 
-  /** A colleague may have been first. */
+  /** Resolves with true if the check is already printed, perhaps by a colleague. */
   private async isOnPaper(): Promise<boolean> {
     const { check } = this;
     const look = () => inject(PayEntryStateManager).reloadPayeesChecks([check.payee]);
@@ -115,7 +114,7 @@ export class PrintCheckController {
     try {
       await this.utility.saveCheck(check, { m3HandlerId: checkDetailMessageAreaOf(check.payee), isOnCheck: true });
     } catch (error) {
-      // Nobody has asked for it to be printed later.
+      // Restores the print settings, because the user didn't ask to print the check later.
       check.checkParameters = former;
       throw error;
     }
@@ -139,7 +138,7 @@ export class PrintCheckController {
     await this.open(open);
   }
 
-  /** Only what somebody has seen counts as printed. */
+  /** Opens the document. The check counts as printed only after that. */
   async open(document: OpenDocumentCallback): Promise<void> {
     const { check } = this;
     try {

@@ -12,7 +12,7 @@ import { checkKinds, setGrossUpToCheckEarning } from '../pay/pay-rules';
 import { PrintCheckController } from './print-check-controller';
 import { PrintListController } from './print-list-controller';
 
-/** A check whose person is to get 500. */
+/** Adds a net-to-gross check with a net pay of 500. */
 async function netToGross() {
   const { state, ...service } = await openPayroll({ client: catering });
   const [item] = state.payeeList;
@@ -41,7 +41,7 @@ test('a check is saved, made ready, and printed; a blocked window opens at the n
 
 test.each(['they have', 'a colleague has'])('whoever prints a check that %s printed already is asked first', async (who) => {
   const { book, payPeriod, check, print, steps, conditions } = await netToGross();
-  // The list of checks needn’t tell.
+  // The list of checks may not contain this field.
   conditions.add({ withoutSandboxOnly: true });
   if (who === 'they have') await print.onPrintCheck();
   else {
@@ -68,7 +68,7 @@ test('the day on a check is the one that it has, also where the company’s cloc
   const { check, print, bodiesSentTo } = await netToGross();
   answerDialogsWith('CONFIRM');
   await print.onPrintCheck();
-  // The service tells it of a check that is stored.
+  // The service returns this date for saved checks.
   check.printCheckDate = new CalendarDate(2026, 12, 31);
   vi.spyOn(check, 'isUIDirty').mockReturnValue(false);
   await print.onPrintCheck();

@@ -11,7 +11,7 @@ import { WaitingDocument } from './waiting-document';
 
 const autoId = 'vandrel.app.payroll.drawer.checkDetail.print';
 
-/** What becomes of a check on paper and, where the company prints, the way to that. Draw it with the check as its key. */
+/** Shows how the check is delivered, and prints it if the company prints its own checks. Render it with the check as its `key`. */
 export const PrintCheck = observer(function PrintCheck({ check }: { check: PayrollCheck }) {
   const text = useText<Key>();
   const print = useController(() => new PrintCheckController(check));

@@ -6,7 +6,10 @@ import { hasOnsiteChecks } from '../../services/products';
 import { PayrollState } from '../../state/payroll-state';
 import { isDepositStub, remainingPrintKinds } from './print-rules';
 
-/** A saved check that the company does not print ends that it prints all of its kind. What is shown then gives way to the new standing. */
+/**
+ * Updates the payroll's print settings after a check was saved that the company doesn't print. The company then no longer prints all checks
+ * of that kind. `giveWay` closes what is displayed before other views load the new settings.
+ */
 export async function updateOnsiteCheckPrintFlags(check: PayrollCheck, giveWay: () => Promise<void>): Promise<void> {
   const { key, selectedPayPeriod: payPeriod } = inject(PayrollState);
   if (!payPeriod || !hasOnsiteChecks() || isDepositStub(check)) return;

@@ -23,7 +23,7 @@ export function CheckKindCell({ row: { kind = '' } }: CellProps) {
 
 export function PrintStateCell({ row: { isPrinted } }: CellProps) {
   const text = useText<Key>();
-  // Not every service tells.
+  // Some services don't send this.
   if (isPrinted === undefined) return undefined;
   return isPrinted ? (
     <ZrtStatus data-variant="affirmative">{text('payroll.printList.printed')}</ZrtStatus>

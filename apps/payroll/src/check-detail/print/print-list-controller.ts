@@ -33,38 +33,37 @@ import { PrintListThirdPartyCheckService, type ProcessedVendorCheck, type Vendor
 export const autoId = 'vandrel.app.payroll.drawer.printList';
 export const printListMessageArea = `${autoId}.messages`;
 
-/** Of the open payroll, or of those that have been processed. */
+/** The tabs: the open payroll, or processed payrolls. */
 export type PrintListTab = 'active' | 'history';
 
 export interface PrintListContext {
-  /** Of which the checks are still to be printed. Without it, the list shows those of the open payroll. */
+  /** The processed payroll whose checks are to be printed. Without it, the list shows the open payroll. */
   processedPayPeriodId?: string;
 }
 
 export interface PrintRow {
   id: string;
   name: string;
-  /** Of a worker. Some share their name. */
+  /** The worker's number, because some workers have the same name. */
   number?: string | null | undefined;
-  /** Of a worker's check. */
+  /** The kind of a worker's check. */
   kind?: string;
   amount: ReturnType<typeof bigDecimalOrHidden>;
   isPrinted?: boolean;
 }
 
-/** The checks that a company prints itself, and what prints them. */
 export class PrintListController {
   readonly state = inject(PayrollState);
   private readonly data = inject(PayrollDataService);
   readonly drawer = new DrawerBase<PrintListContext>();
-  /** The payrolls that have been processed, the latest first. */
+  /** The processed payrolls, latest first. */
   readonly history = new Load(async () => (await this.data.getPayPeriods(this.state.key.clientId, ['RELEASED'])).toReversed());
   tab: PrintListTab = 'active';
   readonly printing = new Action(
     (rows: readonly PrintRow[], isVendors: boolean, done: () => void) => this.print(rows, isVendors, done),
     printListMessageArea,
   );
-  /** It is made, but the browser wants another click to open it. */
+  /** Opens the finished document. Set if the browser blocked it and needs another click. */
   document: OpenDocumentCallback | undefined = undefined;
   private chosen: string | undefined = undefined;
 
@@ -74,7 +73,7 @@ export class PrintListController {
 
   connect({ id }: Place) {
     void this.drawer.register(this, { id, init: this.open });
-    // Before somebody looks again, checks may be entered, changed or deleted.
+    // The cached vendor checks are dropped when the drawer closes, because checks may change before it opens again.
     return [this.history.start(), () => inject(PrintListThirdPartyCheckService).invalidate()];
   }
 
@@ -91,7 +90,6 @@ export class PrintListController {
   get isActive(): boolean {
     return this.tab === 'active';
   }
-  /** In the open payroll. */
   get hasVendors(): boolean {
     return this.state.payeeList.some((item) => item.isVendor);
   }
@@ -118,13 +116,13 @@ export class PrintListController {
     ]);
     const payees = new Map(state.payeeList.map(({ id, worker }) => [id, worker]));
     if (found.some(({ workerPk }) => !payees.has(workerPk))) {
-      // Whoever has left since then is only in the payroll that has paid them.
+      // The payees of the processed payroll. Workers who have left the company since are only listed there.
       const paid = await this.data
         .getPayees({ clientId: state.key.clientId, payPeriodId: payPeriod.primaryId.entityKey })
         .catch(logAndSwallow('Checks can be printed all the same:'));
       for (const { pk, worker } of paid ?? []) payees.set(pk, worker);
     }
-    // Before a payroll is processed, only what is final by itself can be printed; what takes back another check, never.
+    // In an open payroll, only checks with final figures can be printed. Voiding checks are never printed.
     const shown = found.filter((one) => (isActive ? isFinal(one) : one.checkTypeId !== 'VOID'));
     return shown.map(({ checkId: id, workerPk, checkTypeId: kind, isPrinted, totalEarningAmount }) => {
       const worker = payees.get(workerPk);
@@ -134,7 +132,7 @@ export class PrintListController {
     });
   }
 
-  /** Of checks that can be printed before their payroll is processed, each says itself whether it was. */
+  /** Returns the ids of checks that were printed before their payroll was processed. Only the checks' own records contain this. */
   private async printedBefore({ primaryId }: PayPeriod, found: readonly CheckTotalRecord[]): Promise<(string | undefined)[]> {
     const pks = uniq(found.filter(isFinal).map(({ workerPk }) => workerPk));
     if (pks.length === 0) return [];
@@ -158,7 +156,7 @@ export class PrintListController {
     };
   }
 
-  /** `done`: they are printed, which may take another click. */
+  /** Prints the selected checks. `done` is called once they are printed, which may need another click. */
   private async print(rows: readonly PrintRow[], isVendors: boolean, done: () => void) {
     const { payPeriod, state, isActive } = this;
     if (!payPeriod) return;
@@ -171,7 +169,8 @@ export class PrintListController {
     const { clientId } = state.key;
     const { guid } = userInfo();
     if (isActive) await inject(PrintCheckService).createClientSiteChecks(checkIds, clientId);
-    // Printed before payday, they could be cashed too early; printed after New Year's Day, they would name another year than the W-2.
+    // The check date of the payroll. With an earlier date, checks could be cashed too early. With a later one, they could fall into another
+    // year than on the W-2.
     const printDate = printDateOf(isActive ? null : payPeriod.checkDate);
     const documentIds = isActive ? undefined : await this.documentsOf(payPeriod, guid);
     const open = await inject(OnsiteChecksPDFService).load({ checkIds, documentIds, printDate }, payPeriod, guid, clientId, isActive);
@@ -185,13 +184,16 @@ export class PrintListController {
       });
     });
   }
-  /** Whose checks are on paper already. Whoever ticks all may not see them, and a colleague may have been first. */
+  /**
+   * Returns the workers whose checks are already printed. "Select all" includes rows that the user hasn't seen, and a colleague may have
+   * printed some.
+   */
   private async printedWorkers(rows: readonly PrintRow[], payPeriod: PayPeriod): Promise<string[]> {
     const ids = new Set(rows.map(key));
     const now = await this.workers(payPeriod).catch(logAndSwallow('It counts what the list has said.'));
     return (now ?? rows).flatMap(({ id, name, isPrinted }) => (isPrinted && ids.has(id) ? name : []));
   }
-  /** Of vendors’ checks that others have printed only the log tells, by their names. */
+  /** Returns the vendors whose checks are already printed. Only the print log has the checks that colleagues printed, by vendor name. */
   private async printedVendors(rows: readonly PrintRow[], payPeriod: PayPeriod): Promise<string[]> {
     const { clientId } = this.state.key;
     const log = await printService
@@ -201,7 +203,7 @@ export class PrintListController {
     const printed = new Set(log?.flatMap(({ payeeNames = [] }) => payeeNames));
     return uniq(rows.flatMap(({ id, name }) => (printed.has(name) || ids.includes(id) ? name : [])));
   }
-  /** They can't be changed any more. */
+  /** Marks checks as printed. They can't be changed any more. */
   private async mark(checkIds: readonly string[]) {
     const printed = new Set(checkIds);
     const checks = this.state.payeeList.flatMap((item) => item.checks ?? []);
@@ -218,7 +220,7 @@ export class PrintListController {
 }
 
 const key = ({ id }: PrintRow) => id;
-/** Its figures stay as they are. */
+/** True if the figures of the check are final before the payroll is processed. */
 const isFinal = ({ checkTypeId }: CheckTotalRecord) => checkTypeId === 'PRE_CALCD' || checkTypeId === 'MANUAL';
 
 export const workerChecks = (print: PrintListController) =>

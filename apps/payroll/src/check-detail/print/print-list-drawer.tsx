@@ -23,7 +23,6 @@ const tabs = [
   { id: 'history', text: 'payroll.printList.history', autoId: `${autoId}.history` },
 ] as const satisfies readonly { id: PrintListTab; text: Key; autoId: string }[];
 
-/** Which checks the company has printed itself, and which are still to be printed. */
 export const PrintListDrawer = observer(function PrintListDrawer() {
   const print = useController(() => new PrintListController());
   const { document, tab } = print;
@@ -49,7 +48,7 @@ export const PrintListDrawer = observer(function PrintListDrawer() {
 const Payrolls = observer(function Payrolls({ print }: { print: PrintListController }) {
   const text = useText<Key | PayrollKey>();
   const dates = useDates();
-  // Several may be for the same days.
+  // Several payrolls may have the same dates, so the check date and description are added.
   const nameOf = (payPeriod: PayPeriod) => {
     const { description, checkDate } = payPeriod;
     return [dates.period(payPeriod), checkDate && text('payroll.checkDate', dates.day(checkDate)), description].filter(Boolean).join(' · ');
@@ -77,7 +76,7 @@ const Checks = observer(function Checks({ print, isVendors }: { print: PrintList
   const text = useText<Key>();
   const checks = useController(() => (isVendors ? vendorChecks(print) : workerChecks(print)));
   const { selected } = checks;
-  // Former payrolls may have paid vendors that this one doesn’t.
+  // Processed payrolls may have paid vendors that the open payroll doesn't have.
   const mayHaveSome = checks.unfilteredTotal > 0 || checks.isNarrowed || checks.isTurning || checks.state === 'failed';
   if (isVendors && !print.hasVendors && !mayHaveSome) return null;
   const header = isVendors ? 'payroll.printList.vendors' : 'payroll.printList.workers';

@@ -55,14 +55,14 @@ test.each<[string, ServiceCondition]>([
   await first.click();
   await print.click();
   await expect.element(page.getByText('Printed', { exact: true })).toBeVisible();
-  // Its own payday, though that is a week ago.
+  // The check date of the payroll, although it was a week ago.
   expect(bodiesSentTo('onsiteChecksPDF')[0].printDate).toMatch(/^2026-12-18T/);
   await first.click();
   await print.click();
   await expect.poll(() => asked.mock.calls.length).toBe(1);
   expect(bodiesSentTo('onsiteChecksPDF').length).toBe(1);
 
-  // Whoever looks again has it noted, for others as well: after that there is nothing left to note.
+  // Opening the list again sends the missing print records. After that, none are left to send.
   conditions.clear();
   const look = async () => {
     await page.getByRole('tab', { name: 'This payroll' }).click();
@@ -87,7 +87,7 @@ test('a processed payroll lists those whom it has paid, also who has left since,
   await page.getByRole('tab', { name: 'Processed payrolls' }).click();
   await expect.element(page.getByRole('checkbox', { name: /^Select Abara, / })).toBeVisible();
   await expect.element(page.getByText('Vendors')).not.toBeInTheDocument();
-  // There may be another one for the same days.
+  // Another payroll may have the same dates.
   const payroll = page.getByLabelText('Payroll', { exact: true });
   await expect.element(payroll).toHaveTextContent(/^Dec 14 – 20 · Check date Dec 24, 2026 · Weekly/);
 

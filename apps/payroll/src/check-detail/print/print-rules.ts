@@ -2,13 +2,13 @@ import type { OnsitePrintFlags, OnsitePrintKinds } from '@vandrel/payroll/record
 import type { PayrollCheck } from '../../model/payroll-check';
 import type { PayrollState } from '../../state/payroll-state';
 
-/** A document with checks shows what people earn. */
+/** True if the user may print checks. The documents show pay, so users without the right to see pay can't print. */
 export const canPrintChecks = ({ payrollSecurity: security, isPayMasked }: PayrollState): boolean =>
   security !== undefined && !isPayMasked && security.isEnabled(security.printChecksOnsitePermissions);
 
 type Output = 'checkStub' | 'printCheck' | 'updateYTD' | 'updateYTDCheckStub';
 
-/** What becomes of a check on paper, by what is printed and where. The first row that fits holds. */
+/** How a check is delivered, by its print content and location. The first matching row applies. */
 const outputs: readonly (readonly [content: string, location: string, output: Output])[] = [
   ['NEGOTIABLE_CHECK', 'VANDREL', 'checkStub'],
   ['NON_NEGOTIABLE_CHECK', 'VANDREL', 'checkStub'],
@@ -27,11 +27,14 @@ export function getPrintOutputDisplay(check: Printed): Output | undefined {
   return outputs.find(([what, where]) => what === content.value && (!location || where === location.value))?.[2];
 }
 
-/** It tells of a direct deposit, and the company prints it afterwards: it takes nothing from what the company prints. */
+/** True for the stub of a direct deposit that the company prints after processing. It doesn't count as a check that the company prints. */
 export const isDepositStub = ({ depositInstructions, isDirectDepositBlocked, checkParameters }: PayrollCheck): boolean =>
   depositInstructions.length > 0 && !isDirectDepositBlocked && checkParameters.printLocationType?.value === 'COMPANY_POST_PROCESSING';
 
-/** A kind of checks is no longer printed as a whole as soon as one of them is not. Undefined while nothing changes. */
+/**
+ * Returns the print settings after some checks were excluded. A kind is no longer printed as a whole once one of its checks is excluded.
+ * Undefined if nothing changes.
+ */
 export function remainingPrintKinds(flags: OnsitePrintFlags): OnsitePrintKinds | undefined {
   const { negotiableOnlyFlag: isNegotiableOnly = false, unFlaggedVendorChecksCount: vendors = 0 } = flags;
   const negotiable = {

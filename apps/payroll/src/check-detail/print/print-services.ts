@@ -12,7 +12,7 @@ import type { PayrollCheck } from '../../model/payroll-check';
 import { PayrollDataService } from '../../state/payroll-data-service';
 import { PayrollState } from '../../state/payroll-state';
 
-/** Has the service make ready checks that the company prints itself. */
+/** Prepares the checks that the company prints on site. */
 export class PrintCheckService {
   static readonly registeredName = 'PrintCheckService';
   private readonly state = inject(PayrollState);
@@ -25,10 +25,10 @@ export class PrintCheckService {
   }
 }
 
-/** More names nobody reads. */
+/** How many names the question lists at most. */
 const mostNamed = 5;
 
-/** Asks before checks are printed that are on paper already: both could be cashed. */
+/** Asks before checks are printed again, because both copies could be cashed. */
 export async function confirmReprint(printed: readonly string[]): Promise<boolean> {
   if (printed.length === 0) return true;
   return agreedTo({
@@ -39,7 +39,7 @@ export async function confirmReprint(printed: readonly string[]): Promise<boolea
   });
 }
 
-/** What a payroll pays workers, by check, and which of these are printed. */
+/** Loads the totals of all worker checks in a payroll, and whether each is printed. */
 export const loadCheckTotals = ({ key, client }: PayrollState, { primaryId }: PayPeriod) =>
   printService.loadCheckTotals(
     { clientAcctNbr: key.clientId, payPeriodId: primaryId.entityKey },
@@ -56,10 +56,13 @@ export const loadCheckTotals = ({ key, client }: PayrollState, { primaryId }: Pa
     },
   );
 
-/** As a service takes the day that stands on a check: noon in Greenwich is on it in every state, midnight here may not be where the company is. */
+/**
+ * Returns the print date as the service expects it. Noon UTC falls on the same day in every US state. Midnight in the user's time zone may
+ * not.
+ */
 export const printDateOf = (date: PayPeriod['checkDate'] | null): string => (date ? `${date.day}T12:00:00.000Z` : new Date().toISOString());
 
-/** A document that is there. The browser opens it only right after a click. */
+/** Opens a finished document. The browser allows this only right after a click. */
 export type OpenDocumentCallback = () => Promise<unknown>;
 export const tryToOpenDocument = (open: OpenDocumentCallback): Promise<boolean> =>
   open().then(
@@ -67,11 +70,11 @@ export const tryToOpenDocument = (open: OpenDocumentCallback): Promise<boolean> 
     () => false,
   );
 
-/** Has a document with checks made, and waits for it. */
+/** Requests a document with checks, and waits until it is ready. */
 export class OnsiteChecksPDFService {
   static readonly registeredName = 'onsiteChecksPDFService';
 
-  /** One check, before its payroll is processed. `printDate`: the moment that gives the day on it. */
+  /** Loads the document for one check before its payroll is processed. `printDate` sets the date on the check. */
   loadCompanyOnsiteCheckPDF(
     alternateID: string,
     printDate: string,
@@ -82,7 +85,7 @@ export class OnsiteChecksPDFService {
     return this.load({ alternateIds: [alternateID], printDate }, payPeriod, userGUID, clientId, true);
   }
 
-  /** `isPreProcessing`: the payroll is still open. */
+  /** Loads a document with several checks. `isPreProcessing` is true while the payroll is open. */
   async load(
     wanted: OnsiteChecksRequest,
     payPeriod: PayPeriod,
@@ -91,7 +94,7 @@ export class OnsiteChecksPDFService {
     isPreProcessing: boolean,
   ): Promise<OpenDocumentCallback> {
     const { payPeriodGUID, primaryId } = payPeriod;
-    // Its documents stand under it.
+    // The service stores the documents by this id.
     if (!payPeriodGUID) throw objection('payroll.print.failed');
     const payroll = { userGUID, clientId, payPeriodId: primaryId.entityKey, payPeriodGUID };
     const { fileName } = await printService.postOnsiteChecksPDF(payroll, wanted);
@@ -104,18 +107,18 @@ export class OnsiteChecksPDFService {
   }
 }
 
-/** Of ids in one address: servers take no longer ones. */
+/** How many ids one URL may contain. Servers refuse longer URLs. */
 const mostNoted = 100;
 
 /**
- * Notes which checks of processed payrolls are printed. Where that fails, or the service never tells of it, they are on paper all the same: they
- * count as printed here, and are noted once somebody looks again. Printed twice, both could be cashed.
+ * Records which checks of processed payrolls are printed. If the service can't save that, the checks still count as printed here, and the
+ * record is sent again when the list is next opened. Otherwise they could be printed and cashed twice.
  */
 export class PrintedCheckRecorder {
   private readonly printed = new Map<string, readonly string[]>();
   private readonly unnoted = new Map<string, readonly string[]>();
 
-  /** Answers with all that have been printed here. */
+  /** Returns all checks that were printed in this portal. */
   async record(
     clientId: string,
     { primaryId, payPeriodGUID }: PayPeriod,
@@ -139,7 +142,7 @@ export class PrintedCheckRecorder {
           printedWorkerCheckPks: workers.join(),
         });
       }
-      // Others may have been printed meanwhile.
+      // More checks may have been printed meanwhile.
       this.unnoted.set(name, difference(this.unnoted.get(name)!, unnoted));
     } catch (error) {
       Tracker.errors.log(error);
@@ -158,7 +161,7 @@ interface PreviewOptions {
 
 const masks = ['netPay', 'totals', 'rates', 'amounts', 'earningCalcAmount', 'deductionCalcAmount'];
 
-/** Prints a check as the service would calculate it, also one that is not saved. */
+/** Prints a preview of a check as the service would calculate it. The check may be unsaved. */
 export class PrintCheckPreviewService {
   static readonly registeredName = 'PrintCheckPreviewService';
   private readonly state = inject(PayrollState);
@@ -191,7 +194,7 @@ export class PrintCheckPreviewService {
 
 const isBefore = (one: PayPeriod['checkDate'], other: PayPeriod['checkDate']) => Boolean(one && other && one.day < other.day);
 
-/** Payrolls of the same schedule that are still to be submitted before this one. */
+/** Finds earlier payrolls of the same schedule that aren't submitted yet. */
 export class ManagePayPeriodService {
   static readonly registeredName = 'managePayPeriodService';
   private readonly data = inject(PayrollDataService);
@@ -201,7 +204,10 @@ export class ManagePayPeriodService {
     const open = await this.data.getPayPeriods(clientId, ['INITIAL', 'ENTRY']);
     return open.filter((one) => one.frequencyType?.id === frequencyType.id && isBefore(one.checkDate, checkDate));
   }
-  /** Its checks come after theirs. Without an answer they can be printed: the service knows better, and says so. */
+  /**
+   * True if earlier payrolls must be submitted first. If they can't be loaded, printing is allowed, because the service checks this as
+   * well.
+   */
   async isTooEarly(clientId: string, payPeriod: PayPeriod): Promise<boolean> {
     const earlier = await this.getPrevPayPeriods(clientId, payPeriod).catch(logAndSwallow('Earlier payrolls were not loaded:'));
     return Boolean(earlier?.length);

@@ -5,25 +5,25 @@ import { isNil, sortBy } from 'es-toolkit';
 import { BehaviorSubject, type Observable } from 'rxjs';
 
 interface Paging {
-  /** From 0. */
+  /** The page, starting at 0. */
   pageNumber: number;
   pageSize: number;
 }
 interface VendorChecksRequest {
   clientId: string;
   payPeriodId?: string;
-  /** Of a payroll that has been processed. */
+  /** True for a processed payroll. */
   isPostProc?: boolean;
   searchValue?: string;
 }
 
-/** After processing, in the order in which they come; `checkSeqNumber` counts those of one vendor. */
+/** A vendor check of a processed payroll. `checkSeqNumber` numbers the checks of one vendor. */
 export interface ProcessedVendorCheck extends ThirdPartyCheckRecord {
   id: string;
   checkSeqNumber: number;
   agencyInfo: { agencyId: string | undefined; name: string };
 }
-/** Before it, by vendor. */
+/** The checks of one vendor in an open payroll. */
 export interface VendorCheckGroup {
   agencyInfo: { agencyId: string; name: string };
   checks: { id: string; amount: Figure | null; origCheckNumber: string | null; origCheckDate: string | null; checkTypeId: string }[];
@@ -44,10 +44,10 @@ export function numberedByVendor(rows: readonly ThirdPartyCheckRecord[]): Proces
 }
 
 const isWhole = (id: string) => /^\d+$/.test(id);
-/** Ordered by vendor, where their ids are numbers. */
+/** Groups the checks by vendor. Numeric vendor ids are sorted. */
 export function groupedByVendor(rows: readonly ThirdPartyCheckRecord[]): VendorCheckGroup[] {
   const known = rows.filter((row) => !isNil(row.vendorId));
-  // Not an object: it would put ids that are numbers first.
+  // Uses a `Set`, because an object would put numeric ids first.
   const groups = [...new Set(known.map((row) => row.vendorId!))].map((agencyId): VendorCheckGroup => {
     const own = known.filter((row) => row.vendorId === agencyId);
     const checks = own.map(({ checkId: id, amount, origCheckNumber, origCheckDate, checkTypeId }) => ({
@@ -64,13 +64,13 @@ export function groupedByVendor(rows: readonly ThirdPartyCheckRecord[]): VendorC
     : groups;
 }
 
-/** As the service wants what is searched for. */
+/** Encodes the search text as the service expects it. */
 export const encodedSearch = (text: string): string => btoa(String.fromCharCode(...new TextEncoder().encode(text)));
 
 const pagesKept = 10;
 const longestPage = 200;
 
-/** The checks of vendors that a company prints, by page. */
+/** Loads the vendor checks that a company prints on site, page by page. */
 export class PrintListThirdPartyCheckService {
   static readonly registeredName = 'PrintListThirdPartyCheckService';
   private readonly pages = new Map<string, Promise<VendorChecksPage>>();
@@ -79,7 +79,7 @@ export class PrintListThirdPartyCheckService {
   watch(): Observable<string> {
     return this.status;
   }
-  /** After some have been printed. */
+  /** Drops the cached pages. Call it after checks were printed. */
   invalidate(): void {
     this.pages.clear();
     this.status.next('NOT_LOADED');

@@ -15,7 +15,7 @@ import { displayWithholding, sortStateTaxes, type TaxCardName, type TaxFigureKin
 
 export const taxFrequencies = ['DAILY', ...regularFrequencies, ...additionalFrequencies] as const;
 
-/** The taxes of one check, loaded when somebody opens it. */
+/** Loads and edits the taxes of one check. They are loaded when the user opens a card. */
 export class TaxCardsController {
   private readonly details = inject(CheckDetailStateManager);
   readonly loading = new Load(() => this.details.getWithholdingsData(this.check));
@@ -30,9 +30,9 @@ export class TaxCardsController {
   connect() {
     const { check, loading } = this;
     const load = () => void loading.run();
-    // A pre-calculated check brings along what its taxes came to, and perhaps not how they can be changed.
+    // A pre-calculated check includes its tax amounts, but perhaps not the methods that can be chosen.
     if (check.checkWithholdings && check.getIsPrecalc()) load();
-    // They go once the check pays something else.
+    // The taxes are removed when the pay on the check changes, and must be loaded again.
     const isMissing = () => !check.checkWithholdings;
     return [reaction(isMissing, (isTrue) => isTrue && load(), { fireImmediately: true }), loading.end];
   }
@@ -47,7 +47,7 @@ export class TaxCardsController {
     }[card];
   }
 
-  /** Undefined as long as nobody knows what the user may see. */
+  /** What the user may do with taxes. Undefined until their rights are loaded. */
   private get access(): ComponentPermissions | undefined {
     return this.details.payrollState.payrollSecurity?.getWithholdingPermissions(this.check.getIsPrecalc());
   }
@@ -64,7 +64,7 @@ export class TaxCardsController {
     };
   }
 
-  /** Undefined where a check is not taxed by a frequency of its own. */
+  /** How often the check is taxed. Undefined if it has no frequency of its own. */
   get frequency(): string | undefined {
     return this.check.checkParameters.taxFrequency;
   }

@@ -12,12 +12,11 @@ import { TaxRowView } from './tax-row-view';
 import type { TaxCardName } from './tax-rules';
 import type { Key } from './texts/en';
 
-/** Which of the cards are closed. The drawer keeps it while somebody goes from check to check. */
+/** Which cards are collapsed. The drawer keeps this while the user changes between checks. */
 export type CollapsedTaxCards = Record<TaxCardName, boolean>;
 
 interface TaxCardsProps {
   check: PayrollCheck;
-  /** The drawer that they stand in. */
   drawer: Pick<DrawerBase, 'open'>;
   collapsed: CollapsedTaxCards;
   onToggle(card: TaxCardName, isOpen: boolean): void;
@@ -26,7 +25,7 @@ interface TaxCardsProps {
 const autoId = 'vandrel.app.payroll.drawer.checkDetail';
 const cards = ['federal', 'state', 'local'] as const;
 
-/** The taxes of a check. Draw it with the check as its key. */
+/** The taxes of a check. Render it with the check as its `key`. */
 export const TaxCards = observer(function TaxCards({ check, drawer, collapsed, onToggle }: TaxCardsProps) {
   const controller = useController(() => new Controller(check, drawer));
   const draw = () => cards.map((card) => <Card key={card} card={card} controller={controller} collapsed={collapsed} onToggle={onToggle} />);

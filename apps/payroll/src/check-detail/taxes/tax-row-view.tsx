@@ -34,13 +34,13 @@ interface RowProps {
   autoId: string;
 }
 
-/** One tax: how it is taken on this check, what it comes to, and what else can be done about it. */
+/** One tax: its method on this check, its amount, and a menu with further options. */
 export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoId }: RowProps) {
   const text = useText<Key>();
   const [row] = useState(() => new TaxRow(tax, cards.settingOf(card)));
   const { setting, custom } = row;
   const { percentOfEarningsTaxed: taxed } = tax;
-  // The service works it out when the check is saved.
+  // The service calculates the tax when the check is saved.
   const isKnown = !cards.check.isUIDirty() && tax.taxAmount !== undefined;
   const addition = (form: TaxFigureKind) => {
     const name = additionFieldOf(form);
@@ -111,7 +111,7 @@ const Method = observer(function Method({ row, autoId }: { row: TaxRow; autoId: 
     (tax.exempt && text('payroll.tax.notWithheld')) ||
     (tax.doNotWithhold && text('payroll.tax.blocked'));
   if (state || choices.length < 2 || isMethodLocked(tax, setting)) {
-    // The only way to take it is the amount beside it.
+    // True if the tax can only be a typed amount, so there is no method to choose.
     const isPlain = (setting.check.getIsManual() && isCustomEditable(tax, setting)) || isVoidWithAmount(tax, setting);
     return (
       <span className="payroll-tax-method" data-fixed>
@@ -147,7 +147,6 @@ interface FieldProps {
   onLeave?(): void;
 }
 
-/** Something that is entered on a tax. */
 const TaxField = observer(function TaxField({ tax, name, autoId, ...field }: FieldProps) {
   const text = useText<Key>();
   return (

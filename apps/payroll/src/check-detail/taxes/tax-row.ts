@@ -16,14 +16,14 @@ import {
   taxFigureKinds,
 } from './tax-rules';
 
-/** For a select, whose values are texts. */
+/** Returns the value of a choice as text, because a select only has text values. */
 export const idOf = ({ type, method: { rate }, custom }: MethodChoice) => [type, custom ?? rate].filter(Boolean).join(' ');
 
-/** One tax of the open check, while somebody looks at it: which fields it shows, and what its menu does. */
+/** Decides which fields a tax shows, and runs the commands of its menu. */
 export class TaxRow {
-  /** The form in which a custom tax is given, also while its field is empty. */
+  /** Whether a custom tax is an amount or a percentage. Kept while its field is empty. */
   private asked: TaxFigureKind;
-  /** Fields that stay although there is nothing in them yet. */
+  /** Addition fields that the user has opened but not filled in yet. */
   private readonly added = { amount: false, percent: false };
 
   constructor(
@@ -73,7 +73,7 @@ export class TaxRow {
     this.added[form] = true;
     this.tax[additionFieldOf(form)] = undefined;
   }
-  /** This check then adds nothing, whatever the worker's standing addition is. */
+  /** Removes the addition from this check, even if the worker has a recurring one. */
   removeAddition(form: TaxFigureKind): void {
     this.added[form] = false;
     this.tax[additionFieldOf(form)] = BigDecimal.ZERO;
@@ -82,7 +82,10 @@ export class TaxRow {
     this.added[form] = true;
     this.tax.enter(additionFieldOf(form), text);
   }
-  /** Somebody has left the field. Empty, it shows that nothing is added now, not even the standing addition; with a zero in it, it goes. */
+  /**
+   * Called when the user leaves the field. An empty field becomes zero and stays, to show that nothing is added. A field that already had
+   * zero is removed.
+   */
   leaveAddition(form: TaxFigureKind): void {
     const name = additionFieldOf(form);
     if (this.tax.faultOf(name) || isNonZero(this.tax[name])) return;
@@ -90,7 +93,7 @@ export class TaxRow {
     this.tax[name] = BigDecimal.ZERO;
   }
 
-  /** Among several states, or which part a local tax is taken of. */
+  /** True if the tax can be split: among several states, or by the share of earnings that a local tax applies to. */
   get canShare(): boolean {
     const { card, stateCount } = this.setting;
     return card === 'state' ? stateCount > 1 : card === 'local' && this.tax.percentOfEarningsTaxed !== undefined;

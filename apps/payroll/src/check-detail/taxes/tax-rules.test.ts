@@ -46,7 +46,7 @@ const settingOf = (card: TaxCardName, more: { kind?: string } & Partial<Omit<Tax
 };
 const isOn = { isActive: () => true };
 
-/** Whether the method is open, then what the menu offers: to block it, and to add an amount or a percentage. */
+/** Returns whether the method can be changed, followed by the menu's options. */
 const offered = (tax: Withholding, setting: TaxSetting) => {
   const custom = new TaxRow(tax, setting).choices.flatMap((choice) => choice.custom ?? []);
   const menu = showFlyout(tax, setting) && [

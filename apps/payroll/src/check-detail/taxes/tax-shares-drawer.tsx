@@ -15,14 +15,14 @@ import type { Key } from './texts/en';
 
 export interface TaxSharesContext {
   check: PayrollCheck;
-  /** Of the tax from whose menu it was opened. */
+  /** The name of the tax whose menu opened the drawer. */
   name: string;
 }
 type Shared = 'allocation' | 'percentOfEarningsTaxed';
 
 const readShare = (text: string) => readEntry(percentLimits, text).figure;
 
-/** By the name that people know them by: a state, or a local tax. */
+/** Returns the taxes to split, by the name of the state or local tax. */
 function sharedAmong({ checkWithholdings }: PayrollCheck, field: Shared): Record<string, Withholding> {
   const { stateWithholdings = [], localWithholdings = [] } = checkWithholdings ?? {};
   const taxes = field === 'allocation' ? stateWithholdings : localWithholdings;
@@ -30,7 +30,7 @@ function sharedAmong({ checkWithholdings }: PayrollCheck, field: Shared): Record
   return Object.fromEntries(taxes.filter((tax) => tax[field] !== undefined).map((tax) => [nameOf(tax), tax]));
 }
 
-/** Shares of the earnings, in percent. They go to the check, and are saved with it. */
+/** Edits the shares of the earnings, in percent. They are stored on the check, and saved with it. */
 const shares = (field: Shared) =>
   new EditDrawer<Record<string, string>, TaxSharesContext>({
     open: ({ check }) => mapValues(sharedAmong(check, field), (tax) => figureText(tax[field])),
@@ -60,7 +60,7 @@ function SharesDrawer({ field }: { field: Shared }) {
   );
 }
 
-/** Which part of the earnings each state taxes. */
+/** Edits which share of the earnings each state taxes. */
 export const StateAllocationDrawer = () => <SharesDrawer field="allocation" />;
-/** Which part of the earnings each local tax is taken of. */
+/** Edits which share of the earnings each local tax applies to. */
 export const LocalPercentOfEarningsTaxedDrawer = () => <SharesDrawer field="percentOfEarningsTaxed" />;

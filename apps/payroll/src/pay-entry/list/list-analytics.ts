@@ -3,7 +3,7 @@ import { payrollDimensions } from '../../services/payroll-analytics';
 
 const filterEvent = (action: string) => (filter: Dimensions) => ({ action, ...filter });
 
-/** What is reported of the layout in pages. `list` is the record that `ListUsageTracker` makes of it. */
+/** Analytics events for the list with pages. `list` is the record that `ListUsageTracker` creates. */
 export const listAnalytics = analytics(payrollDimensions, {
   beginChange: (action: string) => ({ mark: `List: ${action}` }),
   endChange: (action: string, list: Dimensions) => ({
@@ -19,7 +19,7 @@ export const listAnalytics = analytics(payrollDimensions, {
     pages,
     ...list,
   }),
-  /** Without what was searched for: that is mostly a name. */
+  /** The search text is not sent, because it is mostly a name. */
   search: (list: Dimensions) => ({ action: 'Search payees', ...list }),
   choosePageSize: (pageSize: number, list: Dimensions) => ({ action: 'Change the page size', label: pageSize, ...list }),
   chooseLayout: (name: string | undefined, hasSearch: boolean) => ({
@@ -38,7 +38,7 @@ export const listAnalytics = analytics(payrollDimensions, {
   applyFilter: filterEvent('Apply payee filter'),
 });
 
-/** By the names of `ADVANCED_FILTERS_EVENTS`. */
+/** The analytics event for each name in `ADVANCED_FILTERS_EVENTS`. */
 export const analyticsNameByFilterEvent = {
   OPENED: 'openFilters',
   RESET: 'resetFilter',

@@ -8,10 +8,12 @@ import { PayeeFilterService } from '../../arrange/payee-filter-service';
 import { criteriaOf, customFilter, isForVendors, isPayTypeCriterion } from '../../model/payee-filter';
 import type { PayrollListViewComponent } from './payroll-list-view-component';
 
-/** The filters above the payees. They follow what the layout shows: whoever stays with unsaved pay stays with the filter, too. */
+/**
+ * The filters above the payees. They show the filter that is really applied: if the user chooses to stay with unsaved pay, the old filter
+ * is selected again.
+ */
 export class ListFilters {
   readonly filters: Filters;
-  /** How many kinds of payees there are. */
   readonly kindCount: number;
 
   constructor(private readonly layout: PayrollListViewComponent) {
@@ -48,7 +50,9 @@ export class ListFilters {
     }
     this.follow();
   };
-  /** A spreadsheet shows vendors by themselves: whoever adds them to others, or others to them, means only those. */
+  /**
+   * The spreadsheet shows vendors separately. If the user adds vendors to a filter for workers, or the reverse, only the added ones remain.
+   */
   private apart(criteria: FilterCriterion[]): FilterCriterion[] {
     const { activeFilter, hasVendorsApart } = this.layout.pages;
     const [vendors, others] = partition(criteria.filter(isPayTypeCriterion), ({ value }) => value === 'VENDOR');

@@ -13,7 +13,7 @@ import type { PayrollListViewComponent } from './payroll-list-view-component';
 
 const autoId = 'vandrel.app.payroll.payrollEntry';
 
-/** Where somebody is in the list, and the way to its other pages. It stays in sight below the payees. */
+/** The bottom of the list, with the position and the buttons to change the page. It stays visible below the payees. */
 export const ListFoot = observer(function ListFoot({ layout }: { layout: PayrollListViewComponent }) {
   const text = useText<Key | SharedKey>();
   const { paging, isNarrowed, activeFilter } = layout.pages;
@@ -27,7 +27,7 @@ export const ListFoot = observer(function ListFoot({ layout }: { layout: Payroll
   useEffect(() => {
     if (shown.current === page) return;
     shown.current = page;
-    // Each page begins with its first payee.
+    // Scrolls to the first payee of the new page.
     place.current?.parentElement?.scrollIntoView();
   }, [page]);
   if (count === 0) return null;

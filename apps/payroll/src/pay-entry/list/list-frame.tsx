@@ -13,14 +13,14 @@ import type { PayrollListViewComponent } from './payroll-list-view-component';
 
 interface ListFrameProps extends Partial<Pick<FrameProps, 'notices' | 'tools' | 'head' | 'renderPayees' | 'foot'>> {
   layout: PayrollListViewComponent;
-  /** Whether those who are shown are paid in earnings, which can be chosen. */
+  /** True if the displayed payees have earnings, so that the user can choose a layout. */
   hasEarnings?: boolean;
 }
 
-/** What layouts in pages look like: whom they show, in which earnings, and the way to the other pages. */
+/** The frame of all layouts with pages: filter, earnings layout, and the buttons to change the page. */
 export const ListFrame = observer(function ListFrame({ layout, hasEarnings = true, notices, tools, foot, ...payees }: ListFrameProps) {
   const text = useText<Key>();
-  // The tools stand in one line.
+  // True if the controls don't fit in one line.
   const isNarrow = useMedia('max-width: 1180px');
   const { isOpen, searchValue } = layout.pages;
   return (

@@ -8,7 +8,7 @@ import type { PayrollListViewComponent } from './payroll-list-view-component';
 
 const autoId = 'vandrel.app.payroll.payrollEntry.search';
 
-/** Searches once somebody has said what for: each search may take unsaved pay off the screen. */
+/** The search field. It searches only on Enter, because each search may remove payees with unsaved pay from the screen. */
 export const ListSearch = observer(function ListSearch({ layout }: { layout: PayrollListViewComponent }) {
   const text = useText<Key>();
   const { searchValue } = layout.pages;

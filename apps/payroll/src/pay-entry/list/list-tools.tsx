@@ -15,11 +15,10 @@ import type { PayrollListViewComponent } from './payroll-list-view-component';
 
 const autoId = 'vandrel.app.payroll.payrollEntry';
 
-/** Whom the list shows. */
 export const ListTools = observer(function ListTools({ layout }: { layout: PayrollListViewComponent }) {
   const { filters, kindCount } = useController(() => new ListFilters(layout));
   const { activeFilter } = layout.pages;
-  // For the kinds of payees, by which people filter most, beside the search and what has been chosen.
+  // True if the filter for groups of payees fits next to the search. It is used most.
   const hasRoom = !useMedia(`max-width: ${1120 + 105 * kindCount}px`);
   const { trackFilterEvent } = layout.usageTracker;
   return (
@@ -42,7 +41,7 @@ export function SavedFiltersMenuRow({ layout: { drawers, pages, usageTracker } }
   return <QelFlyoutRow autoId={`${autoId}.savedFilters`} text="payroll.list.savedFilters" onClick={open} />;
 }
 
-/** In which earnings the list is entered: a button or, where there is no room for one, a line of the menu. */
+/** Opens the choice of an earnings layout: as a button or, if there is no room, as a menu item. */
 export const EarningsChoice = observer(function EarningsChoice({ layout, isLine }: { layout: PayrollListViewComponent; isLine?: boolean }) {
   const text = useText<Key | SharedKey>();
   if (!layout.payrollState.isOpenForEntry) return null;

@@ -4,10 +4,10 @@ import { type AdvancedFilterEvent, getFilterCriteriaString } from '../../model/p
 import { analyticsNameByFilterEvent, listAnalytics } from './list-analytics';
 import type { PayrollListViewComponent } from './payroll-list-view-component';
 
-/** What takes other payees onto the screen. */
+/** The actions that display other payees. */
 export type ListAction = 'PAGINATE' | 'FILTER' | 'SEARCH' | 'PAGE_SIZE_CHANGE';
 
-/** Tells how people find their way through the pages, and how long it takes until a page can be used. */
+/** Reports how users move through the pages, and how long a page takes to load. */
 export class ListUsageTracker {
   private stop?: () => void;
 
@@ -17,7 +17,7 @@ export class ListUsageTracker {
     this.end();
     listAnalytics.beginChange(action);
   }
-  /** Until the checks of the page are there. */
+  /** Measures the time until all checks of the page are loaded. */
   trackUntilShown(action: ListAction): void {
     const isShown = () => this.layout.shownPayees.every((item) => item.checks);
     this.stop = when(isShown, () => listAnalytics.endChange(action, this.record));

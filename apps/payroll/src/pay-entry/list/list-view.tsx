@@ -3,7 +3,6 @@ import { TableHead } from '../table-head';
 import { ListFrame } from './list-frame';
 import { PayrollListViewComponent } from './payroll-list-view-component';
 
-/** The pay-entry screen in pages. */
 export function ListView() {
   const layout = useController(() => new PayrollListViewComponent());
   return <ListFrame layout={layout} head={<TableHead />} />;

@@ -13,7 +13,7 @@ const { ALL_EMPLOYEES, ADVANCED_FILTER_TYPES } = PayrollApplicationConstants;
 const usualPageSize = 40;
 export const pageSizes = [20, usualPageSize, 60, 100];
 
-/** Everybody in the user's order, as far as a filter and a search let them through, a page at a time. */
+/** The payees who match the filter and the search, in the user's order, divided into pages. */
 export class PayeePages {
   private readonly entry = inject(PayEntryStateManager);
   private readonly order = inject(WorkerChecksItemHelper);
@@ -24,28 +24,31 @@ export class PayeePages {
   });
   searchValue = '';
   activeFilter: PayeeFilter = everybodyFilter;
-  /** It is known whom the filter shows. */
+  /** True once the filter has been applied. */
   isOpen = false;
   sortOrder: DisplayOptionId = displayOptions.LASTFIRSTMIDDLE.id;
-  /** The way that somebody goes through the pages. */
+  /** The direction in which the user last changed the page. */
   direction: 1 | -1 = 1;
   /**
-   * The keys of those who met the filter's criteria when it was chosen. They stay until somebody chooses again: applied anew at
-   * each page, a filter for the unpaid would lose those who were just paid, and with them skip as many who were not.
+   * The keys of the payees who matched the filter when it was chosen. They are kept until the next choice. Otherwise a filter for unpaid
+   * payees would lose those who were just paid, and changing the page would skip others.
    */
   private chosen: ReadonlySet<string> | undefined = undefined;
   private sorted: readonly PayrollPayee[] = [];
-  /** Whoever was added while the payroll is open stands at the top of each page. */
+  /** Payees who were added while the payroll is open. They are at the top of every page. */
   private added: readonly PayrollPayee[] = [];
 
   constructor(
-    /** Only the filter for vendors shows them. */
+    /** True if vendors are shown only with the filter for vendors. */
     readonly hasVendorsApart = false,
   ) {
     observed(this);
   }
 
-  /** Sorting runs in a reaction's effect, which does not observe the payees: paying one must not sort thousands anew. */
+  /**
+   * Sorts the payees when the order or the list changes. The effect of a reaction doesn't observe the payees. Otherwise paying one of them
+   * would sort thousands again.
+   */
   connect(sortOrder: DisplayOptionId, filter: PayeeFilter) {
     this.sortOrder = sortOrder;
     this.activeFilter = filter;
@@ -61,7 +64,7 @@ export class PayeePages {
   get everybody(): readonly PayrollPayee[] {
     return [...this.added, ...this.sorted];
   }
-  /** The page that somebody is likely to turn to. */
+  /** The payees of the page that the user will probably open next. */
   get nextPagePayees(): readonly PayrollPayee[] {
     const { page, pageSize, collection } = this.paging;
     const at = page - 1 + this.direction;
@@ -75,7 +78,7 @@ export class PayeePages {
     this.searchValue = searchValue;
     this.narrow(1);
   }
-  /** `chosen`: the keys of those who meet its criteria, if it has any. A search was among those of the filter before, and ends. */
+  /** Applies a filter. `chosen` has the keys of the matching payees, if the filter has criteria. The search is cleared. */
   filter(filter: PayeeFilter, chosen?: readonly string[]) {
     this.activeFilter = filter;
     this.searchValue = '';
@@ -83,7 +86,6 @@ export class PayeePages {
     this.isOpen = true;
     this.narrow(1);
   }
-  /** Others meet the criteria by now. */
   setFilteredIds(chosen: readonly string[]) {
     this.chosen = new Set(chosen);
     this.narrow();
@@ -91,7 +93,7 @@ export class PayeePages {
   showEverybody() {
     this.filter(everybodyFilter);
   }
-  /** The first payee of the page stays on the screen. */
+  /** Changes the page size, and keeps the first payee of the page visible. */
   resize(pageSize: number) {
     const { paging } = this;
     const first = (paging.page - 1) * paging.pageSize;
@@ -103,7 +105,7 @@ export class PayeePages {
     this.sort();
     this.narrow(1);
   }
-  /** To the page with this payee, if they were found. Whoever was added is on each. */
+  /** Opens the page with this payee. Returns false if they don't match. Added payees are on every page. */
   turnTo(item: PayrollPayee): boolean {
     const at = this.paging.collection.indexOf(item);
     if (at >= 0) this.paging.turnTo(1 + Math.floor(at / this.paging.pageSize));
@@ -132,7 +134,7 @@ export class PayeePages {
     const byName = this.order.getDisplayItemsComparator();
     const { NEWLY_ADDED_PAYEE: added, ...groups } = this.entry.workers;
     const [vendors, people] = partition(Object.values(groups).flat(), (item) => item.isVendor);
-    // Whoever has just been added is to be seen.
+    // The search is cleared, so that the added payee is visible.
     if (added.length > this.added.length) this.searchValue = '';
     this.added = added.toSorted(byName);
     this.sorted = [...people.toSorted(byPreference), ...vendors.toSorted(byName)];

@@ -19,14 +19,14 @@ import { PayeePages } from './payee-pages';
 const { GRID_LAYOUT_LIST, ADVANCED_FILTER_TYPES } = PayrollApplicationConstants;
 const isByCriteria = ({ internalType }: PayeeFilter) => internalType !== ADVANCED_FILTER_TYPES.QUICK;
 
-/** The layout that shows payees a page at a time. Whatever takes them off the screen asks first about their unsaved pay. */
+/** The layout that shows payees in pages. Before payees are removed from the screen, the user is asked about unsaved pay. */
 export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   readonly gridLayout: string = GRID_LAYOUT_LIST;
   protected override readonly source = 'vandrel.app.payroll.payrollEntry.components.payrollListView.PayrollListViewComponent';
   readonly pages = new PayeePages();
-  /** Whom the payroll is opened with. Until that is known, nobody is shown: else everybody's first page would load for nothing. */
+  /** Applies the initial filter. No payees are shown before that, to avoid loading the first page of all payees in vain. */
   readonly opening = new Load((filter: PayeeFilter) => this.apply(filter));
-  /** Others are on their way to the screen: whoever is on it has been given up. */
+  /** True while other payees are being loaded. The displayed ones are no longer editable. */
   isChanging = false;
   private running: Promise<boolean> | undefined;
   private hasEnded = false;
@@ -80,14 +80,14 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   get isNarrowed() {
     return this.pages.isNarrowed;
   }
-  /** Whose checks are loaded before anybody has asked for their page. */
+  /** The payees whose checks are loaded in advance. */
   protected get payeesAhead(): readonly PayrollPayee[] {
     return this.pages.nextPagePayees;
   }
-  /** All checks of a page are loaded, and those of the next one, however far somebody has scrolled. */
+  /** Does nothing, because the checks of this page and the next are loaded in any case. */
   onPayeesDrawn() {}
 
-  /** On another page or, if the search or the filter has not found them, among all. */
+  /** Opens the page with this payee. If they don't match, it clears the search, and then the filter. */
   protected bringIntoView(item: PayrollPayee): Promise<boolean> {
     return this.change('PAGINATE', async () => {
       if (this.pages.turnTo(item)) return;
@@ -107,7 +107,7 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
     const isDone = await this.change('PAGINATE', async () => paging.turnTo(page));
     if (isDone && paging.page !== former) this.usageTracker.trackPageTurn(paging.page > former ? 'NEXT' : 'PREVIOUS');
   }
-  /** Resolves with false when the user stays: then the control goes back. */
+  /** Applies a search. Resolves with false if the user chose to stay. The search field is then reset. */
   async onSearch(searchValue: string): Promise<boolean> {
     const isDone = await this.change('SEARCH', async () => this.pages.search(searchValue));
     if (isDone && searchValue) this.usageTracker.trackSearch();
@@ -125,7 +125,7 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
     };
     if (await this.change('FILTER', () => this.wait(choose))) this.choseFilter(filter);
   }
-  /** Once many have been paid, others may meet its criteria. */
+  /** Loads the payees who match the filter again, for example after many were paid. */
   private async filterAgain(): Promise<void> {
     const { activeFilter } = this.pages;
     const choose = async () => this.pages.setFilteredIds(await this.filters.payeesOf(activeFilter));
@@ -135,7 +135,7 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
     this.endImported({ overrideFilterId: undefined, overrideFilterName: undefined });
     this.keep({ filter });
   }
-  /** The one that shows everybody. Without one, each payee gets the earnings of their group. */
+  /** The earnings layout for all payees. Undefined if each payee has the earnings of their group. */
   get listLayout() {
     return this.layouts.getLayout(this.layouts.listSelectedLayout);
   }
@@ -156,7 +156,7 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
     if (!(await this.change('FILTER', async () => pages.reorder(sortOrder)))) this.keep({ sort_order: pages.sortOrder });
   };
 
-  /** An import has made a filter or a layout for this payroll, which shows in place of the user's own. */
+  /** True if an import has created a filter or layout for this payroll that replaces the user's own. */
   get _showCustomLayoutFilterHeadsUp(): boolean {
     const { overrideFilterId, overrideLayoutId } = this.payrollState;
     return (overrideFilterId !== undefined || overrideLayoutId !== undefined) && isImportedArrangementUsed();
@@ -170,11 +170,11 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   }
 
   /**
-   * One at a time: a second click turns no second page, and another choice comes next, unless the user has stayed. Resolves with
-   * false when they stay, or when the service fails, which is told.
+   * Runs one change at a time. A double click changes the page only once, and another action waits for its turn unless the user chose to
+   * stay. Resolves with false if the user stays, or if the service fails, which is shown.
    */
   protected async change(action: ListAction, work: () => Promise<void>): Promise<boolean> {
-    // Whoever is still on their way would come after those that are chosen now.
+    // Waits for the initial filter. Otherwise its payees would replace those that are chosen now.
     await this.opening.settled();
     while (this.running) if (action === 'PAGINATE' || !(await this.running)) return false;
     this.running = this.settleAnd(action, work);
@@ -182,19 +182,19 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
     this.running = undefined;
     return isDone;
   }
-  /** What the user gives up stays until the others are there. */
+  /** Asks about unsaved pay, and then makes the change. Discarded entries stay visible until the new payees are loaded. */
   private async settleAnd(action: ListAction, work: () => Promise<void>): Promise<boolean> {
     try {
       await this.checkUtility.navigateCheck(() => {
         this.usageTracker.start(action);
         return work();
       });
-      // Another company may be open by now.
+      // The user may have opened another company meanwhile.
       if (this.hasEnded) return false;
-      // Given up, if it is still there.
+      // The user has discarded text for checks that weren't loaded yet.
       this.checksInSight.typedAhead.clear();
       this.usageTracker.trackUntilShown(action);
-      // What went wrong before was about whoever was here.
+      // The old messages were about the previous payees.
       inject(ServerMessageService).getRegisteredClearMessagesHandler(this.M3_HANDLER_ID)?.();
       if (this.selectedPayee && !this.shownPayees.includes(this.selectedPayee)) this.closeEditor();
       return true;
@@ -203,7 +203,7 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
       return false;
     }
   }
-  /** Nobody types meanwhile into what goes. */
+  /** Blocks entries while the payees are being replaced. */
   private async wait(work: () => Promise<void>): Promise<void> {
     this.isChanging = true;
     try {
@@ -222,7 +222,7 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   private get sortPreference() {
     return displayOptionsOf(this.payrollState.payrollPreferences).sortOrder;
   }
-  /** For the next visit. The choice holds for this one, even if it cannot be kept. */
+  /** Saves a preference for the next visit. If that fails, it still applies until the page is closed. */
   private keep(changes: PayrollPreferences) {
     if (this.hasEnded) return;
     this.preferences.setPayrollPreferences(this.payrollState.key.clientId, changes).catch(Tracker.errors.log);

@@ -30,7 +30,7 @@ async function open({ headcount = 100, ...preferences }: PayrollPreferences & { 
   return { ...payroll, ask };
 }
 
-/** The layout on the page, twenty payees at a time. */
+/** Shows the layout with twenty payees on each page. */
 async function showList(options: Parameters<typeof open>[0] = {}) {
   const { ask, ...payroll } = await open(options);
   const layout = new PayrollListViewComponent();
@@ -45,9 +45,9 @@ async function showList(options: Parameters<typeof open>[0] = {}) {
     layout,
     answer: (value: string) => ask.mockClear().mockResolvedValue({ value }),
     ask,
-    /** How many payees each request was about. */
+    /** Returns the payees of each request. */
     asked: () => payroll.bodiesSentTo('/checks?').map(({ pks }) => (pks as unknown[]).map(String)),
-    /** The page on the screen and the next. */
+    /** Waits until the checks of this page and the next are loaded. */
     loaded: () => expect.poll(isLoaded).toBe(true),
     number: () => layout.pages.paging.page,
     type: (at = 0) => layout.shownPayees[at]!.checks![0]!.payComponents[0]!.enter('hours', '8'),
@@ -67,7 +67,7 @@ test('only the page on the screen and the next are loaded, none twice, and again
   expect(photos()).toBe(photographed);
   const before = asked().flat();
   expect(new Set(before).size).toBe(before.length);
-  // This page's and the next one's.
+  // The requests for this page and the next one fail.
   conditions.add({ address: `/${state.key.payPeriodId}/checks`, status: 503, times: 2 });
   await layout.goToPage(5);
   await expect.poll(() => layout.checksInSight.hasFailed).toBe(true);

@@ -1,6 +1,6 @@
 import type { CalculationType, ClientPayComponent, OvertimeMethod, PayComponentRecord } from '@vandrel/payroll/records';
 
-/** What a column takes of a pay component, by the names under which layouts keep it. */
+/** What a column shows of a pay component, by the names that layouts store. */
 export type Measure =
   'HOURS' | 'UNITS' | 'RATE' | 'AMOUNT' | 'PERCENT' | 'ADDITIONAL_AMOUNT' | 'SHORTFALL' | 'SHIFTS' | 'WCCC' | 'OT_FACTOR';
 
@@ -9,11 +9,11 @@ type Adjustment = PayComponentRecord['calcAdjTypeId'];
 export type OvertimeBasis = 'PAID_HOURS' | 'RATE';
 export type IsActive = (featureSwitch: string) => boolean;
 
-/** What the rules look at. */
+/** The fields of a line that the rules use. */
 export type RuledLine = Pick<PayComponentRecord, 'calcTypeId' | 'calcAdjTypeId' | 'offeringType' | 'recurring'> &
   Pick<ClientPayComponent, 'classificationTypeId' | 'classTypeId'>;
 
-/** With what the hours are paid for which a factor can be chosen. */
+/** What each overtime method is based on. A factor can be chosen only for these methods. */
 const overtime: Record<OvertimeMethod, OvertimeBasis> = {
   AVERAGE_HOURLY_OVERTIME_RATE: 'PAID_HOURS',
   COMMISSION_OVERTIME_PREMIUM_CALCULATION: 'RATE',
@@ -26,7 +26,7 @@ const overtime: Record<OvertimeMethod, OvertimeBasis> = {
 };
 const isOvertime = (method: Method): method is OvertimeMethod => method !== null && Object.hasOwn(overtime, method);
 
-/** The only measures that can be entered, where a method says so. */
+/** The measures that can be entered, for methods that allow only some. */
 const byMethod: Partial<Record<CalculationType, readonly Measure[]>> = {
   VALUE_OF_EXCESS_GROUP_TERM_LIFE_INSURANCE: ['AMOUNT'],
   PREVAILING_WAGE_OVERTIME: ['AMOUNT'],
@@ -37,9 +37,9 @@ const byMethod: Partial<Record<CalculationType, readonly Measure[]>> = {
   RATE_X_UNITS: ['AMOUNT', 'ADDITIONAL_AMOUNT', 'RATE'],
 };
 const isEntered = (method: Method) => method === null || method === 'NONE___CALCULATED_USING_WHAT_IS_ENTERED_IN_PAYROLL_ENTRY';
-/** The service works it out of more than its own figures. */
+/** True if the service calculates the line from more than its own figures. */
 const isComplicated = (method: Method) => !isEntered(method) && !byMethod[method!];
-/** The additional amount is part of the standing instruction. */
+/** True if the additional amount is a factor of the recurring instruction, so it can't be entered. */
 const isFactor = (measure: Measure, adjustment: Adjustment) =>
   measure === 'ADDITIONAL_AMOUNT' && (adjustment === 'MULTIPLY' || adjustment === 'DIVIDE');
 
@@ -57,7 +57,7 @@ export function disableCellForRecurringEarning(measure: Measure, method: Method,
   return !isEntered(method) && !byMethod[method!]!.includes(measure);
 }
 
-/** Kinds of deductions whose provider leaves open what is taken beside the amount. */
+/** Returns the kinds of deductions whose provider allows other entries besides the amount. */
 function openOfferings(isActive: IsActive): readonly string[] {
   if (isActive('benefitsMeToggle') || isActive('vestwellToggle')) return ['corestream', 'benefits_me', 'vestwell', 'pay_on_demand'];
   return isActive('PAYACTIV_PAY_ON_DEMAND_DEDUCTION') ? ['pay_on_demand', 'corestream'] : ['corestream'];
@@ -72,7 +72,7 @@ export function disableCellForRecurringDeduction(measure: Measure, line: RuledLi
     ? isFactor(measure, adjustment) || !open.includes(measure)
     : disableCellForRecurringEarning(measure, method, adjustment, false);
 }
-/** Undefined for a deduction that is like a standing earning. */
+/** Returns the measures that can be entered on a deduction. Undefined if the same rules apply as for a recurring earning. */
 function openOnDeduction({ calcTypeId: method, classificationTypeId, classTypeId }: RuledLine): readonly Measure[] | undefined {
   const isByRate = method === 'RATE_X_HOURS' || method === 'RATE_X_UNITS';
   if ([classificationTypeId, classTypeId].includes('UNION_DUES')) {
@@ -83,7 +83,7 @@ function openOnDeduction({ calcTypeId: method, classificationTypeId, classTypeId
   return isByRate ? ['AMOUNT', 'ADDITIONAL_AMOUNT'] : undefined;
 }
 
-/** Whether a cell takes one of a list. `column`: one that is not of a pay component. */
+/** True if the cell offers a list of choices. `column` is for columns that don't belong to a pay component. */
 export function shouldShowDropDown(
   { measure, column }: { measure?: Measure; column?: string },
   isAutoDistributed: boolean,
@@ -95,7 +95,6 @@ export function shouldShowDropDown(
   return isSplit && isAutoDistributed && isActive('PAYROLL_AUTO_DISTRIBUTION_OVERRIDES_TOGGLE');
 }
 
-/** Whether an overtime factor can be given. */
 export function shouldShowOT({ recurring, calcTypeId: method }: RuledLine, paidBy: OvertimeBasis, isActive: IsActive): boolean {
   if (recurring || !isOvertime(method) || overtime[method] !== paidBy) return false;
   return method !== 'WEIGHTED_OVERTIME' || isActive('PAYROLL_WEIGHTED_OT_COMPLIANCE');

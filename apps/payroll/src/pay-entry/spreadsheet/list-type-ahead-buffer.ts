@@ -5,14 +5,14 @@ import type { SheetCursor } from './sheet-cursor';
 const leads = (key: string) => key === 'Enter' || key === 'Tab';
 
 /**
- * For somebody who types on while the list of a cell opens, and while it searches for what they have typed: "1006", Enter, Tab, "8"
- * charges eight hours to that job, however slow the service is.
+ * Stores keys that the user types while the list of a cell opens or searches. So "1006", Enter, Tab, "8" assigns eight hours to that job,
+ * however slow the service is.
  */
 export class ListTypeAheadBuffer {
   private keys: string[] = [];
-  /** The list has not got the focus yet. */
+  /** True until the list has the focus. */
   isOpening = false;
-  /** Enter was pressed in the list: what follows is for the cells. */
+  /** True after Enter was pressed in the list. All further keys are for the cells. */
   private isDecided = false;
 
   begin({ key }: { key: string } = { key: '' }): void {
@@ -28,13 +28,13 @@ export class ListTypeAheadBuffer {
     this.keys.push(key);
   }
 
-  /** The list is there: it gets what it is to be searched for, and Enter. */
+  /** Called when the list has opened. Enters the stored search text, and presses Enter. */
   arrive(target: Element): void {
     this.isOpening = false;
     const text = this.next();
     const key = this.keys.shift();
     if (!text || !(target instanceof HTMLInputElement)) {
-      // The first line of a menu.
+      // Enter presses the first item of a menu.
       if (!text && key === 'Enter' && target instanceof HTMLElement && target.matches('.qel-flyout-row')) target.click();
       this.forget();
       return;
@@ -42,13 +42,13 @@ export class ListTypeAheadBuffer {
     typeInto(target, text);
     if (key) target.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
   }
-  /** After the list has seen the key. */
+  /** Called after the list has handled the key. */
   pressInList(event: KeyboardEvent): void {
     if (this.isDecided && event.defaultPrevented) this.press(event);
     else this.isDecided = event.key === 'Enter';
   }
 
-  /** Back in the spreadsheet, from cell to cell. */
+  /** Enters the remaining keys into the spreadsheet, from cell to cell. */
   goOn(cursor: SheetCursor, field: HTMLInputElement | null | undefined): void {
     const text = this.next();
     if (text && field) typeInto(field, text);
@@ -60,7 +60,7 @@ export class ListTypeAheadBuffer {
     this.keys = [];
   }
 
-  /** What was typed before the next key that leads on. */
+  /** Returns the text that was typed before the next key that moves on, such as Tab. */
   private next(): string {
     const end = this.keys.findIndex(leads);
     return this.keys.splice(0, end < 0 ? this.keys.length : end).join('');

@@ -15,7 +15,7 @@ async function pathOf(organizationId: string): Promise<string> {
   return path ? `${path} / ${name}` : name;
 }
 
-/** Where a payee’s department stands in the company, for whoever is on their name. */
+/** The path to a payee's department. Shown while their name has the focus. */
 export const OrganizationPath = observer(function OrganizationPath({ of }: { of: AssignmentReference }) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => pathOf(of.id)));

@@ -24,30 +24,30 @@ import { fixedCells, SheetCursor, type SheetRow } from './sheet-cursor';
 import { type RestoreCallback, SheetEntries } from './sheet-entries';
 import { SheetUsageTracker } from './sheet-usage-tracker';
 
-/** Milliseconds in which somebody goes on arranging the columns. */
+/** How long the layout waits before it saves, in milliseconds. The user may still be arranging columns. */
 const SAVE_PAUSE = 1000;
 
 const { GRID_LAYOUT_GRID, ADVANCED_FILTER_TYPES } = PayrollApplicationConstants;
 
-/** The layout in which pay is typed as into a spreadsheet: a row for each row of a check, and a column for each figure. */
+/** The layout in which pay is entered as in a spreadsheet. Each row of a check is a row, and each figure has a column. */
 export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   override readonly gridLayout = GRID_LAYOUT_GRID;
   override readonly pages = new PayeePages(true);
   readonly columns = new SheetColumns(() => this.isVendorGrid);
   readonly cursor = new SheetCursor(this);
   override readonly usageTracker = new SheetUsageTracker(this);
-  /** Rows that were added, and may have nothing on them yet. */
+  /** The number of rows of checks to which the user added rows. The new ones may be empty. */
   private added: ReadonlyMap<PayrollCheck, number> = new Map();
-  /** What somebody has typed into since it was last sent. */
+  /** Checks that the user has edited since they were last sent. */
   private readonly typedOn = new Set<PayrollCheck>();
   private readonly entriesOfChecks = new WeakMap<PayrollCheck, SheetEntries>();
-  /** At the end another company may be open. */
+  /** Stored here, because another company may be open when the layout closes. */
   private readonly clientId = this.payrollState.key.clientId;
-  /** The column from which the menu of a row was opened. */
+  /** The column from which the row menu was opened. */
   private cameFrom: string | undefined = undefined;
-  /** The last list that was open has changed something. */
+  /** True if the last list made a change. */
   hasChosen = false;
-  /** Another page is on its way; resolves with false when the user stays. */
+  /** The running change of the page. Resolves with false if the user chooses to stay. */
   pageTurn: Promise<boolean> | undefined = undefined;
   private former: { visit: number; restore: RestoreCallback } | undefined;
 
@@ -67,9 +67,9 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
       .catch(logAndSwallow('The company has no way of its own to write hours yet:'));
     return [
       ...super.connect(),
-      // Its arrangement goes with the layout that it was made for.
+      // Drops the arrangement of columns when another layout is chosen.
       reaction(() => this.columns.layout?.id, this.columns.forget),
-      // A browser that is closed does not wait for it.
+      // Saves soon after a change, because a browser that is closed doesn't wait for requests.
       reaction(
         () => this.columns.unsaved,
         () => void this.saveLayoutFromGrid(),
@@ -82,7 +82,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
       ...['SAVE', 'EDIT', 'DELETE'].map((change) =>
         onEvent(`${change}_DISABILITY_PAYMENT`, (payload) => this.onDisabilityPayment(payload)),
       ),
-      // Printed checks can no longer be changed.
+      // Printed checks can't be changed any more, so the page is loaded again.
       PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(({ success }) => success && void this.reloadPage()).dispose,
       () => {
         if (pageFrame.fullScreen) this.usageTracker.trackFullScreen(false, false);
@@ -95,7 +95,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     const loaded = this.shownPayees.filter((item) => item.checks);
     await this.payEntryStateManager.reloadPayeesChecks(loaded).catch(Tracker.errors.log);
   }
-  /** Such payments are entered elsewhere, and have checks here. */
+  /** Disability payments are entered in another application, and create checks in this payroll. */
   private async onDisabilityPayment({ payPeriodPK }: { payPeriodPK?: string } = {}) {
     if (payPeriodPK !== this.payrollState.key.payPeriodId) return;
     await this.onSearch('');
@@ -119,7 +119,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     return [];
   }
 
-  /** How many there are of a check, with empty ones. */
+  /** Returns the number of rows of a check, including empty ones. */
   private rowsOf(check: PayrollCheck): number {
     const least = this.isVendorGrid ? 1 : (this.columns.layout?.default_rows ?? 1);
     return Math.max(check.rowCount, this.added.get(check) ?? least);
@@ -128,7 +128,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     return this.pages.shown.flatMap((item): SheetRow | SheetRow[] => {
       if (!item.checks) return { key: item.id, payee: item, row: 0, isFirst: true };
       return item.checks.flatMap((check, at) => {
-        // Which never changes: read like other fields, it would have all rows listed anew whenever something else on the check does.
+        // The correlation id never changes. If it were observed, every change to the check would rebuild all rows.
         const id = untracked(() => check.id.correlationId);
         return Array.from({ length: this.rowsOf(check) }, (_, row) => ({
           key: `${id} ${row}`,
@@ -164,8 +164,8 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     this.onCheckEdited(check);
   }
   /**
-   * Enters what was typed before its cells were there, and goes from one to the next as its keys say. False when there is nothing of
-   * it, or only a figure that may not be complete.
+   * Enters the stored figures, and moves from cell to cell with the stored keys. Returns false if nothing is left, or only a figure that
+   * may be incomplete.
    */
   enterAhead(ahead: TypeAheadBuffer): boolean {
     const { cursor } = this;
@@ -175,7 +175,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
       const column = this.columnOf(id);
       const isEntered = typed.text !== '' && row?.check && column && this.isInField();
       if (isEntered) this.enterText(row.check, row.row, column, typed.text);
-      // It was for a list: what follows would go astray.
+      // The text was meant for a list of choices. The rest would end up in the wrong cells, so it is dropped.
       if ((typed.text && column?.choice) || !(typed.lead === 'Tab' ? cursor.advance(1) : cursor.goDown(1))) ahead.forget();
     }
     return cursor.visitCount !== visitCount;
@@ -184,12 +184,12 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     this.hasChosen = true;
     this.onCheckEdited(check);
   }
-  /** What the service has said was about the former entries. */
+  /** Called after an edit. The check's messages are removed, because they were about the old entries. */
   onCheckEdited(check: PayrollCheck): void {
     this.typedOn.add(check);
     if (check.messages.length > 0) check.messages = [];
   }
-  /** Puts back what stood in the cell when somebody came to it; false if they have not typed since. */
+  /** Restores the value that the cell had when it got the focus. Returns false if nothing was typed since. */
   restore(): boolean {
     const { former, cursor } = this;
     this.former = undefined;
@@ -204,11 +204,11 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   }
   override saveChecks(): Promise<SaveOutcome> {
     this.typedOn.clear();
-    // Escape doesn't take back what is saved.
+    // After a save, Escape no longer restores the old value.
     this.former = undefined;
     return super.saveChecks();
   }
-  /** Whoever has not gone on meanwhile is led to it. */
+  /** Adds a check, and moves to it unless the user has moved elsewhere meanwhile. */
   async addCheck(payee: PayeeRowController): Promise<void> {
     const { visitCount } = this.cursor;
     const added = await payee.addCheck();
@@ -221,7 +221,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     await block.delete();
     this.usageTracker.trackCheckDeletion(check.arrayIndex < 0 ? 'CONFIRM' : 'CANCEL');
   }
-  /** Below the last, with the earnings of the layout to fill in. */
+  /** Adds a row at the end, with empty lines for the earnings of the layout. */
   addRow(check: PayrollCheck): void {
     const count = this.rowsOf(check);
     runInAction(() => {
@@ -233,7 +233,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
       this.cells[fixedCells.length],
     );
   }
-  /** An empty row that stands alone would only come back. */
+  /** False for the only row if it is empty, because it would be added again. */
   canDeleteRow(check: PayrollCheck): boolean {
     return check.isCounted || this.rowsOf(check) > 1;
   }
@@ -254,17 +254,17 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   isPrintedHere({ checkParameters }: PayrollCheck): boolean {
     return checkParameters.printLocationType?.value.startsWith('COMPANY') ?? false;
   }
-  /** An empty check is none yet: marked, it would become one. */
+  /** Only checks with entries can be marked for printing. Otherwise the mark would turn an empty check into a real one. */
   canPrintHere(check: PayrollCheck): boolean {
     return check.isCounted && hasOnsiteChecks() && Boolean(this.payrollState.payrollSecurity?.printChecksOnsitePermissions.visible);
   }
-  /** Whether the company prints the check itself, once the payroll has been processed. */
+  /** Switches whether the company prints this check on site after the payroll is processed. */
   togglePrintOnSite(check: PayrollCheck): void {
     const isPrintedHere = this.isPrintedHere(check);
     const printLocationType = { value: isPrintedHere ? 'VANDREL' : 'COMPANY_POST_PROCESSING' };
     check.checkParameters = { ...check.checkParameters, printLocationType };
     this.onCheckEdited(check);
-    // What was worked out for paper is looked at once more before it is saved.
+    // The check was calculated for printing on site, so the user reviews it again before it is saved.
     if (isPrintedHere && (check.getIsManual() || check.getIsPrecalc())) void this.drawers.openCheckPreviewDrawer({ check });
     else void this.implicitSave.save(check);
   }
@@ -274,12 +274,12 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     const column = this.columnOf(id);
     return Boolean(row?.check && column && this.entriesOf(row.check).isField(column, row.row));
   }
-  /** The list of what can be chosen in the cell. */
+  /** Opens the list of choices for the cell. Returns false if it has none. */
   open(): boolean {
     const { row, column: id } = this.cursor;
     const column = this.columnOf(id);
     if (!row?.check || !column || !assignmentKindIn(column) || !this.canEnter(row, id)) return false;
-    // There has to be something that can be charged.
+    // Adds empty lines, because a choice needs a line to be stored on.
     for (const component of column.component ? [column.component] : this.columns.earnings) row.check.offerAt(component, row.row);
     this.hasChosen = false;
     this.cursor.choose();
@@ -294,12 +294,12 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     this.cursor.choose();
     return true;
   }
-  /** Back to the column in which somebody was. */
+  /** Closes the row menu, and returns to the previous column. */
   closeMenu(): void {
     this.usageTracker.trackMenuClosing();
     this.cursor.enter(this.cursor.rowIndex, this.cameFrom);
   }
-  /** From the last row of a page to the next page, or back. */
+  /** Moves from the last row of a page to the next page, or with -1 from the first row to the previous one. */
   goOn(step: 1 | -1): boolean {
     const { row } = this.cursor;
     this.pageTurn = row && this.selectNext(row.payee, step);
@@ -308,7 +308,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     });
     return this.pageTurn !== undefined;
   }
-  /** To their first entry that is wrong, else to the check that somebody has to look at, else to their first row. */
+  /** Moves to a payee: to their first invalid entry, or else to a check that needs attention, or else to their first row. */
   goToPayee(item: PayrollPayee): void {
     const rows = this.sheetRows.flatMap((row, at) => {
       const { check } = row;
@@ -329,7 +329,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     this.usageTracker.trackFullScreen(pageFrame.fullScreen);
   };
 
-  /** Vendors stand apart: whoever is to be shown may be on the other side. */
+  /** Vendors are shown separately, so the filter may have to change to show this payee. */
   protected override async bringIntoView(item: PayrollPayee): Promise<boolean> {
     if (item.isVendor !== this.isVendorGrid) {
       const filter = item.isVendor ? { type: 'VENDOR', internalType: ADVANCED_FILTER_TYPES.QUICK as 'QUICK' } : everybodyFilter;
@@ -339,7 +339,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     return this.shownPayees.includes(item) || super.bringIntoView(item);
   }
 
-  /** A failure takes nothing of the payroll: the arrangement is as it was at the next visit, and that is told. */
+  /** Saves the arrangement of columns. If that fails, a message says so, and the next visit shows the old arrangement. */
   private async saveLayoutFromGrid(): Promise<void> {
     try {
       await this.columns.saveLayoutFromGrid(this.clientId);

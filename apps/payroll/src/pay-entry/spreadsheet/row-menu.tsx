@@ -35,7 +35,6 @@ type Lines = Partial<Record<Action, false | undefined | (() => unknown)>>;
 
 const autoId = 'vandrel.app.payroll.payrollEntry.sheet.menu';
 
-/** What can be done with a row, its check and its payee. */
 export const RowMenu = observer(function RowMenu({ layout, row, payeeRow }: MenuProps) {
   const text = useText<Key | EntryKey>();
   const list = useRef<HTMLDivElement>(null);
@@ -60,7 +59,7 @@ export const RowMenu = observer(function RowMenu({ layout, row, payeeRow }: Menu
   const change = (shows: boolean) => {
     if (shows) {
       cursor.choose();
-      // Its lines are drawn after it, and take the focus only then.
+      // The menu items are rendered later, and can only get the focus then.
       requestAnimationFrame(() => list.current?.querySelector<HTMLElement>('.qel-flyout-row')?.focus());
     } else if (cursor.isChoosing) layout.closeMenu();
   };

@@ -16,7 +16,7 @@ const ofColumns = {
 
 const deletions = { INITIATE: undefined, CONFIRM: 'PYQ:0428:20190619', CANCEL: 'PYQ:0429:20190619' };
 
-/** What is reported of the spreadsheet. `sheet` is the record that `SheetUsageTracker` makes of it. */
+/** Analytics events for the spreadsheet. `sheet` is the record that `SheetUsageTracker` creates. */
 export const sheetAnalytics = analytics(payrollDimensions, {
   resizeColumn: (title: string, width: number, sheet: Dimensions) => ({
     action: 'GA_RESIZE_COLUMN',
@@ -33,7 +33,7 @@ export const sheetAnalytics = analytics(payrollDimensions, {
     label: `Move ${title} ${direction}`,
     eventId: 'PYQ:0347:20190513',
   }),
-  /** `isByButton`: not by going elsewhere. */
+  /** `isByButton` is false if full screen ended because the user left the page. */
   toggleFullScreen: (isEntering: boolean, isByButton: boolean, pages: string, sheet: Dimensions) => {
     const mode = isEntering ? 'FULL_SCREEN_MODE' : 'NORMAL_SCREEN_MODE';
     return {
@@ -65,7 +65,7 @@ export const sheetAnalytics = analytics(payrollDimensions, {
     17: isVendor ? 'Vendor' : undefined,
     114: isVendor ? 'Vendor' : undefined,
   }),
-  /** Of the first check that was refused, what the service has said. */
+  /** Sends the service's message for the first refused check. */
   refuseEdit: (text: string, workerId: string | undefined, sheet: Dimensions) => ({
     action: 'EDIT_CHECK_SELECTIONS_ERROR',
     ...sheet,

@@ -29,7 +29,7 @@ interface CellProps {
   column: SheetColumn;
 }
 
-/** What the column is about, for somebody who does not see its head. */
+/** Returns a function for the full name of a column. Used where the column heading isn't visible or read. */
 export function useColumnName(): (column: SheetColumn) => [name: string, measure?: string] {
   const text = useText<Key | EntryKey | ChargeKey>();
   return ({ id, component, measure, choice }) => {
@@ -41,7 +41,7 @@ export function useColumnName(): (column: SheetColumn) => [name: string, measure
   };
 }
 
-/** Automation knows a field by whose check it is in, and where there. */
+/** Returns the automation id of a field. It contains the payee, the check and the place in it. */
 function autoIdOf({ layout, row: { check, payee, row }, column: { id } }: CellProps): string {
   const place = payee.isVendor
     ? `vendor.${layout.cursor.rowIndex}.amount.editor`
@@ -51,7 +51,10 @@ function autoIdOf({ layout, row: { check, payee, row }, column: { id } }: CellPr
 
 const hidden = <HiddenValue />;
 
-/** What stands in a cell that nobody is in. Its row draws it anew: for thousands of cells that is quicker than a component for each. */
+/**
+ * Returns the content of a cell without focus. The row renders all of them, because a component for each of thousands of cells would be
+ * slower.
+ */
 export function cellContentOf({ layout, row: { check, row }, column }: CellProps) {
   if (!check) return { text: '' };
   const block = layout.entriesOf(check);
@@ -64,7 +67,7 @@ export function cellContentOf({ layout, row: { check, row }, column }: CellProps
   };
 }
 
-/** The cell that somebody is in: its field or, where there is nothing to type, what stands there. */
+/** The cell with the focus. It shows a field, or the text if nothing can be typed. */
 export const ActiveCell = observer(function ActiveCell({ layout, row, column }: CellProps) {
   const nameOf = useColumnName();
   const { check, row: at } = row;

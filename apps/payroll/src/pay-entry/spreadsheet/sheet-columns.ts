@@ -9,7 +9,7 @@ import { EarningLayouts, isCustom } from '../../state/earning-layouts';
 import { PayrollState } from '../../state/payroll-state';
 import type { Measure } from './cell-rules';
 
-/** What a measure is on a line; what is chosen from a list has none. */
+/** The field of a line for each measure. Measures that are chosen from a list have none. */
 export const figureNameByMeasure = {
   HOURS: 'hours',
   UNITS: 'units',
@@ -24,49 +24,49 @@ export type EnteredMeasure = keyof typeof figureNameByMeasure;
 export const isEnteredMeasure = (measure: Measure | undefined): measure is EnteredMeasure =>
   measure !== undefined && Object.hasOwn(figureNameByMeasure, measure);
 
-/** For which day the earnings in a row are. */
+/** The column with the date that the earnings in a row are for. */
 export const lineDateColumnId = 'lineDate';
 
 export interface SheetColumn {
   id: string;
   width: number;
-  /** The pay component that it belongs to, with what it takes of it. */
+  /** The pay component of the column, and which of its measures the column shows. */
   component?: ClientPayComponent;
   measure?: Measure;
-  /** What can be chosen in its cells. */
+  /** What can be chosen in the column's cells. */
   choice?: AssignmentKind;
 }
 
-/** Of the columns that stay in place, those that can be made wider, with their usual widths. */
+/** The fixed columns that can be resized, with their default widths. */
 export const lockedColumnWidths = { payee: 216, total: 124 } as const;
 export type LockedColumnName = keyof typeof lockedColumnWidths;
 const menuWidth = 40;
 const narrowest = 64;
 const usualWidth = { figure: 96, choice: 168, date: 152 };
-/** Their names need more room than their figures. */
+/** True for measures whose name needs more width than their figures. */
 const hasLongName = (measure: Measure) => ['ADDITIONAL_AMOUNT', 'OT_FACTOR', 'SHORTFALL'].includes(measure);
 
-/** What can also be taken from a list where it is typed: of an amount, the standing one. */
+/** Measures that can be typed or chosen from a list. For an amount, the list offers the recurring amount. */
 const offered: Partial<Record<Measure, AssignmentKind>> = { RATE: 'rate', AMOUNT: 'amount', OT_FACTOR: 'overtimeFactor' };
 export function assignmentKindIn({ choice, measure, component }: SheetColumn): AssignmentKind | undefined {
   if (choice || !measure) return choice;
   return measure === 'AMOUNT' && !component?.recurring ? undefined : offered[measure];
 }
 
-/** The only one that vendors have. */
+/** Vendors have only this column. */
 const vendorColumns: readonly SheetColumn[] = [{ id: 'amount', width: 160 }];
 
-/** What somebody else than the spreadsheet changes of a layout. */
+/** The parts of a layout that are changed in its drawer, and not in the spreadsheet. */
 const madeInDrawer = ['name', 'shared', 'pay_components'] as const;
 
 const choices: Partial<Record<Measure, AssignmentKind>> = { SHIFTS: 'shift', WCCC: 'classCode' };
 const groups = ['HOURLY', 'SALARY', 'OTHER'] as const;
 
-/** The columns of the spreadsheet: those of the layout, as somebody has arranged them. */
+/** The columns of the spreadsheet: those of the layout, in the user's arrangement. */
 export class SheetColumns {
   private readonly layouts = inject(EarningLayouts);
   private readonly state = inject(PayrollState);
-  /** What has been changed since the layout was chosen. */
+  /** Changes to the order since the layout was chosen. */
   private order: readonly string[] | undefined = undefined;
   private widths: Readonly<Record<string, number>> = {};
   unsaved: EarningsLayoutRecord | undefined = undefined;
@@ -76,17 +76,17 @@ export class SheetColumns {
     observed(this);
   }
 
-  /** The one that somebody has chosen. */
+  /** The layout that the user has chosen for all payees. */
   get layout(): EarningsLayoutRecord | undefined {
     return this.layouts.getLayout(this.layouts.listSelectedLayout);
   }
-  /** Without a layout for all, everything that one of the groups has. */
+  /** The layouts that provide the columns. Without a layout for all payees, these are the layouts of all groups. */
   private get sources(): readonly EarningsLayoutRecord[] {
     if (this.layout) return [this.layout];
     const present = new Set(this.state.payeeList.map(({ workerPayType }) => workerPayType));
     return groups.filter((group) => present.has(group)).flatMap((group) => this.layouts.getSelectedLayout(group) ?? []);
   }
-  /** Offered in a new row. */
+  /** The earnings that a new row offers. */
   get earnings(): ClientPayComponent[] {
     return uniqBy(
       this.all.flatMap(({ component }) => (component?.kind === 'earning' && !component.recurring ? component : [])),
@@ -109,7 +109,7 @@ export class SheetColumns {
     const dates = this.state.payrollPreferences.line_dates ? [{ id: lineDateColumnId, width: usualWidth.date }] : [];
     return uniqBy<SheetColumn, string>([...dates, ...first, ...figures, ...last], ({ id }) => id);
   }
-  /** In the order, and with the widths, that somebody has given them. New ones come last. */
+  /** The columns in the user's order and widths. New columns come last. */
   get shown(): readonly SheetColumn[] {
     if (this.isOfVendors()) return vendorColumns;
     const known = new Map(this.layout?.gridColumns?.map((column) => [column.id, column]));
@@ -125,7 +125,7 @@ export class SheetColumns {
     const kept = this.layout?.lockedColumnsSize?.find(({ columnName }) => columnName === name)?.width;
     return this.widths[name] ?? kept ?? lockedColumnWidths[name];
   }
-  /** For the grid that all rows share. */
+  /** The widths as styles for the grid that all rows share. */
   get style() {
     const payee = this.widthOf('payee');
     const total = this.widthOf('total');
@@ -142,7 +142,7 @@ export class SheetColumns {
     this.widths = { ...this.widths, [id]: Math.round(Math.max(narrowest, width)) };
     this.changed();
   }
-  /** Among those that do not stay in place. */
+  /** Moves a column to another position. Fixed columns don't count. */
   move(id: string, to: number): boolean {
     const ids = this.shown.map((column) => column.id);
     const at = ids.indexOf(id);
@@ -153,7 +153,7 @@ export class SheetColumns {
     this.changed();
     return true;
   }
-  /** Only what somebody has made keeps its arrangement; the others are as they came at the next visit. */
+  /** Stores the new arrangement. Only layouts that users have created can be saved. Others are reset at the next visit. */
   private changed() {
     const { layout } = this;
     const gridColumns = this.shown.map(({ id, width }) => ({ id, width }));
@@ -164,7 +164,10 @@ export class SheetColumns {
     this.unsaved = layout && isCustom(layout) ? { ...layout, gridColumns, lockedColumnsSize } : undefined;
   }
 
-  /** Saves it if it has been arranged anew, one after the other. By then its payroll may be closed, or it has other earnings. */
+  /**
+   * Saves a changed arrangement, one request after the other. By then the payroll may be closed, or a colleague may have changed the
+   * layout's earnings.
+   */
   async saveLayoutFromGrid(clientId: string): Promise<void> {
     const { unsaved, saving, layouts } = this;
     this.unsaved = undefined;
@@ -176,11 +179,11 @@ export class SheetColumns {
     this.saving = saving.then(save, save);
     await this.saving;
   }
-  /** Another layout has an arrangement of its own. */
+  /** Drops the arrangement, because another layout has its own. */
   forget() {
     this.order = undefined;
     this.widths = {};
-    // It has been saved by now, or it was deleted. At the end of a payroll it still has to be.
+    // The arrangement was saved, or its layout deleted. When the payroll closes, it must still be saved.
     if (this.state.clientPayrollData) this.unsaved = undefined;
   }
 }

@@ -3,50 +3,48 @@ import { clamp } from 'es-toolkit';
 import type { PayrollCheck } from '../../model/payroll-check';
 import type { PayrollPayee } from '../../model/payroll-payee';
 
-/** A row of the spreadsheet: one of a check or, until the checks are loaded, of their payee. */
+/** A row of the spreadsheet. It shows a row of a check, or the payee until their checks are loaded. */
 export interface SheetRow {
   readonly key: string;
   readonly payee: PayrollPayee;
   readonly check?: PayrollCheck;
-  /** Within its check, from 0. */
+  /** The row's index within its check, starting at 0. */
   readonly row: number;
-  /** The first of its payee has the name. */
+  /** True for the payee's first row, which shows the name. */
   readonly isFirst: boolean;
 }
 
-/** Cells that are in each row before those of the layout: what can be done with it, and who it is. */
+/** The cells before those of the layout: the row menu and the payee. */
 export const fixedCells = ['menu', 'payee'] as const;
 
 interface Sheet {
   readonly sheetRows: readonly SheetRow[];
-  /** From left to right, with those that stay in place. */
+  /** The ids of all cells from left to right, including the fixed ones. */
   readonly cells: readonly string[];
   canEnter(row: SheetRow, column: string): boolean;
-  /** Another check has the cursor, or none. */
   onCheckLeft(check: PayrollCheck): void;
 }
 
-/** The cell that somebody is in. It is known by its check and its column: both may move, or be gone for a while after a search. */
+/** The position of the focused cell. It is stored as check and column, because both can move, or be hidden by a search for a while. */
 export class SheetCursor {
   private place: { row: SheetRow; column: string } | undefined = undefined;
-  /** The column from which somebody has gone on with Tab. */
+  /** The column in which the user first pressed Tab. */
   private tabbedFrom: string | undefined = undefined;
-  /** Grows whenever the cell is to be entered anew. */
+  /** Increases each time the cell gets the focus again. */
   visitCount = 0;
-  /** The keys go to the spreadsheet; else the cursor only waits for somebody to come. */
   hasFocus = false;
-  /** The list of what can be chosen in the cell is open. */
+  /** True while the list of choices for the cell is open. */
   isChoosing = false;
-  /** Somebody wants to leave: the Tab key leads out of the spreadsheet. */
+  /** True if the next Tab key leaves the spreadsheet. */
   isReleased = false;
-  /** Somebody typed for another page, which has not come: until they look up, nothing of it goes into the cells of this one. */
+  /** True if the user typed for another page that didn't load. Typing is then ignored until they react. */
   isHeld = false;
 
   constructor(private readonly sheet: Sheet) {
     observed(this);
   }
 
-  /** Where the row has gone, the last one of its check or its payee. */
+  /** The index of the current row. If the row was removed, it is the last row of the same check or payee. */
   get rowIndex(): number {
     const { sheetRows } = this.sheet;
     const { key, check, payee } = this.place?.row ?? {};
@@ -63,7 +61,9 @@ export class SheetCursor {
     const { column } = this.place ?? {};
     return column && cells.includes(column) ? column : (cells[fixedCells.length] ?? cells[0]!);
   }
-  /** Where Enter leads, as in spreadsheets: who types from left to right begins each row in the same column. */
+  /**
+   * The column to which Enter returns. As in other spreadsheets, a user who moves right with Tab starts the next row in the same column.
+   */
   get home(): string {
     return this.tabbedFrom ?? this.column;
   }
@@ -81,7 +81,7 @@ export class SheetCursor {
     this.isHeld = false;
     if (former && former !== row.check) this.sheet.onCheckLeft(former);
   }
-  /** Back to the cell, after a list or a menu was open. */
+  /** Returns to the cell after a list or menu has closed. */
   stay() {
     const { tabbedFrom } = this;
     this.enter(this.rowIndex);
@@ -96,7 +96,7 @@ export class SheetCursor {
   release() {
     this.isReleased = true;
   }
-  /** The focus has gone elsewhere on the page. */
+  /** Called when another part of the page gets the focus. */
   leave() {
     this.hasFocus = false;
     this.isReleased = false;
@@ -105,7 +105,7 @@ export class SheetCursor {
     if (check) this.sheet.onCheckLeft(check);
   }
 
-  /** False at the edge. */
+  /** Moves by rows and columns. Returns false at the edge. */
   step(rows: number, columns = 0): boolean {
     const { cells, sheetRows } = this.sheet;
     const at = this.rowIndex + rows;
@@ -114,18 +114,18 @@ export class SheetCursor {
     this.enter(at, cells[column]);
     return true;
   }
-  /** As Enter does, or with -1 as it does with Shift. */
+  /** Moves down like Enter, or with -1 up like Shift+Enter. */
   goDown(step: 1 | -1): boolean {
     const { sheetRows } = this.sheet;
     const here = this.row?.check;
     let at = this.rowIndex + step;
-    // What is typed for the next payee isn't to end up on a bonus check.
+    // Skips additional checks such as a bonus, so that the next payee's hours don't end up there.
     while (step > 0 && sheetRows[at]?.check !== here && sheetRows[at]?.check?.isExtraCheck) at += 1;
     if (!sheetRows[at]) return false;
     this.enter(at, this.home);
     return true;
   }
-  /** To the next cell that takes something, or with -1 to the one before, from row to row. */
+  /** Moves to the next cell that can be edited, or with -1 to the previous one. Continues in the next row. */
   advance(step: 1 | -1): boolean {
     const { cells, sheetRows } = this.sheet;
     const { home } = this;

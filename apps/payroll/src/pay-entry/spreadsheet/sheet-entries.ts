@@ -22,17 +22,17 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-/** What has a column in all layouts. */
+/** True for figures that have a column in all layouts. */
 const isUsual = (name: string): name is EntryColumnName => Object.hasOwn(columns, name);
 const isQuantity = (measure: Measure) => measure === 'HOURS' || measure === 'UNITS';
 const zero = /^-?[0:.,]+$/;
 
-/** A field as it stood before somebody typed into it, for whoever thinks better of it. */
+/** Restores a field to its value before the user typed. */
 export type RestoreCallback = () => void;
 
-/** What the rows of a check have in the columns of the spreadsheet. */
+/** The values of a check's rows in the columns of the spreadsheet. */
 export class SheetEntries extends CheckEntries {
-  /** What is paid in the row, and can be for a day of its own. */
+  /** Returns the earnings in a row that can have their own date. */
   private datedIn(row: number): PayComponent[] {
     return [...(this.check.rows[row]?.values() ?? [])].filter((line) => line.kind === 'earning' && !line.recurring && line.hasEntry);
   }
@@ -49,7 +49,7 @@ export class SheetEntries extends CheckEntries {
     return component && this.check.lineAt(component.clientPayComponentId.entityKey, row);
   }
 
-  /** Whether the cell can be written into, or has something to choose. */
+  /** True if the cell can be edited, or has a list of choices. */
   isOpen(column: SheetColumn, row: number): boolean {
     const { component, measure, choice } = column;
     const { check } = this;
@@ -57,22 +57,22 @@ export class SheetEntries extends CheckEntries {
     if (column.id === lineDateColumnId) return this.datedIn(row).length > 0;
     if (!component || !measure) return !choice || hasChoice(choice, { check, row });
     const line = this.lineIn(column, row);
-    // What was left out can be taken after all.
+    // A skipped amount can be included again.
     if (line?.blocked) return measure === 'AMOUNT' && this.mayEnterPay;
-    // Standing lines come by themselves, in the first row.
+    // Recurring lines are added automatically, in the first row only.
     if (line ? line.grossUpToEarningIndicator : component.recurring) return false;
     if (choice === 'shift' && !line) return component.payRateTypeId === 'HOUR';
     if (choice) return hasChoice(choice, { check, row, line });
     if (isQuantity(measure) && this.isWorkedOut(component.clientPayComponentId.entityKey)) return false;
     if (!isQuantity(measure) && (!this.mayEnterPay || line?.hasHidden || line?.memoOnly)) return false;
-    // Of what was taken off too little before, some can be taken now.
+    // Arrears can only be collected if there are any.
     return measure === 'SHORTFALL' ? Boolean(line?.arrearsBalance) : !this.isReadOnly(column, line);
   }
-  /** Whether somebody types into the cell, and does not only choose. */
+  /** True if the user can type into the cell. False if they can only choose from a list. */
   isField(column: SheetColumn, row: number): boolean {
     return !column.choice && !this.lineIn(column, row)?.blocked && this.isOpen(column, row);
   }
-  /** By how the service works out the pay component. */
+  /** True if the cell can't be edited because of how the service calculates the pay component. */
   private isReadOnly({ component, measure }: SheetColumn, line: PayComponent | undefined): boolean {
     const { kind, recurring, calcTypeId, payRateTypeId, overtimeFactor } = component!;
     const rules = {
@@ -80,7 +80,7 @@ export class SheetEntries extends CheckEntries {
       calcAdjTypeId: line?.calcAdjTypeId ?? null,
       offeringType: line?.offeringType ?? null,
     };
-    // Without a factor there is no rate to pay them by.
+    // Without an overtime factor, these hours have no rate.
     const isPaidHours = payRateTypeId === 'HOUR' && isNil(overtimeFactor);
     if (measure === 'OT_FACTOR') return !shouldShowOT(rules, isPaidHours ? 'PAID_HOURS' : 'RATE', isSwitchedOn);
     if (!recurring) return disableCellForNonRecurringEarning(measure!, calcTypeId, isPaidHours);
@@ -89,7 +89,7 @@ export class SheetEntries extends CheckEntries {
       : disableCellForRecurringEarning(measure!, calcTypeId, rules.calcAdjTypeId, isPaidHours);
   }
 
-  /** As it stands in its field; null where the user may not see it. */
+  /** Returns the text for the field of a cell. Null if the user may not see the value. */
   entryIn(column: SheetColumn, row: number): string | null {
     if (!column.component) return figureText(this.check.amount);
     const line = this.lineIn(column, row);
@@ -100,7 +100,7 @@ export class SheetEntries extends CheckEntries {
     if (name === 'overrideOvertimeFactor') return (line.overrideOvertimeFactor ?? line.overtimeFactor)?.toString() ?? '';
     return figureText(name === 'shortfallCollectionAmount' ? line[name] : (line.additionalAmountOverride ?? line.additionalAmount));
   }
-  /** At rest. Nothing stands where there is nothing to pay. */
+  /** Returns the text of a cell without focus. Empty if the row pays nothing. Null if the user may not see it. */
   shownIn(column: SheetColumn, row: number): string | null {
     const { check } = this;
     if (column.id === lineDateColumnId) return dates.day(this.dateIn(row));
@@ -116,7 +116,7 @@ export class SheetEntries extends CheckEntries {
     const isTakenOff = column.measure === 'ADDITIONAL_AMOUNT' && this.lineIn(column, row)?.calcAdjTypeId === 'SUBTRACT';
     return isTakenOff ? `-${text}` : text;
   }
-  /** A standing line that is not on this check, or arrears of which it takes nothing. */
+  /** True if a recurring line is skipped on this check, or if its arrears aren't collected. */
   private isLeftOut(column: SheetColumn, row: number): boolean | undefined {
     const line = this.lineIn(column, row);
     return column.measure === 'SHORTFALL' ? line?.blockArrearsCollectionIndicator : line?.blocked;
@@ -126,14 +126,14 @@ export class SheetEntries extends CheckEntries {
     const line = isEnteredMeasure(column.measure) && this.lineIn(column, row);
     return line ? line.faultOf(figureNameByMeasure[column.measure as EnteredMeasure]) : undefined;
   }
-  /** Within a pay period in which somebody's pay has changed, which of their figures are the new ones. */
+  /** True if the figure is the worker's new pay. Only used if their pay changed within the pay period. */
   isNewPay(column: SheetColumn, row: number): boolean {
     const line = this.lineIn(column, row);
     const isRate = column.measure === 'RATE' && !line?.memoOnly;
     return Boolean(line && (isRate || column.measure === 'AMOUNT') && line.isNewPay(this.check.getWorker()));
   }
 
-  /** Makes the line that is missing. */
+  /** Enters a value, and adds the line if it is missing. */
   enterIn(column: SheetColumn, row: number, text: string): void {
     if (!column.component) {
       this.enterAmount(text);
@@ -146,7 +146,7 @@ export class SheetEntries extends CheckEntries {
     else this.change(() => line.enter(name, text));
     if (date && !line.lineDate && !line.recurring) this.enterDate(line, date);
   }
-  /** How to put back what stands in a cell now, with what the service has said of it. */
+  /** Returns a function that restores the current value of a cell, with its messages. */
   formerIn(column: SheetColumn, row: number): RestoreCallback {
     const { check } = this;
     const { messages } = check;

@@ -8,24 +8,24 @@ import type { PayrollPowerGridViewComponent } from './payroll-power-grid-view-co
 import { useColumnName } from './sheet-cell';
 import type { Key } from './texts/en';
 
-/** By which a key makes a column wider. */
+/** How much an arrow key changes a column's width, in pixels. */
 const STEP = 16;
-/** Before that it may have been a click. */
+/** How far the pointer must move to start dragging, in pixels. A shorter movement counts as a click. */
 const DRAG_FROM = 6;
 
 interface Dragged {
   id: string;
-  /** Where it would go. */
+  /** The index to which the column would move. */
   to: number;
 }
 
-/** The heads of the columns, which can be moved and made wider: with the pointer, or with the arrow keys. */
+/** The column headings. The user can move and resize columns with the pointer or the arrow keys. */
 export const SheetHead = observer(function SheetHead({ layout }: { layout: PayrollPowerGridViewComponent }) {
   const text = useText<Key | EntryKey>();
   const nameOf = useColumnName();
   const [dragged, setDragged] = useState<Dragged>();
   const place = useRef<HTMLDivElement>(null);
-  /** Moved on the page, its head loses the focus. */
+  /** The moved column. Its heading loses the focus when it moves, and gets it back. */
   const moved = useRef<string>(undefined);
   const { columns, isVendorGrid } = layout;
   const { shown } = columns;
@@ -34,7 +34,6 @@ export const SheetHead = observer(function SheetHead({ layout }: { layout: Payro
     moved.current = undefined;
   }, [shown]);
 
-  /** Follows the pointer until it is let go of. */
   const follow = (event: PointerEvent, move: (by: number, x: number) => void, end: () => void) => {
     const { clientX: from, pointerId, currentTarget: head } = event;
     head.setPointerCapture(pointerId);

@@ -2,25 +2,25 @@ import type { KeyboardEvent } from 'react';
 import { isField } from '../fields';
 import type { PayrollPowerGridViewComponent } from './payroll-power-grid-view-component';
 
-/** Rows that Page Up and Page Down go at once. */
+/** How many rows Page Up and Page Down move. */
 const PAGE = 15;
 
-/** In a figure that is being typed the keys first move within it, until they come to its end. */
+/** True if an arrow key should move the caret inside a typed figure. At the end of the text, it moves to the next cell. */
 function staysIn({ target }: KeyboardEvent, step: 1 | -1): boolean {
   return isField(target) && (step > 0 ? target.selectionEnd !== target.value.length : target.selectionStart !== 0);
 }
 
-/** From the first row to the head of its column. */
+/** Moves the focus from the first row to the column heading. */
 function toHead({ currentTarget: sheet }: KeyboardEvent, column: string): boolean {
   const head = sheet.querySelector<HTMLElement>(`[role=columnheader][data-column="${CSS.escape(column)}"] button`);
   head?.focus();
   return head !== null;
 }
-/** In a date they go from day to month, and change them. */
+/** True in a date field, where arrow keys change the date. */
 const isInDate = ({ target, key }: KeyboardEvent) =>
   target instanceof HTMLInputElement && target.type === 'date' && key.startsWith('Arrow');
 
-/** What the keys do that spreadsheets have in common. False leaves a key to the browser. */
+/** Handles the keys that are usual in spreadsheets. Returns false if the browser should handle the key. */
 export function handleSheetKey(event: KeyboardEvent, layout: PayrollPowerGridViewComponent): boolean {
   const { cursor } = layout;
   const { key, shiftKey, ctrlKey, metaKey, altKey } = event;
@@ -52,7 +52,7 @@ export function handleSheetKey(event: KeyboardEvent, layout: PayrollPowerGridVie
       if (!(event.target instanceof HTMLInputElement) && (layout.open() || !layout.columnOf(cursor.column))) return cursor.isChoosing;
       return cursor.goDown(step) || layout.goOn(step);
     case 'F2':
-      // From now on arrows move within the figure.
+      // After this, the arrow keys move inside the figure.
       if (isField(event.target)) event.target.setSelectionRange(event.target.value.length, event.target.value.length);
       return isField(event.target) || layout.open();
     case 'ContextMenu':
@@ -61,7 +61,7 @@ export function handleSheetKey(event: KeyboardEvent, layout: PayrollPowerGridVie
       if (!layout.restore()) cursor.release();
       return true;
     default:
-      // Whoever types where there is only something to choose looks for it.
+      // Typing in a cell with choices opens the list, and searches for the text.
       return key.length === 1 && !isFar && !isField(event.target) && layout.open();
   }
 }

@@ -28,16 +28,16 @@ interface RowProps {
   layout: PayrollPowerGridViewComponent;
   row: SheetRow;
   at: number;
-  /** In pixels. */
+  /** The vertical position, in pixels. */
   top: number;
   columns: readonly SheetColumn[];
-  /** The cell that somebody is in. */
+  /** The column of the focused cell. */
   active?: string;
-  /** Changes with each visit: the field begins anew. */
+  /** Changes whenever the cell gets the focus, so that its field is created again. */
   visit?: number;
 }
 
-/** One row of a check. All its figures are drawn together. */
+/** One row of a check. All its figures are rendered together, which is faster than separate components. */
 export const SheetRowView = observer(function SheetRowView({ layout, row, at, top, columns, active, visit }: RowProps) {
   const text = useText<Key | EntryKey>();
   const id = useId();
@@ -124,7 +124,7 @@ interface CheckProps {
   layout: PayrollPowerGridViewComponent;
 }
 
-/** What the service has said of the check, while somebody is on it, and why nothing can be typed yet. */
+/** The messages of the focused check, or the reason why typing is ignored. */
 const Messages = observer(function Messages({ id, check, layout }: CheckProps & { id: string }) {
   const text = useText<EntryKey>();
   const { messages } = layout.entriesOf(check);
@@ -143,7 +143,6 @@ const Messages = observer(function Messages({ id, check, layout }: CheckProps & 
   );
 });
 
-/** What the check comes to, and how it stands with it. */
 const Total = observer(function Total({ check, layout }: CheckProps) {
   const { payrollState: state } = layout;
   const status = state.isOpenForEntry || check.isUIDirty() ? checkStatusOf(check) : 'none';

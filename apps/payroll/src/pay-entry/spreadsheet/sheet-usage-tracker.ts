@@ -7,7 +7,7 @@ import type { PayrollPowerGridViewComponent } from './payroll-power-grid-view-co
 import { sheetAnalytics } from './sheet-analytics';
 import { type LockedColumnName, lockedColumnWidths } from './sheet-columns';
 
-/** Tells how people arrange the spreadsheet, and what they do with its rows. */
+/** Reports how users arrange the spreadsheet, and what they do with its rows. */
 export class SheetUsageTracker extends ListUsageTracker {
   constructor(private readonly sheet: PayrollPowerGridViewComponent) {
     super(sheet);
@@ -39,7 +39,7 @@ export class SheetUsageTracker extends ListUsageTracker {
   trackRefusal({ messages, payee }: PayrollCheck): void {
     sheetAnalytics.refuseEdit(messages[0]!.messageText, payee.worker?.workerID?.entityKey, this.sheetRecord);
   }
-  /** Here nobody asks what else is done with filters. */
+  /** Reports only applied filters. */
   override readonly trackFilterEvent = ({ name, data }: AdvancedFilterEvent): void => {
     if (name !== 'APPLY') return;
     const filter = { ...this.sheet.pages.activeFilter, ...data };

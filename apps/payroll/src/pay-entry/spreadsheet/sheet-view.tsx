@@ -10,7 +10,6 @@ import { PayrollPowerGridViewComponent } from './payroll-power-grid-view-compone
 import { Sheet } from './sheet';
 import type { Key } from './texts/en';
 
-/** The pay-entry screen as a spreadsheet. */
 export const SheetView = observer(function SheetView() {
   const text = useText<Key>();
   const layout = useController(() => new PayrollPowerGridViewComponent());

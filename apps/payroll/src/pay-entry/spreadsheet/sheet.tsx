@@ -20,16 +20,16 @@ import { useAvailableHeight } from './use-available-height';
 
 const ROW_HEIGHT = 44;
 const HEAD_HEIGHT = 44;
-/** Rows beyond either edge that are drawn. */
+/** The number of rows that are rendered beyond each edge. */
 const DRAWN_AHEAD = 4;
 
 interface SheetProps {
   layout: PayrollPowerGridViewComponent;
-  /** Enter in the last row of all. */
+  /** Called after Enter in the very last row. */
   onEnd(): void;
 }
 
-/** The rows of a page. Only those in sight are drawn, and the one that somebody is in. */
+/** The rows of a page. Only visible rows are rendered, and the one with the focus. */
 export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
   const text = useText<Key | EntryKey>();
   const { sheetRows: rows, columns, cursor, cells, payeeToFocus } = layout;
@@ -52,32 +52,32 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
     const cell = place.current!.querySelector<HTMLElement>('.payroll-sheet-row [data-active]');
     return { cell, field: cell?.querySelector('input') };
   };
-  /** What there is to say of the last row stands below it, too. */
+  /** The last row, if it has the focus. Space is added below it for its messages. */
   const last = rowIndex === rows.length - 1 ? rows[rowIndex] : undefined;
   const hasMoreToSay = isHeld || last?.check?.needsAttention || (column === 'payee' && last?.payee.worker?.homeOrganization);
   const { page } = layout.pages.paging;
-  // Each page begins with its first payee.
+  // Scrolls to the first payee of a new page.
   useLayoutEffect(() => {
     place.current!.scrollTop = 0;
   }, [page]);
 
-  /** With the room below it, where there may be something to say of the row. */
+  /** Scrolls to the focused row, with space below it for its messages. */
   const bringIntoView = (from: number, shownHeight: number) => {
     const offset = clamp(from, (rowIndex + 2) * ROW_HEIGHT - shownHeight + HEAD_HEIGHT, rowIndex * ROW_HEIGHT);
     if (offset !== from) place.current!.scrollTop = offset;
   };
-  // Messages above have taken some of it.
+  // New messages above the sheet have reduced its height.
   useLayoutEffect(() => {
     if (hasFocus) bringIntoView(place.current!.scrollTop, place.current!.clientHeight);
   }, [height]);
-  // The field of each cell is a new one: it takes the focus before the next key comes.
+  // Focuses the cell's new field before the next key arrives.
   useLayoutEffect(() => {
     if (!hasFocus) return;
     bringIntoView(virtual.scrollOffset ?? 0, virtual.scrollRect?.height ?? 0);
     const { cell, field } = find();
     const { payee, check } = rows[rowIndex]!;
     if (!check) {
-      // What is typed meanwhile waits for the field.
+      // Stores what is typed until the checks are loaded.
       const loaded = when(() => payee.checks !== undefined).then(() => true);
       void loaded.then(() => cursor.row?.payee === payee && cursor.hasFocus && cursor.stay());
       if (!ahead.isWaiting) void ahead.wait(place.current!, loaded);
@@ -85,10 +85,10 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
     else if (field) ahead.arrive(field);
     else {
       ahead.forget();
-      // What is typed before a menu is drawn must not go elsewhere on the page.
+      // Keeps the focus in the sheet until the menu is rendered. Otherwise typed keys would go elsewhere.
       (isChoosing ? place.current : (cell?.querySelector<HTMLElement>('zrt-button') ?? cell))?.focus({ preventScroll: true });
     }
-    // The focus alone doesn't bring all of a column into sight. Locked ones are there anyway.
+    // Scrolls sideways as well, because focusing doesn't show the whole column. Fixed columns are always visible.
     if (!isChoosing && layout.columnOf(column)) cell?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
     if (layout.hasChosen) beside.goOn(cursor, field);
     else beside.forget();
@@ -100,7 +100,7 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
     announce(text('payroll.entry.held'));
   }, [isHeld, visitCount]);
 
-  // Whoever is to be shown, once their checks are there.
+  // Moves to the requested payee once their checks are loaded.
   const lead = useEffectEvent(() => {
     if (!payeeToFocus) return;
     const isStopped = !payeeToFocus.isAsked && (ahead.isWaiting || isHeld);
@@ -119,7 +119,7 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
 
   const turn = async (turning: Promise<boolean>) => {
     const end = await ahead.wait(place.current!, turning);
-    // Somebody types elsewhere on the page by now.
+    // The user is typing elsewhere on the page.
     if (document.activeElement?.matches('input, textarea') && !place.current?.contains(document.activeElement)) return;
     if (end === 'stayed') cursor.stay();
     if (end === 'stopped') cursor.hold();
@@ -135,14 +135,14 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
     if (event.target === grid && !isChoosing) return ahead.press(event);
     const target = event.target as Element;
     if (isChoosing && target.matches('[role=dialog] input')) return beside.pressInList(event);
-    // A list or a menu over the cell has keys of its own.
+    // A list or menu over the cell handles its own keys.
     if (event.defaultPrevented || target.closest('[role=dialog], [role=columnheader]')) return;
     if (isChoosing) return beside.press(event);
     const { field } = find();
     if (handleSheetKey(event, layout)) event.preventDefault();
     else if (field && event.key === 'Enter' && !event.shiftKey) onEnd();
     if (cursor.isChoosing) beside.begin(event);
-    // The next payee is on another page, which is on its way.
+    // The next payee is on another page, which is still loading.
     if (layout.pageTurn && !ahead.isWaiting) void turn(layout.pageTurn);
   };
   const cellOf = ({ target }: { target: EventTarget }) => (target as Element).closest<HTMLElement>('.payroll-sheet-row [data-column]');
@@ -150,7 +150,7 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
     const cell = cellOf(event);
     const column = cell?.dataset['column'];
     const target = event.target as Element;
-    // What stands in the cell that somebody is in takes clicks by itself.
+    // The content of the focused cell handles its own clicks.
     if (!cell || isChoosing || target.closest('[data-active] :is(input, zrt-button)')) return;
     event.preventDefault();
     const at = Number(cell.closest<HTMLElement>('[data-at]')!.dataset['at']);
@@ -165,7 +165,7 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
     if (!cursor.hasFocus && cellOf({ target })?.dataset['active'] !== undefined) cursor.stay();
   };
   const blur = ({ relatedTarget }: FocusEvent) => {
-    // Where there is none, the cell has gone, or the window.
+    // Without a `relatedTarget`, the cell was removed or the window lost the focus, so the cursor stays.
     if (relatedTarget && !place.current!.contains(relatedTarget) && !isChoosing) cursor.leave();
   };
 

@@ -18,7 +18,7 @@ type Visitor = Pick<NonNullable<Parameters<typeof openPayroll>[0]>, 'username' |
 
 const keys = (text: string) => userEvent.keyboard(text);
 const grid = () => page.getByRole('grid');
-/** The rows from the top, with what stands in them. */
+/** Returns the text of some columns for all rows, from top to bottom. */
 const shown = (...columns: number[]) =>
   [...document.querySelectorAll('.payroll-sheet-row')]
     .sort((one, other) => Number(one.getAttribute('aria-rowindex')) - Number(other.getAttribute('aria-rowindex')))
@@ -36,12 +36,11 @@ async function show({ headcount = 3, ...preferences }: PayrollPreferences & { he
   await expect.poll(() => payroll.state.payeeList.filter((item) => item.checks).length).toBeGreaterThan(0);
   return payroll;
 }
-/** The first figure of the first payee. */
 async function begin() {
   await expect.element(page.getByRole('grid').getByRole('textbox')).toBeInTheDocument();
   await page.getByRole('grid').getByRole('textbox').click();
 }
-/** Of the first payee, where the company charges wages to jobs. */
+/** Focuses the job of the first payee. The company assigns pay to jobs. */
 async function focusJob() {
   const first = () => document.querySelector<HTMLElement>('[data-column="job"][data-active][data-open]');
   await expect.poll(first).toBeTruthy();
@@ -55,19 +54,19 @@ test('the keys do what they do in spreadsheets, and the second Escape lets Tab l
     ['', 'Alvarez, Marisol, Regular: Hours = '],
     ['7:30{Enter}', 'Bennett, Cole, Regular: Hours = '],
     ['{ArrowUp}', 'Alvarez, Marisol, Regular: Hours = 7.50'],
-    // Who types a row from left to right begins the next one where they began this one.
+    // After Tab and Enter, the next row starts in the same column.
     ['{Tab}{Tab}2{Enter}', 'Bennett, Cole, Regular: Hours = '],
     ['{ArrowUp}', 'Alvarez, Marisol, Regular: Hours = 7.50'],
     ['12{ArrowLeft}3{ArrowRight}{ArrowRight}', 'Alvarez, Marisol, Regular: Rate = 24.50'],
     ['{ArrowLeft}', 'Alvarez, Marisol, Regular: Hours = 132.00'],
     ['{F2}{Backspace}{Escape}', 'Alvarez, Marisol, Regular: Hours = 132.00'],
-    // What is saved is not taken back, and is replaced by what comes next.
+    // Escape doesn't undo a saved value, and the next entry replaces it.
     ['13{Control>}s{/Control}{Escape}', 'Alvarez, Marisol, Regular: Hours = 13.00'],
     ['14{Escape}15', 'Alvarez, Marisol, Regular: Hours = 15'],
     ['{Tab}{Tab}{Tab}{Tab}2,500{Tab}', 'Alvarez, Marisol, Salary: Amount = '],
     ['{Shift>}{Tab}{/Shift}', 'Alvarez, Marisol, Bonus: Amount = 2,500.00'],
     ['{Delete}{ArrowDown}{ArrowDown}', 'Chowdhury, Anika, Bonus: Amount = '],
-    // From the last row on to what comes next.
+    // From the last row, Enter moves to the save button.
     ['12x{Enter}', 'Save'],
   ];
   for (const [typed, expected] of steps) {
@@ -157,7 +156,7 @@ test('two lines of one earning never hide each other, and a check on which nothi
   await grid().getByRole('textbox').click();
   await keys('{Delete}{Enter}{Delete}');
   expect(page.getByRole('dialog').all()).toEqual([]);
-  // Not while somebody types on: their figure would go to the question.
+  // The question must wait while the user types. Otherwise their figure would go into it.
   await keys('{Enter}7');
   await delay(700);
   expect(active()).toBe('Bennett, Cole, Regular: Hours = 7');
@@ -192,7 +191,7 @@ test('with auto-save a check goes out when it is left; a refused one waits until
   await expect.poll(() => [bodiesSentTo('/save?').length, state.dirtyChecks.length]).toEqual([3, 0]);
   await expect.element(page.getByText(/400 hours is more/)).not.toBeInTheDocument();
 
-  // Whoever types on while a page is saved and the next one loads types into that.
+  // What is typed while a page is saved and the next one loads goes into the next one.
   await keys('{Control>}{End}{/Control}{Home}');
   const letGo = holdNextAnswer('/save?');
   await keys('6{Enter}5{Enter}7{Enter}3');
@@ -200,7 +199,7 @@ test('with auto-save a check goes out when it is left; a refused one waits until
   await expect.element(page.getByText(/^21–40 of/)).toBeVisible();
   await expect.poll(() => shown(3).slice(0, 3)).toEqual(['5.00', '7.00', '3']);
   await expect.poll(() => state.dirtyChecks.length).toBe(1);
-  // Of all payees only those of the two pages have been loaded.
+  // Only the payees of these two pages were loaded.
   expect(new Set(bodiesSentTo('/checks?').flatMap(({ pks }) => pks as string[])).size).toBe(40);
 });
 
@@ -225,7 +224,7 @@ test('who may not see pay types hours alone', async () => {
   await keys('{ArrowLeft}7');
   expect(active()).toBe('Abara, Bea, Regular: Rate ••••••Hidden');
   expect(document.activeElement!.ariaReadOnly).toBe('true');
-  // By a line: where the user's own few colors replace ours, there are no shadows.
+  // The focus must be shown with an outline, because forced colors remove shadows.
   expect(getComputedStyle(document.activeElement!).outlineStyle).toBe('solid');
 });
 
@@ -257,7 +256,7 @@ test('columns are kept as soon as they are arranged, with the earnings that the 
   (head.element().firstElementChild as HTMLElement).focus();
   await keys('{Shift>}{ArrowRight}{/Shift}{Alt>}{ArrowLeft}{/Alt}');
   const kept = () => book.earningsLayouts.find(({ id }) => id === 'OWN')!;
-  // A colleague has taken one away.
+  // A colleague has removed a column.
   Object.assign(kept(), { pay_components: made.pay_components.slice(1) });
   await expect.poll(() => kept().gridColumns?.find(({ id }) => id === '1006.AMOUNT')?.width, { timeout: 3000 }).toBe(112);
   expect(kept().pay_components).toHaveLength(made.pay_components.length - 1);
@@ -295,7 +294,7 @@ test('vendors stand apart, with totals of their own, and whoever adds others to 
   await expect.poll(() => document.querySelectorAll('[aria-pressed=true]').length).toBe(1);
   await expect.poll(() => totals().at(-1)).toMatch(/^2 of 6/);
 
-  // Payments to people who can't work are entered elsewhere.
+  // Disability payments are entered in another application.
   const loads = bodiesSentTo('/checks?').length;
   const announce = (payPeriodPK: string) => inject(EventingService).announce('test', 'SAVE_DISABILITY_PAYMENT', { payPeriodPK });
   await announce('another');

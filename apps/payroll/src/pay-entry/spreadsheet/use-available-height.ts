@@ -3,7 +3,7 @@ import { type RefObject, useLayoutEffect, useState } from 'react';
 
 const LEAST = 320;
 
-/** How high an element may be so that what stands below it is in sight, too: it scrolls by itself, and the page need not. */
+/** Returns the height an element can have so that the content below it stays visible. The element then scrolls, and the page doesn't. */
 export function useAvailableHeight(place: RefObject<HTMLElement | null>): number {
   const [height, setHeight] = useState(LEAST);
   useLayoutEffect(() => {
@@ -16,7 +16,7 @@ export function useAvailableHeight(place: RefObject<HTMLElement | null>): number
       const air = Number.parseFloat(getComputedStyle(section.closest('main') ?? section).paddingBlockEnd);
       setHeight(Math.max(LEAST, Math.floor(window.innerHeight - top - scroller.scrollTop - below - air)));
     };
-    // What stands above it may grow: messages, a second line of tools.
+    // The content above may grow, for example with messages.
     const observer = new ResizeObserver(measure);
     for (const one of [document.documentElement, section.parentElement!, section, section.firstElementChild!]) observer.observe(one);
     return () => observer.disconnect();

@@ -8,11 +8,11 @@ interface PaymentChoiceProps {
   value: PaymentMethod;
   isClosed(method: PaymentMethod): boolean;
   onChange(method: PaymentMethod): void;
-  /** Leaves out those that are not possible. */
+  /** If true, unavailable methods are hidden. */
   isBrief?: boolean;
 }
 
-/** All ways to pay. Those that are not possible are disabled. */
+/** Lists the payment methods. Unavailable ones are disabled. */
 export function PaymentChoice({ value, isClosed, onChange, isBrief }: PaymentChoiceProps) {
   const text = useText<Key>();
   const name = useId();

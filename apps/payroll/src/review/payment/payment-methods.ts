@@ -15,14 +15,14 @@ export const isAllowed = ({ validationErrors }: Eligibility): boolean => !valida
 export const methodOf = ({ rtpFlag, sdachFlag }: QuickPaymentOptions): PaymentMethod => (rtpFlag ? RTP : sdachFlag ? SDACH : ACH);
 export const optionsOf = (method: PaymentMethod): QuickPaymentOptions => ({ rtpFlag: method === RTP, sdachFlag: method === SDACH });
 
-/** The codes for ways to pay, in a company's products and in the exceptions that are made for a pay period. */
+/** The codes of payment methods, in a company's products and in the overrides for a pay period. */
 const DIRECT_DEPOSIT_PRODUCT_CONFIG_OVERRIDE_ID = 2001;
 const SDA_PRODUCT_CONFIG_DEFAULT_ID = 2011;
 const RTP_PRODUCT_CONFIG_DEFAULT_ID = 2012;
 const SDA_PRODUCT_CONFIG_OVERRIDE_ID = 2021;
 const RTP_PRODUCT_CONFIG_OVERRIDE_ID = 2022;
 
-/** How the company usually pays. The last product that names a way decides; if it names both, the faster one. */
+/** Returns the company's usual payment method. The last product with a method applies. If one product has both, the faster method does. */
 export function usualPayment(products: readonly ClientPayrollProduct[]): { hasDirectDeposit: boolean; method: PaymentMethod | undefined } {
   const named = products.flatMap(({ configurationOptions: options }): PaymentMethod[] => {
     if (options.includes(RTP_PRODUCT_CONFIG_DEFAULT_ID)) return [RTP];
@@ -31,7 +31,9 @@ export function usualPayment(products: readonly ClientPayrollProduct[]): { hasDi
   return { hasDirectDeposit: products.some(({ id }) => id === `${DIRECT_DEPOSIT_PRODUCT_CONFIG_OVERRIDE_ID}`), method: named.at(-1) };
 }
 
-/** How this pay period is paid. Several exceptions, none of which allows a faster way, mean the standard way. */
+/**
+ * Returns the payment method of this pay period. If there are several overrides and none allows a faster method, the standard one applies.
+ */
 export function paymentAfter(
   overrides: readonly PayrollOverride[],
   usual: PaymentMethod,
@@ -51,7 +53,7 @@ interface ClosedWays {
   isSdachDisabled: boolean;
 }
 
-/** The method itself or, where it is not possible, the next slower one that is. */
+/** Returns the method, or the next slower one that is available. */
 export function allowedPayment(method: PaymentMethod, { isRtpDisabled, isSdachDisabled }: ClosedWays): PaymentMethod {
   const slower = method === RTP && isRtpDisabled ? SDACH : method;
   return slower === SDACH && isSdachDisabled ? ACH : slower;

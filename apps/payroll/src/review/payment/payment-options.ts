@@ -20,18 +20,18 @@ import { ACH, allowedPayment, isAllowed, methodOf, paymentAfter, RTP, SDACH, usu
 const { PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE, EVENTING_SERVICE_QUICK_PAYMENT_DIRTY } = PayrollApplicationConstants;
 const logger = Logger.get('vandrel.app.payroll.review.payment');
 
-/** How the payroll is paid: in the company's usual way, unless somebody chooses another here. */
+/** The payment method of the payroll: the company's usual one, unless the user chooses another here. */
 export class PaymentOptions {
   private readonly review = inject(ReviewPayrollStateManager);
   quickPaymentSelection: PaymentMethod = ACH;
   defaultPaymentOptionForGA: PaymentMethod | undefined = undefined;
-  /** What somebody has chosen on this page. */
+  /** The method that the user has chosen on this page. */
   paymentOverrideSelected: PaymentMethod | undefined = undefined;
   isDirectDepositBlocked = false;
   isRtpDisabled = false;
   isSdachDisabled = false;
   errorLoadingPayrollOverrides = false;
-  /** The firm has no service for other ways than the usual one. */
+  /** True if the firm has no service for other payment methods. */
   isChoiceMissing = false;
   errorLoadingRtporSda = false;
   qpoLoadingState = true;
@@ -50,27 +50,33 @@ export class PaymentOptions {
     return [onEvent<QuickPaymentOptions>(PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE, this.quickPaymentDrawerOutput), this.loads.end];
   }
 
-  /** What shows: the choice made here, else the method of the submission, else the usual one. */
+  /** The displayed method: the user's choice, or else that of the submission, or else the usual one. */
   get selection(): PaymentMethod {
     return this.paymentOverrideSelected ?? this.review.submitPayrollResponse?.paymentMethod ?? this.quickPaymentSelection;
   }
-  /** The payroll has been submitted, and is to be paid another way now. */
+  /** True if the payment method was changed after the payroll was submitted. */
   get isChangedSinceSubmission(): boolean {
     const { paymentOverrideSelected: chosen, review } = this;
     return chosen !== undefined && review.submitPayrollResponse !== undefined && chosen !== review.submitPayrollResponse.paymentMethod;
   }
-  /** Sent with the submission. Undefined has the payroll paid as arranged, such as by check, also when the possible ways could not be loaded. */
+  /**
+   * The payment method to submit. Undefined keeps the company's arrangement, such as checks. That is also the case if the available methods
+   * couldn't be loaded.
+   */
   get submittedQpoSelection(): PaymentMethod | undefined {
     if (this.isDirectDepositBlocked) return undefined;
     const isUnknown = this.errorLoadingPayrollOverrides || this.errorLoadingRtporSda;
     const isArranged = this.selection === ACH && !this.defaultPaymentOptionForGA;
     return this.paymentOverrideSelected ?? (isUnknown || isArranged ? undefined : this.selection);
   }
-  /** Of a product that isn’t among them nobody knows whether the company has it: the firm may number it otherwise. */
+  /**
+   * True if the company's products include direct deposit. False doesn't prove the opposite, because the firm may use other product
+   * numbers.
+   */
   get directDepositProductExists(): boolean {
     return usualPayment(this.products).hasDirectDeposit;
   }
-  /** Nobody has chosen another way, and which one that is isn’t known. */
+  /** True if the usual method applies, but it isn't known which one that is. */
   get isAsUsual(): boolean {
     const isKnown = this.directDepositProductExists && !this.errorLoadingPayrollOverrides;
     return this.paymentOverrideSelected === undefined && !isKnown;
@@ -78,7 +84,10 @@ export class PaymentOptions {
   isClosed(method: PaymentMethod): boolean {
     return (method === RTP && this.isRtpDisabled) || (method === SDACH && this.isSdachDisabled);
   }
-  /** A faster way is possible: the service says so, whatever it calls the company’s products. */
+  /**
+   * True if the user can choose a method, because a faster one is available. This depends only on the service, not on the company's
+   * products.
+   */
   get isChoice(): boolean {
     const isFaster = !this.isClosed(RTP) || !this.isClosed(SDACH);
     return !this.qpoLoadingState && !this.isDirectDepositBlocked && (isFaster || !this.isAsUsual);
@@ -93,7 +102,7 @@ export class PaymentOptions {
       const answer = await this.loads.take(payrollService.payrollOverrides(this.payroll.key));
       if (answer === OVERTAKEN) return;
       const { isDirectDepositBlocked, method } = paymentAfter(answer.payrollOverrides ?? [], this.quickPaymentSelection);
-      // When this is another try, somebody may have chosen already.
+      // During a retry, the user may already have chosen a method.
       const quickPaymentSelection = this.paymentOverrideSelected ?? method;
       runInAction(() => Object.assign(this, { isDirectDepositBlocked, quickPaymentSelection }));
       if (isDirectDepositBlocked) this.finish();
@@ -113,7 +122,7 @@ export class PaymentOptions {
     this.makePayPeriodDirty(false);
   }
 
-  /** What the drawer has announced. */
+  /** Handles the choice that the drawer sends. */
   quickPaymentDrawerOutput(options: QuickPaymentOptions): void {
     const chosen = methodOf(options);
     if (chosen === this.selection) return;
@@ -151,7 +160,7 @@ export class PaymentOptions {
     if (answers === OVERTAKEN) return;
     runInAction(() => {
       const [sameDay, realTime] = answers;
-      // What the firm has no service for isn’t possible with it.
+      // If the firm has no service for a method, the method isn't available.
       const isClosed = (answer: (typeof answers)[number]) =>
         answer.status === 'fulfilled' ? !isAllowed(answer.value) : isMissing(answer.reason) || undefined;
       this.isSdachDisabled = isClosed(sameDay) ?? this.isSdachDisabled;
@@ -171,7 +180,7 @@ export class PaymentOptions {
     reviewAnalytics.endPayment(this.payroll.checkDay);
   }
 
-  /** After a choice the reports are out of date and, once the payroll has been submitted, so is the submission. */
+  /** After a change of the method, the reports are outdated. So is the submission, if there was one. */
   private makePayPeriodDirty(isFromDrawer: boolean) {
     const method = this.quickPaymentSelection;
     this.paymentOverrideSelected = method;

@@ -22,7 +22,7 @@ const drawer = page.getByRole('dialog', { name: 'Payment method' });
 test('the ways to pay are compared in a drawer: it asks before a choice is lost, and the page takes what was updated', async () => {
   addManifests(manifest);
   const { bodiesSentTo, fetch, conditions, alter, pay } = await openReview();
-  // Tove Eriksen, whose bank takes none.
+  // Adds Tove Eriksen, whose bank doesn't accept real-time payments.
   pay('5');
   conditions.add({ address: '/fpaEligibility', status: 503, times: 1 });
   alter('/rtpEligibility', ({ data }) => {

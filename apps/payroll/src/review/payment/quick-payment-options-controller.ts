@@ -17,10 +17,10 @@ import { reviewAnalytics } from '../review-analytics';
 import { ACH, isAllowed, optionsOf, RTP } from './payment-methods';
 
 export const quickPaymentMessageArea = 'quick-paymentOption-drawer-error';
-/** After so many failures in a row no further try is offered. */
+/** After this number of failures in a row, no retry is offered. */
 const maxFailures = 3;
 
-/** The drawer that compares the ways to pay: which are possible, and how many people's banks take the fastest. */
+/** The drawer that compares payment methods: which are available, and how many workers' banks accept the fastest. */
 export class QuickPaymentOptionsController {
   private readonly state = inject(PayrollState);
   private readonly access = inject(SinglePayrollInitializeManager);
@@ -31,7 +31,7 @@ export class QuickPaymentOptionsController {
   fpaRtpEligibleWorkerCount: number | null = null;
   fpaTotalWorkerCount: number | null = null;
   isRtpWorkerEligibilityDataLoading = false;
-  /** In a row. */
+  /** The number of failures in a row. */
   rtpEligibilityCallFailCount = 0;
   readonly edit = new EditDrawer({
     open: (context: Partial<QuickPaymentOptionsContext>) => {
@@ -52,7 +52,7 @@ export class QuickPaymentOptionsController {
     return [this.checks.end, this.counts.end];
   }
 
-  /** Opened from the dashboard, it brings company and pay period with it. */
+  /** True if the dashboard opened the drawer. It then gets the company and pay period with its context. */
   get isIntelligentPayrollTileActive(): boolean {
     return this.context.payPeriodId !== undefined;
   }
@@ -71,7 +71,7 @@ export class QuickPaymentOptionsController {
     return this.rtpEligibilityCallFailCount < maxFailures;
   }
 
-  /** Which of the faster ways are possible. For users without access to payroll, none: then the service is not asked. */
+  /** Loads which faster methods are available. For users without access to payroll there are none, and no request is sent. */
   async load(): Promise<void> {
     void this.getFPAWorkersEligibilityCount();
     this.isEligibilityDataLoading = true;

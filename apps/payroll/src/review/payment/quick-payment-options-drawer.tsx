@@ -32,7 +32,7 @@ export const QuickPaymentOptionsDrawer = observer(function QuickPaymentOptionsDr
   );
 });
 
-/** Whose bank takes real-time payments. */
+/** Shows how many workers' banks accept real-time payments. */
 const WorkerCounts = observer(function WorkerCounts({ options }: { options: QuickPaymentOptionsController }) {
   const text = useText<Key>();
   const { fpaRtpEligibleWorkerCount: eligible, fpaTotalWorkerCount: total, rtpEligibilityCallFailCount: failures } = options;

@@ -1,20 +1,20 @@
 import type { PayrollKey } from '@vandrel/payroll/service';
 import { difference, isEqual } from 'es-toolkit';
 
-/** What the service was asked for last. It makes that also while somebody is elsewhere in the portal. */
+/** The reports that were last requested. The service also creates them while the user is elsewhere in the portal. */
 export class AskedReports {
   private key: PayrollKey | undefined;
   private pay: string | undefined;
   private reports: readonly string[] = [];
 
-  /** `pay`: what they tell of, as far as that is known. */
+  /** `pay` identifies the pay that the reports contain, if it is known. */
   note(key: PayrollKey, pay: string | undefined, reports: readonly string[]): void {
     Object.assign(this, { key, pay, reports });
   }
   isAbout(key: PayrollKey): boolean {
     return isEqual(this.key, key);
   }
-  /** All of these, and pay hasn't changed since. */
+  /** True if all these reports were requested, and the pay hasn't changed since. */
   has(pay: string | undefined, reports: readonly string[]): boolean {
     return pay !== undefined && pay === this.pay && difference(reports, this.reports).length === 0;
   }

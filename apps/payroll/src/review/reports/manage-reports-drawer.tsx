@@ -17,9 +17,9 @@ interface Choice {
   clientId: string;
   offered: readonly Report[];
   selection: ReportPreference;
-  /** The company's own reports that are chosen. Undefined for users who may not see any. */
+  /** The company's own reports that are selected. Undefined if the user may not see any. */
   customReports: readonly CustomReport[] | undefined;
-  /** For later payrolls as well. */
+  /** True if the choice also applies to later payrolls. */
   isRemembered: boolean;
 }
 
@@ -45,7 +45,6 @@ const choice = () =>
     handsBack: true,
   });
 
-/** Which reports somebody wants, and in which formats. */
 export function ManageReportsDrawer() {
   const text = useText<Key>();
   const edit = useController(choice);
@@ -101,7 +100,6 @@ interface CustomReportsProps {
   onChange(chosen: readonly CustomReport[]): void;
 }
 
-/** What the company has put together for itself. */
 function CustomReports({ clientId, chosen, onChange }: CustomReportsProps) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => payrollService.customReports({ clientId })));

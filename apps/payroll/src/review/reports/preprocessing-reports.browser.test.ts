@@ -14,10 +14,10 @@ Logger.get('vandrel.app.payroll.review.reports').level = 'OFF';
 let leave: (() => void) | undefined;
 afterEach(() => leave?.());
 
-/** The reports of a payroll, with whatever they have opened and said. */
+/** Opens the reports of a payroll. Records which ones are opened, and all messages. */
 async function atReports(client: typeof bakery, paymentOverride?: PaymentMethod) {
   const service = await openReview(client);
-  // Without vendors, and with one that the page doesn't know.
+  // Removes the vendor report, and adds one that the page doesn't know.
   service.alter('/preprocessdelivery', ({ data: { preprocessingReportsResponse: offered } }) => {
     offered.preProcReportItems = [...offered.preProcReportItems.filter(({ id }: { id: string }) => id !== 'AGYVNDJRNL'), { id: 'NEW' }];
   });

@@ -21,23 +21,23 @@ import { ReportPollingContext } from './report-polling';
 import { RunReportAsyncDataService } from './report-services';
 
 export const M3_HANDLER_ID = 'vandrel.app.payroll.review.messages';
-/** After so many milliseconds users are told that they need not wait. */
+/** After this time, the user is told that they don't have to wait. In milliseconds. */
 const PRE_PROC_TIME_TO_NOTIFICATION = 4000;
 
 const logger = Logger.get('vandrel.app.payroll.review.reports');
 
-/** The reports of a payroll before it is submitted: made by the service, followed until they are there, then opened. */
+/** The reports of a payroll before it is submitted. The service creates them, and they are opened when they are ready. */
 export class PreprocessingReports {
   private readonly state = inject(PayrollState);
   private readonly runner = inject(RunReportAsyncDataService);
   private readonly asked = inject(AskedReports);
   isLoading = true;
   isPreprocessingError = false;
-  /** The firm cannot list reports, or cannot make them: another try brings the same. */
+  /** True if the firm can't list or create reports. A retry wouldn't help. */
   isUnavailable = false;
-  /** There are no reports that the user may see. */
+  /** True if there are no reports that the user may see. */
   hasNone = false;
-  /** The last click is still being worked on. */
+  /** True while the last click is being handled. */
   disableDownloadAll = false;
   showingProcessNotification = false;
   readonly preprocessingReportsHelper = new PreprocessingReportHelper();
@@ -49,11 +49,11 @@ export class PreprocessingReports {
 
   constructor(
     private readonly payroll: ReviewedPayroll,
-    /** What the reports have to know of the rest of the page. */
+    /** What the reports need to know from the rest of the page. */
     private readonly page: {
       totalChecks(): number | undefined;
       paymentOverride(): PaymentMethod | undefined;
-      /** Another text once that has changed. Nothing where it isn't known. */
+      /** Returns a text that changes whenever the pay changes. Undefined if the pay isn't known. */
       pay(): Promise<string | undefined>;
     },
   ) {
@@ -95,15 +95,15 @@ export class PreprocessingReports {
     return this.preprocessingReportsHelper.getSelectedReportsWithCPPRCheck(this.isCustomPreprocessingReportEligible());
   }
 
-  /** The firm has no reports of this kind at all. */
+  /** True if the firm has no such reports at all. */
   get isListMissing(): boolean {
     return this.isUnavailable && this.preprocessingReportsHelper.preprocessingReportsMerged.length === 0;
   }
-  /** There are reports to choose from, even if none is chosen. */
+  /** True if there are reports to choose from, even if none is selected. */
   get isChoiceOffered(): boolean {
     return !this.isLoading && this.preprocessingReportsHelper.preprocessingReportsMerged.length > 0;
   }
-  /** No report has been made yet. */
+  /** True if no report has been created yet. */
   get isUntouched(): boolean {
     return visibleFormats(this.reports).every(({ status, hasFailed }) => status === 'INIT' && !hasFailed);
   }
@@ -123,18 +123,18 @@ export class PreprocessingReports {
       const [hasReports, count] = answers;
       this.context.isAutoGeneration = count <= preprocessingReportThreshold;
       this.finishLoad(hasReports);
-      // Whoever has asked for them, and went elsewhere meanwhile, finds them here.
+      // If the user requested reports and then left the page, they find them here.
       const isWanted = this.context.isAutoGeneration || this.asked.isAbout(this.payroll.key);
       if (isWanted && (this.state.selectedPayPeriod?.checkCount ?? 0) > 0) void this.startReportGeneration([], true);
     } catch (error) {
-      // A refusal may still bring the list.
+      // A refused request may still return the list.
       const answer = error instanceof ValidationError ? (error['result'] as DeliveryInfoAnswer | null | undefined) : undefined;
       this.finishLoad(answer ? processPreprocessingReportsResponse(answer, this.preprocessingReportsHelper) : false, true);
       this.tell(error);
     }
   }
 
-  /** Makes all reports anew. */
+  /** Creates all reports again. */
   runAll(): void {
     this.disableDownloadAll = true;
     this.context.initiatedFromRunAll = true;
@@ -143,7 +143,7 @@ export class PreprocessingReports {
     this.tellOfClick();
   }
 
-  /** Opens each report in a window, or downloads all in one file. Those that are missing are made first. */
+  /** Opens each report in a window, or downloads all in one file. Missing reports are created first. */
   viewDownloadReports(isView: boolean): void {
     const { context, preprocessingReportsHelper: list } = this;
     reviewAnalytics.beginOpening(isView);
@@ -155,7 +155,7 @@ export class PreprocessingReports {
       void this.startReportGeneration([], false);
     } else if (started!.length > 0) {
       this.disableDownloadAll = true;
-      // If the user has started them, what they wanted then still counts.
+      // If the user has started the reports, their first choice between opening and downloading still applies.
       context.isViewAfterPolling = context.isAutoGeneration ? isView : (context.isViewAfterPolling ?? isView);
       list.updateLoadingStatus(started!, true, 'STARTED');
     } else {
@@ -197,7 +197,7 @@ export class PreprocessingReports {
     void inject(PayrollDrawerHelper).openManageReportsDrawer(context);
   }
 
-  /** An empty list means all. `isQuiet`: without a sign of progress, since nobody is waiting. */
+  /** Creates these reports. An empty list means all. With `isQuiet` no progress is shown, because nobody is waiting. */
   async startReportGeneration(reports: readonly Report[], isQuiet: boolean): Promise<void> {
     const { context, preprocessingReportsHelper: list } = this;
     clearTimeout(this.notice);
@@ -237,7 +237,7 @@ export class PreprocessingReports {
     await context.getPollingResponse();
   }
 
-  /** All reports that were asked for are done. */
+  /** Called when all requested reports are ready. */
   private updateFromRestPollingResponse() {
     const { context } = this;
     const record = {
@@ -260,7 +260,7 @@ export class PreprocessingReports {
     this.files.forget();
     inject(ServerMessageService).getRegisteredClearMessagesHandler(M3_HANDLER_ID)?.();
   }
-  /** The reports that were being made can be asked for again. */
+  /** Stops waiting. The unfinished reports can be requested again. */
   private giveUp() {
     const { context, preprocessingReportsHelper: list } = this;
     this.settle();
@@ -283,7 +283,7 @@ export class PreprocessingReports {
     this.hasNone = !hasReports && !hasFailed;
   }
 
-  /** Shows the service's own messages. That the reports have failed shows anyway. */
+  /** Shows the service's own messages. The failure itself is shown in any case. */
   private tell(error: unknown) {
     this.isUnavailable = isMissing(error);
     if (isQuiet(error) || this.isListMissing) return;
@@ -308,7 +308,6 @@ export class PreprocessingReports {
     reviewAnalytics.endOpening(isView);
   }
 
-  /** Takes over what was chosen in the drawer. */
   private take(chosen: ChosenReports | undefined) {
     const { preprocessingReportsHelper: list } = this;
     if (chosen?.selection) list.mergeClientReportPreference(chosen.selection);

@@ -10,11 +10,11 @@ import type { ReportPollingContext } from './report-polling';
 
 const UNKNOWN_STATE = 'Unknown';
 
-/** Whether some report can be read already. */
+/** Tells whether any report is ready. */
 export const getGenerationStatus = (reports: PreprocessingReportHelper): string =>
   visibleFormats(reports.preprocessingReportsMerged).some(({ status }) => status === 'COMPLETE') ? 'Reports' : 'No reports';
 
-/** How the reports came about: by themselves or not, and what there was before and after. */
+/** Returns how the reports were created: automatically or not, and the status before and after. */
 export function createDimension127(
   reports: PreprocessingReportHelper,
   { isAutoGeneration }: ReportPollingContext,
@@ -24,7 +24,7 @@ export function createDimension127(
   return [`Generation: ${isAutoGeneration ? 'Automatic' : 'Manual'}`, ...start, `End: ${getGenerationStatus(reports)}`].join(' >> ');
 }
 
-/** The dimensions that all events about reports have. Clicks are reported without `isSuccess`. */
+/** Returns the dimensions that all report events share. Events for clicks have no `isSuccess`. */
 export function createPreprocessingGA(
   reports: PreprocessingReportHelper,
   { key, checkDay }: ReviewedPayroll,

@@ -8,9 +8,9 @@ import type { PreprocessingReportHelper } from './report-list';
 
 const logger = Logger.get('vandrel.app.payroll.review.reports');
 
-/** Opens what has been made: each report in a window, or all in one file. */
+/** Opens finished reports: each in its own window, or all in one file. */
 export class ReportFiles {
-  /** The browser has blocked a window: it wants a click for each. */
+  /** True if the browser blocked a window. Each report then needs its own click. */
   isBlocked = false;
 
   constructor(
@@ -25,13 +25,13 @@ export class ReportFiles {
     this.isBlocked = false;
   }
 
-  /** Resolves with whether all have opened. */
+  /** Resolves with true if all reports were opened. */
   async view(keys: readonly string[]): Promise<boolean> {
     const openings = keys.map((report) => payrollService.report({ ...this.address, report, reportDownloadName: this.nameOf(report) }));
     return this.hear(Promise.all(openings));
   }
   async download(keys: readonly string[]): Promise<boolean> {
-    // A comma of its own would give its files the names of others.
+    // Commas are removed from the names, because they separate the names in the list.
     const reportDownloadNames = keys.map((key) => this.nameOf(key).replaceAll(',', '')).join();
     return this.hear(payrollService.allReports({ ...this.address, reports: keys.join(), reportDownloadNames }));
   }

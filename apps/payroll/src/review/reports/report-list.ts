@@ -8,11 +8,10 @@ import { defaultOptions, type FormatChoice, type ReportCode, type ReportPreferen
 
 export interface ReportFormatEntry {
   format: ReportFormat;
-  /** The user does not want the report in this format. */
+  /** True if the user doesn't want the report in this format. */
   hidden: boolean;
   status: ReportStatus;
   isLoading: boolean;
-  /** The service has tried, and could not make it. */
   hasFailed: boolean;
 }
 export interface Report {
@@ -35,12 +34,11 @@ export const reportKey = (reportId: string, format: string) => `${reportId}_${fo
 export const visibleFormats = (reports: readonly Report[]) =>
   reports.flatMap((report) => report.availableFormats.filter((one) => !one.hidden));
 
-/** The reports that the user may see, which formats they want, and how far each is. */
+/** The reports that the user may see, with the selected formats and their progress. */
 export class PreprocessingReportHelper {
   private formats: Readonly<Partial<Record<ReportCode, readonly ReportFormat[]>>> = {};
   private preference: ReportPreference = defaultOptions();
   customReports: readonly CustomReport[] = [];
-  /** By report key. */
   private readonly progress = observable.map<string, Progress>([], { deep: false });
 
   constructor() {
@@ -56,7 +54,7 @@ export class PreprocessingReportHelper {
       return formats ? this.reportOf({ reportId, reportName, formats }, false) : [];
     });
   }
-  /** The firm's reports and the company's own. */
+  /** The firm's reports, followed by the company's own. */
   get preprocessingReportsMerged(): readonly Report[] {
     return [
       ...this.preprocessingReports,
@@ -72,7 +70,7 @@ export class PreprocessingReportHelper {
     this.formats = { ...this.formats, [reportId]: [...(this.formats[reportId] ?? []), format] };
   }
 
-  /** Those that the user wants in some format. */
+  /** Returns the reports with at least one selected format. */
   getAvailableReports(): readonly Report[] {
     return this.preprocessingReportsMerged.filter((report) => visibleFormats([report]).length > 0);
   }
@@ -82,7 +80,7 @@ export class PreprocessingReportHelper {
   getSelectedReportsWithCPPRCheck(isEligible: boolean): readonly Report[] {
     return isEligible ? this.getAvailableReports() : this.removeCustomReports(this.getAvailableReports());
   }
-  /** Those with a wanted format of this status, and only these formats. */
+  /** Returns the reports with this status. Each has only its selected formats with this status. */
   getReportsByStatus(status: ReportStatus): readonly Report[] {
     return this.getAvailableReports()
       .map((report) => ({ ...report, availableFormats: visibleFormats([report]).filter((one) => one.status === status) }))
@@ -109,7 +107,7 @@ export class PreprocessingReportHelper {
   updateLoadingStatus(reports: readonly Report[], isLoading: boolean, status: ReportStatus): void {
     for (const key of keysOf(reports)) this.progress.set(key, { status, isLoading, hasFailed: false });
   }
-  /** Takes in the status of one report in one format. */
+  /** Updates the status of one report in one format. */
   receive(key: string, status: 'STARTED' | 'COMPLETE' | 'FAILED'): void {
     if (status === 'STARTED') return;
     const hasFailed = status === 'FAILED';
@@ -138,6 +136,6 @@ export class PreprocessingReportHelper {
   }
 }
 
-/** The keys of the wanted formats. */
+/** Returns the keys of all selected formats. */
 export const keysOf = (reports: readonly Report[]): string[] =>
   reports.flatMap((report) => visibleFormats([report]).map(({ format }) => reportKey(report.reportId, format)));

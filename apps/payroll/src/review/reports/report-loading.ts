@@ -11,10 +11,10 @@ import { PayrollClientProfileCachedService, ReportPreferencesService } from './r
 
 const logger = Logger.get('vandrel.app.payroll.review.reports');
 
-/** Up to this number of workers, reports are made without being asked for. */
+/** Companies with up to this many workers get their reports automatically. */
 export const preprocessingReportThreshold = 20;
 
-/** A very large number, when it is not known. */
+/** Returns the number of active workers. If it isn't known, returns a very large number, so that no reports are created automatically. */
 export async function activeWorkerCount({ clientId }: ReviewedPayroll['key']): Promise<number> {
   const service = inject(PayrollClientProfileCachedService);
   const isForOne = inject(PayrollState).isInternalUser() && !service.hasCacheAvailable();
@@ -30,7 +30,7 @@ export async function activeWorkerCount({ clientId }: ReviewedPayroll['key']): P
   }
 }
 
-/** Loads the reports of the payroll into the list, in the formats that the user has chosen. Resolves with whether there are any. */
+/** Loads the reports of the payroll in the user's formats. Resolves with true if there are any. */
 export async function loadReports(reports: PreprocessingReportHelper, { key }: ReviewedPayroll): Promise<boolean> {
   const state = inject(PayrollState);
   const preference = Promise.resolve(inject(ReportPreferencesService).getPayPeriodReportPreference(key.clientId, key.payPeriodId));
@@ -48,7 +48,7 @@ export async function loadReports(reports: PreprocessingReportHelper, { key }: R
   return processPreprocessingReportsResponse(answer, reports);
 }
 
-/** Those of the company's own reports that the user has chosen before. Without them the others can still be read. */
+/** Returns the company's own reports that the user has selected. If they can't be loaded, the others still work. */
 async function customReports({ clientId }: ReviewedPayroll['key'], chosen: readonly string[]): Promise<CustomReport[]> {
   try {
     return (await payrollService.customReports({ clientId })).filter(({ reportId }) => chosen.includes(reportId));

@@ -5,14 +5,16 @@ import type { ProcessingStatusAnswer } from '@vandrel/payroll/records';
 import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
 import { difference, union } from 'es-toolkit';
 
-/** Asks the service how far the reports are, until all are done or the page is left. A new start takes the place of an earlier one. */
+/**
+ * Asks the service for the progress of the reports until all are ready or the user leaves the page. A new start replaces the previous one.
+ */
 export class ReportPollingContext {
   readonly id = Tracker.generateUUID();
-  /** The company is small enough for its reports to be made without being asked for. */
+  /** True if the reports are created automatically, because the company is small. */
   isAutoGeneration = false;
   reportGenerationCount = 0;
   statusBeforeGeneration: string | undefined;
-  /** What the user wants of the reports as soon as they are there: to read them, or to have them as files. */
+  /** True to open the reports when they are ready, false to download them. Undefined if the user hasn't asked for either. */
   isViewAfterPolling: boolean | undefined;
   initiatedFromRunAll = false;
   isLeft = false;
@@ -27,11 +29,11 @@ export class ReportPollingContext {
     private readonly service: Pick<typeof payrollService, 'processingStatus'> = payrollService,
   ) {}
 
-  /** Adds to those that are still to come from an earlier generation. */
+  /** Adds reports to those that are still awaited from an earlier start. */
   cachePendingReports(keys: readonly string[]): void {
     this.pending = union(this.pending, keys);
   }
-  /** After a failure, so that they don't hold up later reports. */
+  /** Call it after a failure, so that later reports don't wait for these. */
   forgetPendingReports(): void {
     this.pending = [];
   }
@@ -40,7 +42,7 @@ export class ReportPollingContext {
     this.stop = new AbortController();
     this.response = this.runs.take(this.poll(this.stop.signal));
   }
-  /** Settles when all are done. */
+  /** Resolves when all reports are ready. */
   getPollingResponse(): Promise<unknown> {
     return this.response;
   }

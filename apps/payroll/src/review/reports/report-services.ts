@@ -6,11 +6,10 @@ import { type PayrollClientProfile, payrollService } from '@vandrel/payroll/serv
 import { firstValueFrom, type Observable } from 'rxjs';
 import { ClientHelper } from '../../state/client-helper';
 
-/** The firm's own reports, in the order in which they are listed. */
+/** The codes of the firm's reports, in the order of the list. */
 export const reportCodes = ['PYRJRN', 'PFEPREPRO', 'CASHREQ', 'EESHFLDEDNOTTKN', 'AGYVNDJRNL', 'JOB', 'LABOR'] as const;
 export type ReportCode = (typeof reportCodes)[number];
 
-/** The formats in which somebody wants a report. */
 export interface FormatChoice {
   isPdf?: boolean;
   isXlsx?: boolean;
@@ -19,7 +18,7 @@ export interface FormatChoice {
 export type ReportPreference = Record<string, { selected: FormatChoice }>;
 
 const onlyPdf = { isPdf: true, isXlsx: false, isCsv: false };
-/** What applies until somebody chooses: every report as a PDF. */
+/** Returns the default selection: every report as a PDF. */
 export const defaultOptions = (): ReportPreference => Object.fromEntries(reportCodes.map((code) => [code, { selected: { ...onlyPdf } }]));
 
 interface ReportToRun {
@@ -30,7 +29,7 @@ interface ReportToRun {
 export class RunReportAsyncDataService {
   static readonly registeredName = 'RunReportAsyncDataService';
 
-  /** Resolves when the service has begun. */
+  /** Resolves when the service has started to create the reports. */
   runReportAsync(
     reports: readonly ReportToRun[],
     clientID = '',
@@ -82,7 +81,7 @@ export class PayrollClientProfileCachedService {
     const isForOne = this.clients.userInfoHelper.isInternalUser() && clientId;
     return isForOne ? payrollService.clientProfile({ clientId }) : payrollService.clientProfiles();
   }
-  /** Asks the service once, even if that fails. `refresh` asks again. */
+  /** Asks the service only once, even if that fails. `refresh` asks again. */
   getPayrollClientProfiles(appCode: string, refresh = false, clientIds: readonly string[] = []): Promise<PayrollClientProfile[]> {
     if (!this.cached || refresh) this.cached = this.fetchPayrollClientProfiles(appCode, clientIds);
     return this.cached;
@@ -97,7 +96,7 @@ export class PayrollClientProfileCachedService {
 
 const isKey = (key: unknown) => typeof key === 'string' && key !== '';
 
-/** The formats in which a user wants reports: for all companies, for one company, or for one pay period. */
+/** The user's report formats: for all companies, for one company, or for one pay period. */
 export class ReportPreferencesService {
   static readonly registeredName = 'ReportPreferencesService';
   private readonly preferences = inject(UserPreferencesService);
@@ -109,7 +108,9 @@ export class ReportPreferencesService {
   getUserReportPreferences(): Observable<ReportPreference> {
     return this.preferences.get(this.buildPreferencesPath(), defaultOptions());
   }
-  /** The user's choice for the company, else for all companies, else the default. A copy, which the caller may change. */
+  /**
+   * Returns the user's choice for the company, or else for all companies, or else the default. It is a copy, so the caller may change it.
+   */
   getClientReportPreferences(clientId: string): Promise<ReportPreference> {
     if (!clientId) throw new IllegalArgumentError('get client report preference must be called with an client ID', { severity: 'NONE' });
     const stored = this.preferences.get<ReportPreference>(this.buildPreferencesPath(clientId), this.getUserReportPreferences());

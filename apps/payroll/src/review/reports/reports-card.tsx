@@ -15,7 +15,6 @@ interface ReportsProps {
   reports: PreprocessingReports;
 }
 
-/** What can be read about the payroll before it is submitted. */
 export const ReportsCard = observer(function ReportsCard({ reports }: ReportsProps) {
   const text = useText<Key>();
   const { isLoading, isUntouched, isChoiceOffered, isUnavailable, disableDownloadAll, reports: listed } = reports;
@@ -85,7 +84,7 @@ const Notices = observer(function Notices({ reports }: ReportsProps) {
 
 const ReportRow = observer(function ReportRow({ report, reports }: ReportsProps & { report: Report }) {
   const wanted = report.availableFormats.filter(({ hidden }) => !hidden);
-  // Only what can be opened is told apart: the rest is said once for all formats.
+  // Only finished formats are listed separately. For all others, one text describes the status.
   const told = uniqBy(wanted, ({ format, status, hasFailed }) => (status === 'COMPLETE' ? format : `${status} ${hasFailed}`));
   return (
     <li>

@@ -11,7 +11,7 @@ import {
   yesOrNo,
 } from '../questions';
 
-/** A question whose "yes" asks for the amount. */
+/** A yes-or-no question. After a "yes", the amount is required. */
 const amountIf = (key: string, question: string) => [
   yesOrNo(key, question, { validationRules: requiredRule }),
   currencyQuestion(`${key}_AMOUNT`, 'How much?', { hideExpression: `N:${key}`, validationRules: requiredRule }),

@@ -7,7 +7,7 @@ const bothDays = (key: string, displayName: string, more = {}) =>
     [currencyQuestion(`${key}_BEGIN`, 'On the first day', more), currencyQuestion(`${key}_END`, 'On the last day', more)],
     { displayName },
   );
-/** Worked out from others, which end alike. */
+/** Totals for the first and the last day. They are calculated from questions whose keys have the same endings. */
 const totals = (key: string, displayName: string, expression: (day: 'BEGIN' | 'END') => string) =>
   questionGrouping(
     2,
@@ -23,7 +23,7 @@ const assets = ['CASH', 'RECEIVABLE', 'FUNDS', 'CONTRACTS', 'LOANS'] as const;
 const income = ['EMPLOYER_CONTRIBUTIONS', 'PEOPLE_CONTRIBUTIONS', 'ROLLOVERS', 'INTEREST', 'DIVIDENDS', 'GAINS'] as const;
 const expenses = ['BENEFITS_PAID', 'CORRECTIONS_PAID', 'FEES_PAID'] as const;
 
-/** The plan’s investments, one by one. */
+/** The keys of the questions about each investment. */
 export const holdings = range(1, 101).map((number) => ({
   number,
   name: `HOLDING_${number}_NAME`,

@@ -18,7 +18,7 @@ import {
   zipQuestions,
 } from '../questions';
 
-/** What a plan is like, by the codes of the agency. */
+/** The features of a plan, by the codes of the agency. */
 const features = [
   ['2E', 'Profit sharing'],
   ['2F', 'Participants answer for their own investments'],

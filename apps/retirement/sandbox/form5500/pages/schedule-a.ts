@@ -13,7 +13,7 @@ import {
   textQuestion,
 } from '../questions';
 
-/** Once for each insurance company that the plan has a contract with. */
+/** This page is filled in once for each insurance carrier. */
 export const scheduleAPage = formPage(2, scheduleKeys.a, 'Schedule A', [
   formSection(
     20,

@@ -20,7 +20,7 @@ import { VestingCard } from './vesting-card';
 
 const id = ids.CONTRIBUTIONS_AND_ELIGIBILITY.BANNER;
 
-/** What goes into somebody’s account, and under which rules. */
+/** The page with the contributions to an employee's account, and the rules for them. */
 export function ContributionsAndEligibilityApp() {
   useSubappRegistration();
   return <RetirementPageFrame rel={rels.account}>{({ employee }) => <Rules employee={employee!} />}</RetirementPageFrame>;
@@ -45,7 +45,7 @@ function Rules({ employee }: { employee: Participant }) {
   );
 }
 
-/** Whoever is paid on a W-2 has no income that must be estimated. */
+/** Employees who get a W-2 form have exact wages, so no estimated income is shown. */
 function Banner({ wageEarnerType, annualSalary }: RetirementAccount) {
   const text = useText<Key>();
   return (

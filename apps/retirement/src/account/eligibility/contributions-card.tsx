@@ -15,7 +15,7 @@ function amountOf({ amountType, amount = 0 }: Contribution): string {
   return amountType === 'flatDollar' ? amountText(amount) : '';
 }
 
-/** What the owner of an account and their employer put in each payday, and when they last did. */
+/** Shows what the employee and the employer contribute on each payday, and the latest contribution. */
 export function ContributionsCard({ employeeContributions = [], employerContributions = [], mostRecentContribution }: RetirementAccount) {
   const text = useText<Key>();
   const contributions = [...employeeContributions, ...employerContributions].filter(({ amount }) => Number(amount));

@@ -17,7 +17,7 @@ const looks: Record<EnrollmentStatus, StatusVariant> = {
   TERMINATED: 'neutral',
 };
 
-/** From when on each kind of contribution may be made. */
+/** Shows the day from which each kind of contribution is possible. */
 export function EligibilityCard({
   enrollmentStatus,
   eligibilityDate,

@@ -8,7 +8,7 @@ interface RuleCardProps extends Pick<QelCardProps, 'headerActions' | 'children'>
   id: { CARD: string; CARD_TITLE?: string };
 }
 
-/** One that can be folded on a phone. */
+/** A card that can be collapsed on a phone. */
 export const FoldableCard = ({ title, id, ...card }: RuleCardProps) => (
   <QelCard
     {...card}

@@ -13,7 +13,7 @@ import { plannedIncreases } from './increases';
 const id = ids.AUTO_INCREASE;
 const titles = { roth: 'retirement.AutoIncreaseCard.roth.title', preTax: 'retirement.AutoIncreaseCard.pretax.title' } as const;
 
-/** By how much contributions grow by themselves, and when. */
+/** Shows when contributions increase automatically, and by how much. */
 export function IncreaseCard({ preference }: { preference: NonNullable<RetirementAccount['contributionAutoIncreasePreference']> }) {
   const text = useText<Key>();
   const dates = useDates();

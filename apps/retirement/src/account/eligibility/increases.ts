@@ -2,7 +2,7 @@ import type { RetirementAccount } from '../../shared/account-records';
 
 type Preference = NonNullable<RetirementAccount['contributionAutoIncreasePreference']>;
 
-/** Roth before pre-tax. Without a whole schedule nothing is planned. */
+/** Returns the planned increases, Roth first. Returns none if the schedule is incomplete. */
 export function plannedIncreases({ increaseAmountType, nextAutoIncreaseDate, frequency, contributionIncrements = [] }: Preference) {
   if (!increaseAmountType || !nextAutoIncreaseDate || !frequency) return [];
   const roth = contributionIncrements.find(({ source, increaseAmount }) => source === 'roth' && increaseAmount);

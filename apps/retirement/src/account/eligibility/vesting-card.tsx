@@ -9,7 +9,7 @@ import { FoldableCard } from './foldable-card';
 
 const id = ids.VESTING;
 
-/** How much of an account its owner keeps if they leave, by where the money came from. */
+/** Shows the vested part of the account for each source. */
 export function VestingCard({ contributionsSummary }: RetirementAccount) {
   const text = useText<Key>();
   const { totalAmount = 0, contributionsByFundSource = [] } = contributionsSummary ?? {};

@@ -15,7 +15,7 @@ import { ask } from '../../shared/remote';
 import { logUnknown } from './detail-views';
 import { AccountEntryCell, dayOf, EntryCard, type OpenEntryId } from './entry';
 
-/** What has been changed or asked for in somebody’s account. */
+/** The page with all changes and requests in an employee's account. */
 export function AccountActivityApp() {
   useSubappRegistration();
   return <RetirementPageFrame rel={rels.activity}>{({ employee }) => <Entries employee={employee!} />}</RetirementPageFrame>;

@@ -57,7 +57,7 @@ function Rebalance({ details: { autoRebalanceEnabled, autoRebalanceFrequency, ne
 }
 
 type Increases = NonNullable<EntryDetails['autoIncreaseActivity']>['contribList'];
-/** Pre-tax before Roth; all others stay where they are. */
+/** Sorts pre-tax before Roth. All others keep their position. */
 const ordered = (all: Increases = []) =>
   all.toSorted((one, other) => Number(one.type === 'ROT' && other.type === 'PRE') - Number(one.type === 'PRE' && other.type === 'ROT'));
 
@@ -146,7 +146,7 @@ const views = new Map<string | undefined, ComponentType<ViewProps>>([
   [codes.FUND_TRANSFER, FundTransfer],
 ]);
 
-/** Whether there is more to say of an entry than its row does. */
+/** True if the entry has details that its row doesn't show. */
 export const hasEntryDetails = ({ transactionCode, transactionDetails }: AccountEntry): boolean =>
   transactionDetails !== undefined && (transactionDetails.hasError === true || views.has(transactionCode));
 
@@ -157,7 +157,7 @@ export function AccountEntryDetails({ entry: { transactionCode, transactionDetai
   return View && <View details={transactionDetails} />;
 }
 
-/** By code and id alone: the rest tells of pay and bank accounts. */
+/** Logs entries without a view for their details. Only the code and id are logged, as the details contain pay and bank accounts. */
 export function logUnknown(entries: readonly AccountEntry[]): void {
   for (const { transactionCode, transactionId, transactionDetails } of entries)
     if (transactionDetails && !transactionDetails.hasError && !views.has(transactionCode))

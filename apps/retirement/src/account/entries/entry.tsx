@@ -12,7 +12,7 @@ import { AccountEntryDetails, hasEntryDetails } from './detail-views';
 
 const id = ids.ACCOUNT_ACTIVITY.EXPANDABLE_TABLE;
 
-/** The id of the one entry that shows its details. */
+/** The id of the entry whose details are open. */
 export type OpenEntryId = IObservableValue<string | undefined>;
 
 export const dayOf = ({ createdDate }: AccountEntry) => createdDate?.slice(0, 10);
@@ -22,12 +22,12 @@ interface RowProps {
   open: OpenEntryId;
 }
 interface FoldedProps extends RowProps {
-  /** Of the automation id of its details. */
+  /** Added to the test id of the details. */
   layout?: 'MOBILE';
   children: ReactNode;
 }
 
-/** What a press folds out, where there is anything more to say. */
+/** A row that shows its details after a click. Without details, it isn't a button. */
 const Folded = observer(function Folded({ row, open, layout, children }: FoldedProps) {
   const details = useId();
   const { transactionId } = row;
@@ -49,14 +49,13 @@ const Folded = observer(function Folded({ row, open, layout, children }: FoldedP
   );
 });
 
-/** In a table. */
 export const AccountEntryCell = ({ row, open }: RowProps) => (
   <Folded row={row} open={open}>
     <span>{row.transactionDescription ?? '—'}</span>
   </Folded>
 );
 
-/** Where there is no room for one. */
+/** The entry as a card, for narrow screens. */
 export function EntryCard({ row, open }: RowProps) {
   const text = useText<Key>();
   const dates = useDates();

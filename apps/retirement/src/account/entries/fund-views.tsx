@@ -26,7 +26,7 @@ interface ViewProps {
   details: EntryDetails;
 }
 
-/** Money that was moved between funds, or all of it divided anew. */
+/** Shows a transfer between funds, or a rebalancing of the whole account. */
 export function FundTransfer({ details: { fundTransfer = {} } }: ViewProps) {
   const { sourceFunds = [], destinationFunds = [] } = fundTransfer;
   const [first] = sourceFunds;

@@ -8,7 +8,7 @@ import type { Key } from '../texts/en';
 
 const base = 'retirement.employeeData.accountActivity.page.list.detail.loanInitiation';
 
-/** A loan that was taken, or a payment of it. */
+/** Shows a new loan or a loan payment. */
 export function LoanEntryDetails({ number, amount }: { number: number | undefined; amount: number | undefined }) {
   const text = useText<Key>();
   return (

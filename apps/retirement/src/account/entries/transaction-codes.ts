@@ -1,4 +1,4 @@
-/** What can happen to an account, as its activity calls it. */
+/** The codes for entries in the history of an account. */
 export const transactionCodes = {
   REQUEST_DISTRIBUTION_D: 'RD',
   REQUEST_DISTRIBUTION_I: 'RI',

@@ -21,7 +21,7 @@ import { FundsCard } from './funds-card';
 
 const id = ids.EMPLOYEE_INVESTMENTS;
 
-/** How somebody’s account is invested. */
+/** The page that shows how an employee's account is invested. */
 export function EmployeeInvestmentsApp() {
   useSubappRegistration();
   return <RetirementPageFrame rel={rels.account}>{({ employee }) => <Investments employee={employee!} />}</RetirementPageFrame>;
@@ -52,7 +52,7 @@ function Investments({ employee }: { employee: Participant }) {
 
 const looks: Record<string, StatusVariant> = { guided: 'informational', managed: 'affirmative' };
 
-/** How much somebody is advised on what they invest in. */
+/** Shows how much investment advice the employee gets. */
 function AdviceCard({ adviceProviderLevel = '', adviceProviderLink }: RetirementAccount) {
   const text = useText<Key>();
   const address = typeof adviceProviderLink === 'object' ? adviceProviderLink.href : adviceProviderLink;

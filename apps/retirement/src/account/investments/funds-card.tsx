@@ -23,11 +23,11 @@ const nameOf = ({ description, publicTickerSymbol, fundId }: AccountFund) => des
 
 interface FundsCardProps {
   account: RetirementAccount;
-  /** Whose account it is. */
+  /** The owner of the account. */
   employee: Participant;
 }
 
-/** The funds that somebody’s money is in, or goes into next. A press on one opens it. */
+/** Shows the funds that the employee invests in, now or with the next contribution. A click on a fund opens its details. */
 export function FundsCard({ account, employee }: FundsCardProps) {
   const text = useText<Key>();
   const dates = useDates();

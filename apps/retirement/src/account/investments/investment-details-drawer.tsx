@@ -24,7 +24,7 @@ import { sharesText } from './holdings';
 
 const id = ids.INVESTMENT_DETAILS;
 
-/** What somebody holds of one fund, and what can be read about it. */
+/** The drawer with an employee's balance in a fund, and documents about the fund. */
 export const InvestmentDetailsDrawer = observer(function InvestmentDetailsDrawer() {
   const { context } = useController(() => new DrawerBase<FundDrawerContext>());
   const { fund } = context ?? {};
@@ -83,7 +83,7 @@ const documents = [
   { rel: rels.prospectus, text: 'retirement.investmentDetails.resource.prospectus', id: id.RESOURCES.PROSPECTUS },
 ] as const satisfies { text: Key; rel: string; id: string }[];
 
-/** The phone app has no way to show them. */
+/** The documents about a fund. The mobile app can't show them, so it shows a message instead. */
 const Resources = observer(function Resources({ fund }: FundProps) {
   const text = useText<Key>();
   const [downloads] = useState(() => new Downloads());

@@ -10,7 +10,7 @@ import type { Key } from '../texts/en';
 
 interface Way {
   app: string;
-  /** Whoever has no such link finds nothing there. */
+  /** The card is only shown if the employee has this link. */
   rel: string;
   title: Key;
   message: Key;
@@ -62,7 +62,7 @@ const ways: readonly Way[] = [
   },
 ];
 
-/** The ways to all else that there is of somebody’s account. */
+/** Cards that lead to the other pages of an employee's account. */
 export const AccountNavCards = observer(function WayCards({ employee }: { employee: Participant }) {
   const text = useText<Key>();
   const open = ways.filter(({ app, rel }) => isAppAvailable(app) && can(employee, rel));

@@ -16,7 +16,7 @@ const prefixes = { primary: id.PRIMARY_PREFIX, secondary: id.SECONDARY_PREFIX, o
 
 const openDetails = (data: readonly Beneficiary[]) => void openDialog(BeneficiaryDetails, data, { width: 560, closeByDocument: true });
 
-/** Who gets the money if its owner dies. */
+/** Shows who gets the money if the employee dies. */
 export function BeneficiariesCard({ beneficiaries }: { beneficiaries: readonly Beneficiary[] }) {
   const text = useText<Key>();
   const isAnybody = beneficiaries.length > 0;

@@ -36,7 +36,7 @@ test('beneficiaries come in a list, or each under a name of its own', () => {
 test.each([
   ['123456789', '6789'],
   [123456789, '6789'],
-  // It began with a zero.
+  // The number started with a zero, which was lost.
   [12345678, undefined],
   [undefined, undefined],
 ])('of the identification number %s no more than %s shows', (ssn, shown) => {

@@ -3,7 +3,7 @@ import { compact, upperFirst } from 'es-toolkit';
 import type { Beneficiary, EmployeeOverview } from '../../shared/account-records';
 
 const levels = ['primary', 'secondary'] as const;
-/** Undefined: the service names somebody without a share, or has other words for who gets it first. */
+/** Undefined if the service sends no share, or an unknown level. */
 export type Level = (typeof levels)[number] | undefined;
 
 export const emptyText = '--';
@@ -11,7 +11,7 @@ export const emptyText = '--';
 const allocationAt = ({ allocations = [] }: Beneficiary, level: Level) => allocations.find((allocation) => allocation.level === level);
 
 export const beneficiariesIn = ({ beneficiaries = [] }: EmployeeOverview): Beneficiary[] => Object.values(beneficiaries);
-/** By level, as far as there is anybody. Whoever is named at both is in both lists. */
+/** Groups the beneficiaries by level, without empty groups. A beneficiary with two levels is in both groups. */
 export const byLevel = (all: readonly Beneficiary[]): [level: Level, named: Beneficiary[]][] =>
   [...levels, undefined]
     .map((level): [Level, Beneficiary[]] => [level, all.filter((one) => isAt(one, level))])
@@ -24,13 +24,13 @@ export const nameOf = ({ givenName, surname }: Beneficiary): string => standardF
 export const relationshipOf = ({ relationshipToEmployee }: Beneficiary): string =>
   relationshipToEmployee ? upperFirst(relationshipToEmployee) : emptyText;
 
-/** Nothing of a number that isn’t whole. */
+/** Returns undefined if the number is incomplete. */
 export function lastFourDigits({ ssn = '' }: Beneficiary): string | undefined {
   const digits = `${ssn}`;
   return digits.length === 9 ? digits.slice(-4) : undefined;
 }
 
-/** The street, then the town; nothing of an address that nobody could write to. */
+/** Returns the street, then the city. An incomplete address isn't shown. */
 export function addressLines({ street, secondaryStreet, city, stateAbbrv, zipCode }: Beneficiary['address'] = {}): string[] {
   if (!street || !city || !stateAbbrv || !zipCode) return [emptyText];
   return [compact([street, secondaryStreet]).join(', '), [city, stateAbbrv, `${zipCode}`.replace(/^(\d{5})(\d{4})$/, '$1-$2')].join(', ')];

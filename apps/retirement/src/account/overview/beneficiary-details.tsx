@@ -14,7 +14,6 @@ import { addressLines, byLevel, emptyText, type Level, lastFourDigits, nameOf, r
 const id = ids.BENEFICIARIES_CARD.MORE_DETAILS;
 const prefixes = { primary: id.PRIMARY_PREFIX, secondary: id.SECONDARY_PREFIX, other: id.OTHER_PREFIX };
 
-/** Whatever is known of each beneficiary. */
 export function BeneficiaryDetails({ data: beneficiaries, hide }: DialogProps<readonly Beneficiary[]>) {
   const text = useText<Key>();
   return (

@@ -23,7 +23,7 @@ import { beneficiariesIn } from './beneficiaries';
 import { BeneficiariesCard } from './beneficiaries-card';
 import { RateOfReturnCard } from './rate-of-return-card';
 
-/** Somebody’s account at a glance, and the ways to all that there is of it. */
+/** The overview of an employee's account, with links to its other pages. */
 export function EmployeeDetailsApp() {
   useSubappRegistration();
   return (

@@ -14,7 +14,7 @@ import type { Key } from '../texts/en';
 import { ratesOfReturnOf, type YearToDate } from './rate-of-return';
 
 const id = ids.EMPLOYEE_DETAILS_OVERVIEW;
-/** It has no words of its own. */
+/** Only tells `QuonError` that something has failed. The text of an error isn't shown to users. */
 const failure = new Error();
 
 interface ReturnCardProps {
@@ -22,7 +22,7 @@ interface ReturnCardProps {
   errors: PlanAnswer<unknown>['errors'];
 }
 
-/** What an account has earned since the year began. */
+/** Shows the return of the account since the start of the year. */
 export function RateOfReturnCard({ overview, errors }: ReturnCardProps) {
   const text = useText<Key>();
   const { own, recordkeeper, hasFailed, isUnavailable } = ratesOfReturnOf(overview, errors);

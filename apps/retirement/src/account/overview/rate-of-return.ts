@@ -8,13 +8,13 @@ export interface YearToDate {
   percent: number;
 }
 
-/** A return of 0 is one. */
+/** A return of 0 percent is valid. */
 const figure = (day: Day | undefined, percent: number | undefined): YearToDate | undefined =>
   day && percent !== undefined ? { day, percent } : undefined;
 
 const downtimes: (string | undefined)[] = [recordkeeperErrors.DOWN, recordkeeperErrors.DOWN_UNPLANNED];
 
-/** Of an account: the portal’s own figure, and what the plan’s recordkeeper says, which may be out of reach. */
+/** Returns the portal's own rate of return, and that of the recordkeeper, which may be unavailable. */
 export function ratesOfReturnOf(overview: EmployeeOverview, errors: PlanAnswer<unknown>['errors']) {
   const own = figure(overview.rateOfReturnDate, overview.yearToDatePerformancePercent);
   const recordkeeper = figure(overview.recordKeeperRateOfReturnDate, overview.recordKeeperYearToDatePerformancePercent);

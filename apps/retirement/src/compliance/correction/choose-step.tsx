@@ -16,7 +16,7 @@ import { CorrectionOptionCard } from './option-card';
 import { ProfitSharingPercentInput } from './percent-input';
 import { useCorrection } from './wizard';
 
-/** The ways to correct a test, and what each of them comes to. */
+/** The step that shows the possible corrections with their costs. */
 export const ChooseStep = observer(function ChooseStep() {
   const text = useText<Key>();
   const wizard = useCorrection();
@@ -66,7 +66,7 @@ export const ChooseStep = observer(function ChooseStep() {
   );
 });
 
-/** With whom to talk before choosing, and until when. Left out where there is nobody. */
+/** Shows the deadline, and the specialist whom the user can ask. Hidden if the company has no specialist. */
 const SpecialistNotice = observer(function SpecialistNotice() {
   const text = useText<Key>();
   const dates = useDates();

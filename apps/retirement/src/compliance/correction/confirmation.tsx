@@ -7,10 +7,10 @@ import { SentConfirmation } from '../../shared/sent-confirmation';
 import { ids } from '../ids';
 
 interface ConfirmationProps {
-  /** By which method the test is corrected. */
+  /** The method of the correction. */
   displayType: string;
   qnecOptionDeadline: Day | undefined;
-  /** Somebody has seen it, and gone on. */
+  /** Called when the user leaves the confirmation. */
   onRead(): void;
 }
 

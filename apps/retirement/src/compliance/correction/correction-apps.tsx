@@ -26,11 +26,11 @@ import { Corrections, type FailedTest } from './corrections';
 import { choicesIn } from './methods';
 import { CorrectionWizard, WizardContext } from './wizard';
 
-/** A failed ADP/ACP test on its way to be corrected. */
+/** The page that corrects a failed ADP/ACP test. */
 export function VerifyStepPageApp() {
   return <CorrectionPage test="adpAcp" />;
 }
-/** The same for a top-heavy plan. */
+/** The page that corrects a failed top-heavy test. */
 export function TopHeavyVerifyStepApp() {
   return <CorrectionPage test="topHeavy" />;
 }
@@ -50,7 +50,7 @@ function CorrectionPage({ test }: { test: ComplianceTestName }) {
 
 interface Found {
   year: ComplianceParams;
-  /** As long as the test can be corrected. */
+  /** Missing if the test can't be corrected. */
   offer: CorrectionOffer | undefined;
 }
 
@@ -73,7 +73,7 @@ function Correction({ company, test }: Pick<FailedTest, 'company' | 'test'>) {
   );
 }
 
-/** What there is to do about a test, or why there is nothing. */
+/** Shows the form for the correction, or the reason why there is none. */
 const Standing = observer(function Standing({ failed, offer, now }: { failed: FailedTest; offer: CorrectionOffer | undefined; now: Day }) {
   const { year, test } = failed;
   const [corrections] = useState(() => inject(Corrections));

@@ -8,16 +8,16 @@ import type { Key } from '../texts/en';
 import { useCorrection } from './wizard';
 
 interface CorrectionFootProps {
-  /** What one returns to. */
+  /** The name of the previous step. */
   back?: Key;
   backId?: string;
-  /** What comes next. */
+  /** The name of the next step. */
   next?: Key;
-  /** The button that leads on. */
+  /** The button for the next step. */
   children: ReactNode;
 }
 
-/** Where a step leads, both ways. */
+/** The navigation at the bottom of a step. */
 export const CorrectionFoot = observer(function CorrectionFoot({ back, backId, next, children }: CorrectionFootProps) {
   const text = useText<Key>();
   const { steps, phase } = useCorrection();

@@ -15,7 +15,7 @@ interface TotalsProps {
   maskedAccountNbr: string | undefined;
 }
 
-/** What a contribution comes to, and from where it is taken. */
+/** Shows the total of a contribution, and how much is taken from forfeitures and from the bank account. */
 export function CorrectionTotals({ subtotal, forfeitureAmount, totalPayment, maskedAccountNbr }: TotalsProps) {
   const text = useText<Key>();
   return (

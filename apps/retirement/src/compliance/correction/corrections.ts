@@ -9,7 +9,6 @@ import type { PlanCompany } from '../../shared/records';
 import { ask } from '../../shared/remote';
 import { COMPLIANCE_CHANGED, type ComplianceTestName, complianceOf, complianceTests } from '../compliance';
 
-/** A failed test of a year. */
 export interface FailedTest {
   company: PlanCompany;
   year: ComplianceParams;
@@ -25,12 +24,12 @@ async function isCorrected({ company, year, test }: FailedTest): Promise<boolean
   return now?.clientInfo.planYear === year.clientInfo.planYear && corrected.includes(now[complianceTests[test].status]);
 }
 
-/** Sends what corrects a failed test, each once. It lives as long as the page does: whoever comes back finds it where it is. */
+/** Sends corrections, each only once. It exists until the portal is closed, so users who come back to the page see the current status. */
 export class Corrections {
   static readonly registeredName = 'Corrections';
-  /** By which method somebody corrects a test. */
+  /** The method of each correction that was sent. */
   private readonly methods = new Map<string, string>();
-  /** The same for those that are corrected, until somebody has read it. */
+  /** The methods of successful corrections, until the user has read the confirmation. */
   private readonly done = observable.map<string, string>();
   private readonly sent = new IdempotentRequests<FailedTest, Order, boolean>({
     nameOf,
@@ -61,9 +60,9 @@ export class Corrections {
     return this.done.get(nameOf(failed));
   }
 
-  /** Rejects when the service refuses it, or somebody was quicker: then nothing has been sent. */
+  /** Rejects if the service refuses the correction, or if a colleague has already corrected the test. In both cases, nothing was sent. */
   async send(failed: FailedTest, order: Order): Promise<void> {
-    // Theirs may be by another method, and of another amount. A service need not refuse a second one.
+    // A colleague may have sent another correction with another amount. Some services don't refuse a second one.
     if (!this.phaseOf(failed) && (await isCorrected(failed))) {
       tellChange(COMPLIANCE_CHANGED);
       throw objection('retirement.correction.overtaken');

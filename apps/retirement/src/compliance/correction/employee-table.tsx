@@ -25,7 +25,7 @@ const Amount = ({ row: { total = 0 } }: { row: PersonShare }) => total > 0 && am
 const listOf = (rows: readonly PersonShare[]) =>
   list<PersonShare>()({
     key: ({ key }) => key,
-    // Who have the same last name stand in the order of their first names.
+    // Employees with the same last name are sorted by first name.
     load: async () => sortBy(rows, [({ firstName = '' }) => firstName.toLocaleLowerCase()]),
     columns: {
       name: nameColumn('retirement.correction.name' satisfies Key, Employee),
@@ -35,7 +35,7 @@ const listOf = (rows: readonly PersonShare[]) =>
     size: 10,
   });
 
-/** Whom a correction concerns, and what each of them gets. */
+/** The table with the employees and the amount that each one gets. */
 export function CorrectionEmployeeTable({ rows }: { rows: readonly PersonShare[] }) {
   const people = useController(() => listOf(rows));
   return (

@@ -1,9 +1,9 @@
 import type { CorrectionOffer } from '../../shared/contribution-records';
 
-/** Those that have words. */
+/** The methods that have texts. Others aren't offered. */
 const methods = ['qnec', 'refund', 'minimum', 'profit_share'] as const;
 
-/** What there is to choose, in the order in which it is shown. */
+/** Returns the possible corrections, in the order in which they are shown. */
 export const choicesIn = ({ options = [] }: CorrectionOffer) =>
   methods.flatMap((method) => {
     const option = options.find(({ correctionMethod }) => correctionMethod === method);

@@ -9,18 +9,18 @@ import type { Key } from '../texts/en';
 interface OptionCardProps {
   title: string;
   description: string;
-  /** Without it nothing is said of what it costs. */
+  /** If it is missing, no cost is shown. */
   amount?: number;
   amountPretext: string;
   amountSubtext?: string | false;
   correctionMethod: string;
   currentCorrectionMethod: string | undefined;
   setCorrectionMethod(method: string | undefined): void;
-  /** What else there is to decide, once it is chosen. */
+  /** Further fields, which appear after the option is chosen. */
   children?: ReactNode;
 }
 
-/** One way to correct a test. A second press takes the choice back. */
+/** A card for one possible correction. A second click cancels the choice. */
 export function CorrectionOptionCard(props: OptionCardProps) {
   const text = useText<Key>();
   const { title, description, amount, amountPretext, amountSubtext, correctionMethod, children } = props;

@@ -29,7 +29,7 @@ const UpdateButton = observer(function UpdateButton({ edit }: Pick<PercentProps,
   );
 });
 
-/** How much of everybody’s pay is shared out. */
+/** The field for the percentage of pay that each employee gets. */
 export function ProfitSharingPercentInput({ edit, minProfitSharingPercent }: PercentProps) {
   const text = useText<Key>();
   const errors = {

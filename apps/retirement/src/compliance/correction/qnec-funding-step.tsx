@@ -18,13 +18,13 @@ import { useCorrection } from './wizard';
 const id = ids.ADP_ACP.STEP_TWO;
 const banner = 'retirement.verifyStepPage.distribute.banner';
 
-/** The contribution that is due, and who gets it. */
+/** The step that shows the required contribution, and the amount for each employee. */
 export const QnecFundingStep = observer(function QnecFundingStep() {
   const text = useText<Key>();
   const wizard = useCorrection();
   const { load } = useController(() => loadOnce(wizard.parts));
   const allocation = load.value;
-  // Without anybody’s part it still is known what they get together.
+  // If the amounts for the employees aren't loaded, the total is still known.
   const sum = allocation ? sumsOf(allocation).total : wizard.amountFor(wizard.method);
   const amount = sum === undefined ? text(`${banner}.title.fundQnec.placeholder`) : amountText(sum);
   return (

@@ -24,7 +24,7 @@ import { useCorrection } from './wizard';
 
 const messages = 'retirement.correction.saving';
 
-/** What is sent, and to whom, before it is. */
+/** The step in which the user checks the correction before sending it. */
 export const ReviewStep = observer(function ReviewStep() {
   const text = useText<Key>();
   const wizard = useCorrection();
@@ -35,7 +35,7 @@ export const ReviewStep = observer(function ReviewStep() {
   const sums = load.value && sumsOf(load.value);
   const amount = sums ? sums.funded : wizard.amountFor(method);
   const account = offer.maskedAccountNbr ?? load.value?.maskedBankAccount;
-  // Shares without any link say nothing of an account.
+  // An allocation without any links doesn't tell whether there is a bank account.
   const lacksAccount = !account && load.value?.links?.length ? !can(load.value, rels.bankInfo) : false;
   return (
     <>

@@ -1,10 +1,13 @@
 import { type PersonShare, sharesIn } from '../../allocations/rows';
 import type { Allocation } from '../../shared/contribution-records';
 
-/** Who gets something of a correction. */
+/** Returns the employees who get money from the correction. */
 export const toCorrectionRows = (allocation: Allocation): PersonShare[] => sharesIn(allocation).filter(({ total = 0 }) => total > 0);
 
-/** `keyAllocPct`: what key employees get, and whoever has no rate of their own. A minimum also names those whom the match has given enough. */
+/**
+ * `keyAllocPct` is the percentage for key employees, and for all employees without their own. With `isTopHeavyContrib`, employees whose
+ * match is already high enough are included, too.
+ */
 export const toTopHeavyCorrectionRows = (
   allocation: Allocation,
   keyAllocPct: number | undefined,

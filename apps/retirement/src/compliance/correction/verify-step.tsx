@@ -25,7 +25,7 @@ const views = {
   },
 } as const;
 
-/** Before any money moves, somebody says that the data behind the test is right. */
+/** The step in which the user confirms that the employee data is correct. Without that, no correction can be sent. */
 export const CorrectionVerifyStep = observer(function CorrectionVerifyStep() {
   const text = useText<Key>();
   const wizard = useCorrection();

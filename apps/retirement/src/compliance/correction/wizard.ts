@@ -19,14 +19,14 @@ import { toCorrectionRows, toTopHeavyCorrectionRows } from './rows';
 
 type StepName = 'verify' | 'choose' | 'review';
 
-/** The way from a failed test to what corrects it. */
+/** The steps that correct a failed test. */
 export class CorrectionWizard {
   private readonly corrections = inject(Corrections);
   readonly steps: Steps<StepName>;
-  /** Somebody has said that the data behind the test is right. */
+  /** True if the user has confirmed that the employee data is correct. */
   isVerified = false;
   method: string | undefined = undefined;
-  /** A profit that is shared at another percentage than the lowest. */
+  /** The allocation for a profit sharing percentage above the minimum. */
   private shared: { percent: number; allocation: Allocation } | undefined = undefined;
   readonly percentEdit: EditForm<{ percent: string }, void>;
   private readonly leaving = new AbortController();
@@ -70,7 +70,7 @@ export class CorrectionWizard {
     return [...this.steps.connect(place), () => this.leaving.abort()];
   }
 
-  /** It has been decided before that a contribution corrects it. */
+  /** True if it was already decided that an additional contribution (QNEC) corrects the test. */
   get isQnecToBeFunded(): boolean {
     const { test, year } = this.failed;
     return test === 'adpAcp' && (this.offer.isQnecToBeFunded ?? year.adpAcpStatus === testStatuses.QNEC_TO_BE_FUNDED);
@@ -91,7 +91,7 @@ export class CorrectionWizard {
   private get percent(): number {
     return this.shared?.percent ?? this.lowestPercent;
   }
-  /** Works out everybody’s part at another percentage. */
+  /** Calculates the allocation for another percentage. */
   private async share(percent: number): Promise<void> {
     if (percent === this.percent) return;
     const { year, test } = this.failed;
@@ -101,7 +101,7 @@ export class CorrectionWizard {
     this.shared = { percent, allocation };
   }
 
-  /** From the choice to what it comes to. A percentage that has been typed counts, also where nobody has pressed its own button. */
+  /** Continues to the review. A new percentage is used even if the user hasn't clicked “Update”. */
   async goOn(): Promise<void> {
     const { steps, percentEdit, method } = this;
     if (method !== 'profit_share' || !percentEdit.isDirty()) await steps.next();
@@ -114,7 +114,7 @@ export class CorrectionWizard {
   allocationFor(method: string | undefined): Allocation | undefined {
     return method === 'profit_share' && this.shared ? this.shared.allocation : this.optionFor(method)?.allocation;
   }
-  /** Everybody’s part, once the service has worked it out. Nothing for what is paid back. */
+  /** Returns the allocation when the service has calculated it. Returns null for refunds, which have none. */
   async parts(): Promise<Allocation | null> {
     const allocation = this.allocationFor(this.method);
     return allocation ? awaitAllocation(allocation, this.leaving.signal) : null;
@@ -128,7 +128,10 @@ export class CorrectionWizard {
     return this.offer.options?.find(({ correctionMethod }) => correctionMethod === method);
   }
 
-  /** `renew` shows the amounts anew: where they are others by now, nobody has agreed to them yet. */
+  /**
+   * Sends the correction. If the amounts have changed in the meantime, nothing is sent. `renew` shows the new amounts, as the user hasn't
+   * seen them yet.
+   */
   async save(renew: () => Promise<void>): Promise<void> {
     const { failed, method, offer } = this;
     if (!method) return;
@@ -145,7 +148,7 @@ export class CorrectionWizard {
       ...(method === 'profit_share' && { profitSharingPercent: this.percent }),
     });
   }
-  /** Another correction may have used up the forfeitures, or somebody’s missing data is there. */
+  /** Loads the amounts again. They change if another correction used the forfeitures, or if missing employee data was added. */
   private async hasChanged(): Promise<boolean> {
     const { failed, offer, shared } = this;
     const now = await ask.record<CorrectionOffer>(failed.year, complianceTests[failed.test].correct).catch(() => offer);
@@ -169,5 +172,5 @@ const sumsIn = ({ options = [], forfeitureAmount, maskedAccountNbr }: Correction
 ];
 
 export const WizardContext = createContext<CorrectionWizard | undefined>(undefined);
-/** Within its steps there always is one. */
+/** Only available inside the steps of the correction. */
 export const useCorrection = (): CorrectionWizard => useContext(WizardContext)!;

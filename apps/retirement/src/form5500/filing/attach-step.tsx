@@ -22,7 +22,7 @@ interface StepProps {
   attachments: Attachments;
 }
 
-/** What goes with the return, and what is still missing of it. */
+/** The step with the attachments of the return, and what is still missing. */
 export const AttachStep = observer(function AttachStep() {
   const form = useForm5500();
   const attachments = useController(() => new Attachments(form));
@@ -99,7 +99,7 @@ const reasonTexts = {
   2: 'retirement.compliance.5500.attachments.noAo.popup.reason.next',
 } as const satisfies Record<number, Key>;
 
-/** The auditor’s opinion isn’t there: nobody minds once it is told why. */
+/** Says that the auditor's report is missing. It isn't required if the user gives a reason. */
 const MissingAudit = observer(function MissingAudit({ attachments }: StepProps) {
   const text = useText<Key>();
   const { canSave } = useForm5500();
@@ -126,7 +126,7 @@ const MissingAudit = observer(function MissingAudit({ attachments }: StepProps) 
   );
 });
 
-/** First what it is, then the file. */
+/** Adds an attachment. The user chooses its type first, and then the file. */
 const NextFile = observer(function NextFile({ attachments }: StepProps) {
   const text = useText<Key>();
   const { chosen, attaching } = attachments;

@@ -7,12 +7,12 @@ import type { AttachmentType } from '../records';
 import { ids } from './ids';
 
 export interface AttachmentTypesData {
-  /** In the order in which they are offered. */
+  /** In the order in which they are shown. */
   attachmentTypes: readonly AttachmentType[];
   currentlySelectedAttachmentTypes: readonly AttachmentType[];
 }
 
-/** What a file is: it may be several things at once. */
+/** The dialog in which the user chooses the types of a file. It can have several. */
 export function AttachmentTypesDialog({ data, hide, cancel }: DialogProps<AttachmentTypesData, AttachmentType[]>) {
   const [chosen, setChosen] = useState(data.currentlySelectedAttachmentTypes.map(({ attachmentTypeCode }) => attachmentTypeCode));
   return (

@@ -10,19 +10,18 @@ import type { Form5500 } from '../wizard';
 
 export type Attachment = FilingAttachments['attachments'][number];
 
-/** What a large plan can’t do without: the auditor’s opinion. */
+/** The id of the auditor's report. Large plans need it. */
 const auditId = 1;
 
-/** That one first, the others by their names. */
+/** Returns the auditor's report first, and then the others by name. */
 const inOrder = (types: readonly AttachmentType[]): AttachmentType[] =>
   sortBy(types, [({ attachmentId }) => attachmentId !== auditId, ({ attachmentDescription }) => attachmentDescription]);
 
-/** What goes with a return. */
 export class Attachments {
   readonly load = new Load(() => this.read());
-  /** What the next file is. */
+  /** The types of the next file. */
   chosen: readonly AttachmentType[] = [];
-  // What goes wrong with them shows in this place.
+  // The place where errors about attachments are shown.
   readonly messages = 'form5500.attachments';
   readonly attaching = new Action((file: File) => this.attach(file), this.messages);
   readonly removing = new Action((attachment: Attachment) => this.remove(attachment), this.messages);
@@ -42,7 +41,7 @@ export class Attachments {
   get all(): readonly Attachment[] {
     return this.load.value?.attachments ?? [];
   }
-  /** Small plans aren’t audited. */
+  /** True if the auditor's report is missing. Small plans don't need it. */
   get isAuditMissing(): boolean {
     const audit = this.types.find(({ attachmentId }) => attachmentId === auditId);
     const isThere = this.all.some(({ attachmentTypeCodes = [] }) => attachmentTypeCodes.includes(audit?.attachmentTypeCode ?? ''));
@@ -73,7 +72,7 @@ export class Attachments {
     return this.change('/missing', { reason }, ({ missingReason }) => missingReason === reason);
   }
 
-  /** Where an answer is lost, the list tells whether it is done. */
+  /** Sends a change. If the response is lost, the list is loaded again, and `isDone` checks whether the change was saved. */
   private async change(suffix: string, body: unknown, isDone: (now: FilingAttachments) => boolean) {
     const { load, form } = this;
     if (await form.endIfFiled()) throw form.error;

@@ -1,7 +1,7 @@
 import { observed } from '@vandrel/framework/observed';
 import { Downloads } from '../../shared/downloads';
 
-/** The reports of the compliance page, which says at its top when one fails. */
+/** Downloads the reports of the compliance page. If one fails, the page shows an error at the top. */
 export class ComplianceReports {
   hasFailed = false;
   private readonly downloads = new Downloads(() => this.fail(true));

@@ -17,7 +17,7 @@ const open = (app: string, username?: string, caid?: string) => openApplication(
 const press = (name: string | RegExp) => button(name).first().click();
 const shows = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible();
 
-/** The bakery’s return with nothing left to correct, at its last step, after the plan year’s end. */
+/** Opens the last step of the bakery's return. There are no findings, and the plan year has ended. */
 async function atSigning() {
   const now = new Date('2027-01-04T10:00:00-05:00');
   vi.useFakeTimers({ toFake: ['Date'], now });
@@ -25,7 +25,7 @@ async function atSigning() {
   visitor.world.setClock(now);
   const { findCompany, follow, read } = sandboxClientFor('admin', visitor);
   const [filing] = await read<Filing[]>(await findCompany(), filingsRel);
-  /** By a colleague. */
+  /** Saves answers as a colleague would. */
   const save = (answers: Record<string, string>) => {
     const standardUpdates = Object.fromEntries(
       Object.entries(answers).map(([key, value]) => [questionsByKey[key]!.question.questionId, value]),
@@ -41,7 +41,7 @@ async function atSigning() {
 }
 async function toSigning() {
   await expect.element(button('Continue')).toBeVisible();
-  // While it is being checked, it stays where it is.
+  // The step doesn't change while the return is being checked.
   await expect.poll(() => button('Continue').element().ariaBusy, { timeout: 5000 }).toBe(null);
   await press('Continue');
 }
@@ -241,7 +241,7 @@ test('what another system has written on Form 8955-SSA stays so while the rest i
     Object.assign(content.fields, odd);
     for (const person of content.people) Object.assign(person, { ssn: undefined, entryCode: 'E' });
   });
-  // To another company and back, all of it is read anew.
+  // After switching to another company and back, everything is loaded again.
   const place = placeOf(retirementApps.form8955);
   const { plan, company } = (await currentSelectionAt(place))!;
   chooseCompany(place, plan, plan.companies[1]!);

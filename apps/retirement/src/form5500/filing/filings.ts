@@ -2,9 +2,9 @@ import type { PlanCompany } from '../../shared/records';
 import { ask, can } from '../../shared/remote';
 import { type Filing, filingsRel } from '../records';
 
-/** Whoever shows a company’s yearly returns follows this. */
+/** Sent when the yearly returns of a company have changed. Pages that show them load them again. */
 export const FILINGS_CHANGED = 'vandrel.app.retirement.filings.changed';
 
-/** The latest first. */
+/** Loads the yearly returns of a company, the latest first. */
 export const filingsOf = async (company: PlanCompany): Promise<Filing[]> =>
   can(company, filingsRel) ? ask.rows<Filing>(company, filingsRel) : [];

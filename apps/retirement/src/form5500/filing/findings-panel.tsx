@@ -17,7 +17,7 @@ import { ids } from './ids';
 import type { Key } from './texts/en';
 
 const faulty = ['error', 'stop', 'unprocessable'];
-/** With others nobody has to do anything before the return is filed. */
+/** True if the finding has to be corrected before the return can be filed. */
 export const isFault = ({ severity }: Finding): boolean => faulty.includes(severity);
 
 interface PanelProps {
@@ -33,7 +33,7 @@ function findingsFor({ findings, pageId }: Form5500, { attachments, review }: Pa
   return sortBy(findings.filter(isMeant), ['severity']);
 }
 
-/** What the agency has against the open page, the attachments or the whole return, one at a time. */
+/** Shows the findings about the open page, the attachments or the whole return, one at a time. */
 export const FindingsPanel = observer(function FindingsPanel(props: PanelProps) {
   const findings = findingsFor(useForm5500(), props);
   const place = useRef<HTMLDivElement>(null);
@@ -41,7 +41,7 @@ export const FindingsPanel = observer(function FindingsPanel(props: PanelProps) 
   const codes = findings.map(({ errorCode }) => errorCode).join('\n');
   useEffect(() => {
     const now = codes ? codes.split('\n') : [];
-    // Whoever mends one of them stays where they are.
+    // Scrolls to the panel only for new findings. Users who correct one stay where they are.
     if (now.some((code) => !seen.current.includes(code))) place.current?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
     seen.current = now;
   }, [codes]);
@@ -86,7 +86,7 @@ const FindingMessage = observer(function FindingMessage({ finding }: { finding: 
   );
 });
 
-/** Where on the open page it can be mended. In the review, the status of a page leads there. */
+/** Links to the sections of the open page that have to be corrected. The review has its own links for each page. */
 const FindingSections = observer(function FindingSections({ finding }: { finding: Finding }) {
   const text = useText<Key>();
   const { page, mode } = useForm5500();
@@ -120,7 +120,7 @@ const WayToSection = observer(function WayToSection({ finding, section }: { find
   const go = async () => {
     const { carrier } = finding;
     if (section.isSchedA && carrier !== undefined && carrier !== form.carrier) await form.openCarrier(carrier);
-    // Who had something unsaved may have stayed with the other one.
+    // If there were unsaved changes, the user may have decided to stay with the other carrier.
     if (!section.isSchedA || carrier === undefined || carrier === form.carrier)
       form.openSection(row ? `${sectionId}.${row}` : `${sectionId}`);
   };

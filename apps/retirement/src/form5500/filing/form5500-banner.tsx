@@ -11,14 +11,14 @@ import { determineStatusIconVariant, displayFilingStatus, displayFormType } from
 import type { Key } from './texts/en';
 
 const id = ids.COMPLIANCE;
-/** In pixels: one less has no room for all of it. */
+/** In pixels. A narrower banner leaves some parts out. */
 const roomForAll = 451;
 
 interface BannerProps extends Pick<Filing, 'status' | 'formType' | 'filingYear'> {
   open5500(): void;
 }
 
-/** A yearly return that somebody still has to file. */
+/** Reminds the user of a yearly return that has to be filed. */
 export const Form5500Banner = observer(function Form5500Banner({ status, formType, filingYear, open5500 }: BannerProps) {
   const text = useText<Key>();
   const place = useRef<HTMLDivElement>(null);

@@ -35,13 +35,13 @@ interface LoadProps {
   load: Load<Filing[], any>;
 }
 
-/** The yearly return that is to be filed first. */
+/** Shows the oldest return that isn't filed yet. */
 export const DueReturn = observer(function DueReturn({ load }: LoadProps) {
   const due = load.value?.findLast((filing) => filing.status !== 'FILED' && can(filing, filingRels.save));
   return due && <Form5500Banner {...due} open5500={() => openForm5500(due)} />;
 });
 
-/** A company’s yearly returns. */
+/** The list of a company's yearly returns. */
 export const Form5500Dashboard = ({ company, reports, load }: ReturnsProps & LoadProps) => (
   <QelLoad load={load} className="compliance-part" skeleton={<QelSkeleton className="zrt-container" />}>
     {(filings) => (
@@ -53,7 +53,7 @@ export const Form5500Dashboard = ({ company, reports, load }: ReturnsProps & Loa
   </QelLoad>
 );
 
-/** An employer in a pooled plan has no return of its own. */
+/** Employers in a pooled plan have no return of their own. They can download the plan's return here. */
 const PooledReturn = observer(function PooledReturn({ company, reports }: ReturnsProps) {
   return (
     <QelCard header="form5500.pooled" description="form5500.pooledText">

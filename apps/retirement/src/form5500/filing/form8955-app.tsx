@@ -22,7 +22,7 @@ import { Form8955People } from './form8955-people';
 import { download8955Report } from './reports';
 import type { Key } from './texts/en';
 
-/** The yearly return about those who have left with a right to a later pension. */
+/** The page with the yearly form about employees who left with a right to a later pension. */
 export const Form8955SSAApp = observer(function Form8955SSAApp() {
   const { pageContext } = useController(() => new KeptPageContext<Form5500PageContext>('retirement.form8955'));
   return (

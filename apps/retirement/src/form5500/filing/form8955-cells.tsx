@@ -8,7 +8,7 @@ import { DigitsInput } from '../../shared/digits-input';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
-/** Where a cell stands in the grid of its form. */
+/** The position of a field in the grid of its form. */
 export interface CellPlace {
   row: number;
   column: number;
@@ -18,7 +18,7 @@ interface CellProps extends CellPlace {
   name: string;
   label: Key;
   value: string;
-  /** What to enter, once somebody has left it as it can’t be. */
+  /** The error for an invalid value. It appears after the user has left the field. */
   error?: Key;
   onChange(value: string): void;
 }
@@ -40,7 +40,7 @@ function useCell({ name, row, column, span, error }: CellProps) {
 
 type Native = Omit<ComponentProps<'input'>, 'ref' | 'value' | 'defaultValue' | 'onChange'>;
 export interface TextCellProps extends CellProps, Pick<Native, 'type' | 'required' | 'pattern' | 'maxLength'> {
-  /** For digits: each "#" stands for one. */
+  /** The format for digits. Each "#" is one digit. */
   shape?: string;
 }
 
@@ -72,7 +72,7 @@ export const GridTextInput = observer(function GridTextInput(props: TextCellProp
 
 export interface RadioCellProps extends CellProps {
   options: readonly (readonly [value: string, label: Key])[];
-  /** The options stand beside one another. */
+  /** If true, the options are shown in a row. */
   rowLayout?: boolean;
 }
 

@@ -12,7 +12,7 @@ import type { Key } from './texts/en';
 
 type Described = CellPlace & Partial<Pick<RadioCellProps, 'options' | 'rowLayout'>> & Partial<TextCellProps>;
 
-/** For an answer of "Y" or none. */
+/** For questions that are answered with "Y" or an empty value. */
 const yesOrNone: RadioCellProps['options'] = [
   ['Y', 'form8955.yes'],
   ['', 'form8955.no'],
@@ -21,7 +21,7 @@ const employerNumber = { shape: '##-#######', error: 'form8955.wrong.ein' } as c
 const phone = { shape: '(###) ###-####', type: 'tel', error: 'form8955.wrong.phone' } as const;
 const needed = { required: true, error: 'form8955.wrong.missing' } as const;
 
-/** Each part of the form, with its fields in a grid of four columns. */
+/** The parts of the form. Their fields are in a grid with four columns. */
 const parts: readonly (readonly [title: Key, fields: Partial<Record<Form8955Field, Described>>])[] = [
   [
     'form8955.part.year',
@@ -111,7 +111,7 @@ export const Form8955Fields = observer(function Form8955Fields({ filing, record 
 const fieldsIn = (fields: Partial<Record<Form8955Field, Described>>, values: ReturnType<typeof valuesOf>) =>
   (Object.entries(fields) as [Form8955Field, Described][]).filter(([name]) => isAsked(name, values));
 
-/** For who may only look. */
+/** Shows the fields as text, for users who can't edit them. */
 export function Form8955Facts({ record }: Pick<FieldsProps, 'record'>) {
   const text = useText<Key>();
   const values = valuesOf(record);

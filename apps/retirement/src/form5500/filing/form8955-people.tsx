@@ -20,7 +20,7 @@ interface PeopleProps {
   record: Form8955;
 }
 
-/** Who has left with a right to a later pension. */
+/** The list of employees who left with a right to a later pension. */
 export const Form8955People = observer(function Form8955People({ filing, record }: PeopleProps) {
   const text = useText<Key>();
   const people = useController(() => peopleList(filing, record));
@@ -28,7 +28,7 @@ export const Form8955People = observer(function Form8955People({ filing, record 
   const edit = async (person?: Form8955Person) => {
     const data: PersonData = { filing, person };
     await openDialog(PersonDialog, data, { showClose: true });
-    // Also when it was given up: after a failure, only the answer may have been lost.
+    // Loads the list even if the user has canceled. After an error, the change may still have been saved.
     await people.again();
   };
   return (
@@ -69,7 +69,7 @@ const PersonDialog = observer(function PersonDialog({ data: { filing, person }, 
           <QelField
             name="ssn"
             label="form8955.person.ssn"
-            // Whoever corrects something else needn’t know it.
+            // For an existing person, the number can stay empty.
             required={!person}
             error="form8955.wrong.ssn"
           >

@@ -17,11 +17,11 @@ import type { Key } from './texts/en';
 export type Form8955Values = Record<Form8955Field, string>;
 
 const empty = Object.fromEntries(form8955Fields.map((name) => [name, ''])) as Form8955Values;
-/** Services may write numbers as such. */
+/** Returns the fields as texts. Some services send numbers. */
 export const valuesOf = ({ fields }: Partial<Form8955>): Form8955Values =>
   mapValues({ ...empty, extension: 'NONE', ...fields }, (value) => `${value}`);
 
-/** What only some have to say. Without that reason it is nothing. */
+/** True if the field applies. Some fields depend on another answer. */
 export const isAsked = (name: Form8955Field, { extension, isAdministratorSponsor }: Form8955Values): boolean => {
   if (name === 'specialExtension') return extension === 'SPECIAL';
   return !name.startsWith('administrator') || isAdministratorSponsor !== 'Y';
@@ -40,7 +40,7 @@ const personColumns = {
   vestedAmount: { text: 'form8955.person.vestedAmount', type: 'currencyCell', sort: 'desc' },
 } as const satisfies TypedColumns<Form8955Person>;
 
-/** Without what the user may not see. */
+/** Returns the columns without tax numbers and amounts that the user may not see. */
 export const columnsOf = (filing: Filing) =>
   omit(personColumns, [...(hidesTaxIds(filing) ? (['ssn'] as const) : []), ...(hidesPay(filing) ? (['vestedAmount'] as const) : [])]);
 
@@ -49,9 +49,9 @@ interface Opened {
   record: Form8955;
 }
 
-/** The return about those who have left with a right to a later pension. */
+/** Loads the form about employees who left with a right to a later pension. */
 export class Form8955Loader {
-  /** Null: the company has none. */
+  /** Null if the company has no such form. */
   readonly load = new Load(() => this.open());
 
   constructor(
@@ -76,7 +76,7 @@ const readForm = (filing: Filing) => ask.record<Form8955>(filing, filingRels.for
 const sendForm = async (filing: Filing, body: Partial<Form8955>): Promise<Form8955> =>
   (await ask.maybe<Form8955>(filing, filingRels.saveForm8955, { method: 'PATCH', body })) ?? (await readForm(filing));
 
-/** As it is by now, for whoever changes it. */
+/** Loads the current form before a change. Rejects if it was filed in the meantime. */
 async function openForm(filing: Filing): Promise<Form8955> {
   const form = await readForm(filing);
   if (form.status === 'FILED') throw objection('form5500.filedMeanwhile');
@@ -98,7 +98,7 @@ export const peopleList = (filing: Filing, { people }: Form8955) => {
     key: ({ id }) => id,
     subject: () => filing.ffhId,
     load: async () => {
-      // They have come with the rest of the form.
+      // The first list was already loaded with the form.
       const known = first ?? (await readForm(filing)).people;
       first = undefined;
       return known ?? [];
@@ -121,10 +121,13 @@ const personValuesOf = (person: Form8955Person | undefined): PersonValues => ({
   entryCode: person?.entryCode ?? '',
   vestedAmount: person?.vestedAmount?.toString() ?? '',
 });
-/** Of somebody who is known already, only the end of their number is told: left empty, it stays. */
+/**
+ * Returns the form for one person. For an existing person, the tax number field is empty, as only the last digits are known. If it stays
+ * empty, the number doesn't change.
+ */
 export const personForm = (filing: Filing, person: Form8955Person | undefined, onSaved: () => void) => {
   const id = person?.id ?? Tracker.generateUUID();
-  /** As the service has them by now. */
+  /** The person as last loaded from the service. */
   let present = person;
   return new EditForm<PersonValues>({
     start: personValuesOf(person),
@@ -136,7 +139,7 @@ export const personForm = (filing: Filing, person: Form8955Person | undefined, o
     save: async (values) => {
       const known = personValuesOf(present);
       const { vestedAmount, ...texts } = pickBy(values, (value, name) => value !== known[name]);
-      // What is emptied is 0: left out, it would stay.
+      // An empty amount is sent as 0. If it were left out, the old amount would stay.
       const amount = vestedAmount === undefined ? {} : { vestedAmount: Number(typedFigure(vestedAmount) ?? 0) };
       await sendForm(filing, { people: [{ id, ...mapValues(texts, (text) => text?.trim()), ...amount }] });
       onSaved();

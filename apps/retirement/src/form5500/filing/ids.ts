@@ -1,13 +1,13 @@
-/** For tests and automation. */
+/** Test ids. */
 export const ids = {
   FINDINGS: {
     PANEL: 'form5500.dolErrors.panel',
     MESSAGE: 'form5500.dolErrors.message',
     DISMISS: 'form5500.dolErrors.dismiss',
-    /** Ends with the id of a section. */
+    /** Followed by the id of the section. */
     SECTIONS: 'form5500.dolErrors.sections',
   },
-  /** Ends with its place among the questions that show. */
+  /** Followed by the position among the visible questions. */
   PREREQUISITE_QUESTION: 'form5500.prerequisiteQuestion',
   ATTACHMENTS: {
     TYPES_DIALOG: 'form5500.attachments.typesDialog',
@@ -15,7 +15,7 @@ export const ids = {
   },
   SUBMIT_FORM: {
     PREVIEW: 'form5500.submitForm.preview',
-    /** These end with the type of a signer; the field around one, with ".field" after that. */
+    /** Followed by the type of the signer. The element around a field has ".field" at the end. */
     NAME: 'form5500.submitForm.name',
     ID: 'form5500.submitForm.id',
     PIN: 'form5500.submitForm.pin',
@@ -33,13 +33,13 @@ export const ids = {
     BANNER_STATUS: 'compliance.form5500.banner.status',
     BANNER_BUTTON: 'compliance.form5500.banner.button',
     POOLED_REPORT: 'compliance.form5500.pooledReport',
-    /** These end with the id of a filing. */
+    /** Followed by the id of the return. */
     OPEN: 'compliance.form5500.open',
     REPORT: 'compliance.form5500.report',
     FORM_8955: 'compliance.form8955.open',
-    /** Ends with the type of whom a company can ask. */
+    /** Followed by the type of the specialist. */
     SPECIALIST: 'compliance.specialist',
   },
-  /** Begins what the parts of a field are known by. */
+  /** The first part of the test ids of all fields. */
   FORM_8955: 'form8955',
 } as const;

@@ -14,7 +14,7 @@ const reasons = [
   { id: 'no-ao-reason-filed', value: 1, label: 'retirement.compliance.5500.attachments.noAo.popup.reason.filed' },
 ] as const;
 
-/** Why the auditor’s opinion isn’t attached. */
+/** Asks why the auditor's report isn't attached. */
 export function NoAoReasonDialog({ data, hide, cancel }: DialogProps<Reason, Reason>) {
   const text = useText<Key>();
   const [reason, setReason] = useState(data);

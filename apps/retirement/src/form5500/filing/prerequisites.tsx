@@ -22,7 +22,7 @@ import { ids } from './ids';
 import { PrereqSpecialistContact } from './specialist';
 import type { Key } from './texts/en';
 
-/** What the firm knows is answered already. */
+/** Returns the answers that the firm already knows. */
 function knownAnswers(questions: readonly PrerequisiteQuestion[]): PrerequisiteAnswers {
   const known = questions.flatMap(({ name, options }) => options.flatMap(({ label, isCorrect }) => (isCorrect ? [[name, label]] : [])));
   return Object.fromEntries(known);
@@ -30,7 +30,7 @@ function knownAnswers(questions: readonly PrerequisiteQuestion[]): PrerequisiteA
 const questionsShown = (questions: readonly PrerequisiteQuestion[], answers: PrerequisiteAnswers): PrerequisiteQuestion[] =>
   questions.filter(({ showWhen }) => !showWhen || answers[showWhen.name] === showWhen.label);
 
-/** Somebody knows better than the firm, or is wrong: they can ask before they go on. */
+/** Warns the user if their answers differ from the firm's data, and says whom they can ask. */
 async function agreeToDiffer(loader: Form5500Loader, questions: readonly PrerequisiteQuestion[], answers: PrerequisiteAnswers) {
   const known = knownAnswers(questions);
   const isOther = ({ name }: PrerequisiteQuestion) => known[name] !== undefined && known[name] !== answers[name];
@@ -55,7 +55,7 @@ function OtherAnswers({ data, hide, cancel }: DialogProps<Specialist | undefined
   );
 }
 
-/** What is asked before the return itself: which kind of it a plan files follows from the answers. */
+/** The questions before the return. The answers decide which kind of return the plan files. */
 export const PrerequisiteGate = observer(function PrerequisiteGate({ loader }: { loader: Form5500Loader }) {
   const questions = loader.load.value?.record.inputConfig ?? [];
   const edit = useController(

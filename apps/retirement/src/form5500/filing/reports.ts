@@ -11,14 +11,17 @@ async function saveReport({ links = [] }: Pick<Filing, 'links'>, rel: string, su
   await saveFrom(name, link ? addressOf(link, suffix) : '', contents);
 }
 
-/** The return as it is filled in, or as it was filed. */
+/** Downloads the return as it was filed, or with its current answers. */
 export const download5500Report = (filing: Pick<Filing, 'ffhId' | 'filingYear' | 'links'>): Promise<void> =>
   saveReport(filing, filingRels.report, `/${filing.filingYear}`, `vndl-${filing.filingYear}-${filing.ffhId}-5500.pdf`);
 
 export const download8955Report = (filing: Pick<Filing, 'ffhId' | 'filingYear' | 'links'>): Promise<void> =>
   saveReport(filing, filingRels.form8955, '/report', `vndl-${filing.filingYear}-${filing.ffhId}-8955-ssa.pdf`);
 
-/** The return of a pooled plan, for one of its employers: the service has to be told which, so a phone can’t fetch it by itself. */
+/**
+ * Downloads the return of a pooled plan for one of its employers. The request needs a header with the company, so the mobile app can't
+ * download it by its address alone.
+ */
 export async function downloadPooledReport({ companyId, links = [] }: Pick<PlanCompany, 'companyId' | 'links'>): Promise<void> {
   const link = links.find(({ rel }) => rel === pooledReportRel);
   const method = (link && methodOf(link)) ?? 'GET';

@@ -17,7 +17,7 @@ interface SignerProps {
   type: SignerType;
 }
 
-/** By what the agency knows a signer. The fields keep what is typed to themselves. */
+/** The fields for the name, id and PIN of a signer. Their values are stored nowhere else. */
 export const SignerCredentials = observer(function SignerCredentials({ signing, type }: SignerProps) {
   const text = useText<Key>();
   return (
@@ -70,9 +70,9 @@ interface CredentialFieldProps {
   maxLength: number;
   testId: string;
   isSecret?: boolean;
-  /** Below it, to the agency’s help. */
+  /** The text of the link to the agency's help, shown below the field. */
   link?: Key;
-  /** The id of what there is against it. */
+  /** The id of the element with the error. */
   refusal?: string;
   onInput?(): void;
 }
@@ -88,7 +88,7 @@ function CredentialField({ name, label, placeholder, error, maxLength, testId, i
             type={isSecret ? 'password' : 'text'}
             placeholder={placeholder}
             maxLength={maxLength}
-            // Else browsers would fill in what somebody signs in with.
+            // Otherwise, browsers would fill in the user's portal password.
             autoComplete={isSecret ? 'new-password' : 'off'}
             spellCheck={false}
             aria-invalid={refusal !== undefined || control['aria-invalid']}
@@ -107,7 +107,7 @@ function CredentialField({ name, label, placeholder, error, maxLength, testId, i
   );
 }
 
-/** The plan’s sponsor may have to sign, too. */
+/** Asks whether the plan's sponsor signs, too. */
 export const MoreSigners = observer(function MoreSigners({ signing }: Pick<SignerProps, 'signing'>) {
   const text = useText<Key>();
   const { hasSponsor } = signing;

@@ -15,7 +15,7 @@ export const signatureFormId = 'form5500.signature';
 export type SignerType = 'ADMIN' | 'SPONSOR';
 export const anotherSignerName = 'ANOTHER_SIGNER';
 
-/** What the fields of the form hold: nothing else keeps a PIN, not even for a moment. */
+/** Reads the signatures from the form. PINs must not be stored anywhere else, not even for a moment. */
 function signaturesIn(place: HTMLFormElement): Omit<Signatures, 'requestId'> {
   const fields = new FormData(place);
   const read = (name: string) => `${fields.get(name) ?? ''}`;
@@ -30,10 +30,9 @@ const refusals: Readonly<Record<string, Key>> = {
   [submissionRefusals.submitted]: 'form5500.submit.submitted',
 };
 
-/** Signs a return and hands it in. */
 export class Signing {
   hasSponsor = false;
-  /** The agency doesn’t know a signer by this id and PIN. */
+  /** True if the agency doesn't know this id and PIN. */
   isUnknownSigner = false;
   error: unknown = undefined;
   private readonly submissions = inject(FilingSubmissions);
@@ -48,7 +47,7 @@ export class Signing {
   get isSending(): boolean {
     return isUnderWay(this.phase);
   }
-  /** In our words, where the service has only a code for it. */
+  /** The text for errors for which the service sends only a code. */
   get reason(): Key | undefined {
     return codesIn(this.error).flatMap((code) => refusals[code] ?? [])[0];
   }
@@ -56,7 +55,7 @@ export class Signing {
   signAlone(isAlone: boolean): void {
     this.hasSponsor = !isAlone;
   }
-  /** Somebody types another id or PIN. */
+  /** Called when the user changes an id or PIN. */
   clearUnknownSigner(): void {
     this.isUnknownSigner = false;
   }
@@ -87,7 +86,7 @@ export class Signing {
     for (const pin of pinsIn(place)) setValueAndFireChange(pin, '');
     this.isUnknownSigner = isUnknownSigner;
     inject(FormManager).setUntouched(signatureFormId);
-    // It can be used again once it has been drawn.
+    // The field can only get the focus after it is drawn again.
     if (isUnknownSigner) setTimeout(() => pinsIn(place)[0]?.focus());
   }
 }

@@ -18,7 +18,7 @@ interface SpecialistProps {
   specialist: Specialist | undefined;
 }
 
-/** Somebody of the company’s own, by name. */
+/** The contact details of a company's own specialist. */
 const Person = ({ name, phoneNumber, email }: Specialist) => (
   <>
     {name && <span>{name}</span>}
@@ -27,7 +27,7 @@ const Person = ({ name, phoneNumber, email }: Specialist) => (
   </>
 );
 
-/** Whom a company can ask about its plan; without anybody, the chat. */
+/** Shows whom a company can ask about its plan. If there is no specialist, it is a link to the chat. */
 function SpecialistContact({ specialist = {} }: Partial<SpecialistProps>) {
   const text = useText<Key>();
   const { type, phoneNumber, email } = specialist;
@@ -52,11 +52,11 @@ function SpecialistContact({ specialist = {} }: Partial<SpecialistProps>) {
 
 interface AskProps {
   company: PlanCompany;
-  /** What they do for it: a key. */
+  /** The text key that says what the specialist can do. */
   reasonText: string;
 }
 
-/** What has been sent or filed is changed by asking somebody. */
+/** Tells the user to ask the specialist, as a return can't be changed here after it was sent. */
 export const AskSpecialist = observer(function AskSpecialist({ company, reasonText }: AskProps) {
   const text = useText();
   const { load } = useController(() => loadOnce(() => specialistOf(company)));
@@ -68,7 +68,7 @@ export const AskSpecialist = observer(function AskSpecialist({ company, reasonTe
   );
 });
 
-/** The same for who answers otherwise than the firm would. */
+/** For users whose answers differ from the firm's data. Shows whom they can ask. */
 export function PrereqSpecialistContact({ specialist = {} }: Partial<SpecialistProps>) {
   const text = useText<Key>();
   const { type, email = '' } = specialist;

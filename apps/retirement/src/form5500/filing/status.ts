@@ -12,7 +12,7 @@ const variants: Readonly<Record<FilingStatus, StatusVariant>> = {
 };
 export const determineStatusIconVariant = (status: string | undefined): StatusVariant => variants[status as FilingStatus] ?? 'neutral';
 
-/** The service may say it in words of its own. */
+/** Returns the text for a status. An unknown status is shown as the service sends it. */
 export function displayFilingStatus(status: string): string {
   const key = `form5500.filing.${status}`;
   const { has, text } = inject(LocaleService);

@@ -10,14 +10,13 @@ import { FILINGS_CHANGED, filingsOf } from './filings';
 interface Submitting {
   company: PlanCompany;
   filing: Filing;
-  /** Read as they are sent: nothing else holds a PIN. Whoever may not sign after all rejects. */
+  /** Reads the signatures only when they are sent, as PINs must not be stored. Rejects if the return can't be signed after all. */
   sign?(): Promise<Omit<Signatures, 'requestId'>>;
 }
 interface Order {
   /** The id of an earlier submission. */
   replaces: string | undefined;
 }
-/** How a filing stands. */
 type Standing = Partial<Submission> & { isFiled: boolean };
 
 const nameOf = ({ company, filing }: Submitting) => `${company.companyId} ${filing.ffhId}`;
@@ -27,10 +26,13 @@ async function standingOf({ company, filing: { ffhId } }: Pick<Submitting, 'comp
   return { id: found?.submissionId, submissionDate: found?.submissionDate, isFiled: found?.status === 'FILED' };
 }
 
-/** Since it was opened: a service may have a name of its own for what is filed. */
+/**
+ * True if the return was submitted since the page was opened. The id is compared, too, as a service may use an unknown status for filed
+ * returns.
+ */
 const hasBeenFiled = ({ id, isFiled }: Standing, { replaces }: Order): boolean => isFiled || (id !== undefined && id !== replaces);
 
-/** Hands yearly returns in, each once. */
+/** Submits yearly returns, each only once. */
 export class FilingSubmissions {
   static readonly registeredName = 'FilingSubmissions';
   private readonly done = observable.map<string, Standing>([], { deep: false });
@@ -38,7 +40,7 @@ export class FilingSubmissions {
     nameOf,
     async send(submitting, order, requestId) {
       const { filing, sign } = submitting;
-      // A colleague may have been quicker.
+      // A colleague may have submitted it already.
       const standing = await standingOf(submitting);
       if (hasBeenFiled(standing, order)) return standing;
       const body: Signatures = { requestId, ...(await sign!()) };
@@ -55,20 +57,20 @@ export class FilingSubmissions {
   phaseOf(company: PlanCompany, filing: Filing): RequestPhase | undefined {
     return this.sent.phaseOf({ company, filing });
   }
-  /** What has become of a return since its record was read. */
+  /** Returns the submission if it is newer than the loaded return. */
   submissionOf(company: PlanCompany, filing: Filing): Partial<Submission> | undefined {
     const done = this.done.get(nameOf({ company, filing }));
     return filing.submissionId === undefined || done?.id !== filing.submissionId ? done : undefined;
   }
 
-  /** Rejects when the service refuses it: then nothing has happened. */
+  /** Rejects if the service refuses the submission. In that case, nothing was filed. */
   submit(company: PlanCompany, filing: Filing, sign: Submitting['sign']): Promise<void> {
     return this.sent.send({ company, filing, sign }, { replaces: filing.submissionId });
   }
   findOut(company: PlanCompany, filing: Filing): Promise<void> {
     return this.sent.findOut({ company, filing });
   }
-  /** Whether somebody else has handed it in meanwhile. */
+  /** Returns true if a colleague has filed the return in the meantime. */
   async isFiledByNow(company: PlanCompany, filing: Filing): Promise<boolean> {
     const standing = await standingOf({ company, filing });
     if (standing.isFiled) this.finish({ company, filing }, standing);

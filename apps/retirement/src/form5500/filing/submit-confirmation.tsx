@@ -14,7 +14,7 @@ import type { Key } from './texts/en';
 
 const id = ids.SUBMIT_CONFIRM;
 
-/** "December 25, 2026 at 8:06 AM EST": a deadline may be about that hour. */
+/** Returns for example "December 25, 2026 at 8:06 AM EST". The time is included, as it can decide whether a deadline was met. */
 const momentOf = (submissionDate: string) =>
   dateFormat({
     year: 'numeric',
@@ -35,7 +35,7 @@ export const SubmitConfirmation = observer(function SubmitConfirmation(props: Co
   const text = useText<Key>();
   const [downloads] = useState(() => new Downloads());
   const place = useRef<HTMLElementTagNameMap['quon-illustrated-message']>(null);
-  // The button that was pressed has gone, and the focus with it.
+  // The button that had the focus is gone, so the confirmation takes the focus.
   useLayoutEffect(() => place.current?.focus(), []);
   return (
     <div className="zrt-container">

@@ -28,7 +28,7 @@ import type { Key } from './texts/en';
 
 const id = ids.SUBMIT_FORM;
 
-/** The return as it will be filed, who signs it, and what has come of it. */
+/** The last step: it shows the return, who signs it, and whether it was filed. */
 export const SubmitStep = observer(function SubmitStep() {
   const { company, filing } = useForm5500();
   const submission = inject(FilingSubmissions).submissionOf(company, filing);
@@ -62,10 +62,13 @@ const ReportPreview = observer(function ReportPreview() {
   );
 });
 
-/** Its figures are those of the whole plan year, which ends on the last day of the filing year, or later. */
+/**
+ * Returns the first day on which a return can be signed. It needs the numbers of the whole plan year, which ends on the last day of the
+ * filing year or later.
+ */
 const firstDayToSign = ({ filingYear }: Filing): Day => `${filingYear + 1}-01-01`;
 
-/** A signature is no work to lose. */
+/** Users can leave the form without a question, as a signature is quickly entered again. */
 const never = () => false;
 
 const SubmitForm = observer(function SubmitForm() {
@@ -120,7 +123,7 @@ const SubmitForm = observer(function SubmitForm() {
   );
 });
 
-/** Why it isn’t filed, or that nobody knows. It comes into sight. */
+/** Shows why the return wasn't filed, or that the result is unknown. It scrolls into view. */
 const SubmitError = observer(function SubmitError({ signing }: { signing: Signing }) {
   const place = useRef<HTMLDivElement>(null);
   const { error, phase, reason } = signing;
@@ -137,7 +140,7 @@ const SubmitError = observer(function SubmitError({ signing }: { signing: Signin
   );
 });
 
-/** How a return is filed by wire. */
+/** Explains how a return is filed electronically. */
 function FilingLearnMore() {
   const text = useText<Key>();
   return (

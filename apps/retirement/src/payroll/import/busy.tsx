@@ -2,7 +2,7 @@ import { useText } from '@vandrel/framework/locale';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import type { Key } from '../texts/en';
 
-/** The service is at work, which screen readers hear, too. */
+/** Says that the service is processing the payroll. Screen readers read it, too. */
 export function Busy({ slot }: { slot?: string }) {
   const text = useText<Key>();
   return (

@@ -16,11 +16,11 @@ import { SubmissionSelector } from '../submission-selector';
 import type { Key } from '../texts/en';
 import type { ImportWizard } from './wizard';
 
-/** What the service has made of the payroll held for the former date: it begins anew. */
+/** Opens the dialog that changes the check date. The import then starts again, as its results are only valid for the old date. */
 export const editCheckDate = (data: ImportWizard) => void openDialog(CheckDateDialog, data, { width: 480 });
 
 const form = 'retirement.import.payroll.checkDate';
-/** A day is entered again in a moment. */
+/** Users can leave without a question, as a date is quickly entered again. */
 const never = () => false;
 
 const CheckDateDialog = observer(function CheckDateDialog({ data: wizard, hide, cancel }: DialogProps<ImportWizard>) {

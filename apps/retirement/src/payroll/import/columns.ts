@@ -4,7 +4,7 @@ import type { Key } from '../texts/en';
 
 const kinds: readonly string[] = ['PSP', 'MPP'];
 
-/** Under which names the service says that something is wrong with a loan. */
+/** Returns the names that the service uses for errors in a loan. */
 export function loanColumnsOf({ loanType = '', loanColumn }: ImportedLoan): { number: string; amount: string } {
   const kind = kinds.includes(loanType) ? (`${loanType}_` as 'PSP_' | 'MPP_') : '';
   const place = loanColumn === 'A' ? 1 : 2;
@@ -20,6 +20,6 @@ const names: readonly (readonly [has: RegExp, name: Key])[] = [
   [/^CONTRIBUTIONS$/, 'retirement.payrolls.contributions'],
 ];
 
-/** What has to be completed, in words. */
+/** Returns the names of the columns that have to be completed. */
 export const columnNames = (columns: readonly string[]): Key[] =>
   uniq(columns.map((column) => names.find(([has]) => has.test(column))?.[1] ?? 'retirement.import.payroll.column.other'));

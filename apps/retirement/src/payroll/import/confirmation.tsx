@@ -6,7 +6,7 @@ import { ids } from '../ids';
 import type { Key } from '../texts/en';
 import type { Draft } from './payroll-import';
 
-/** It is on its way. */
+/** Confirms that the payroll was sent. */
 export function Confirmation({ draft: { checkDate, confirmationNumber } }: { draft: Draft }) {
   const text = useText<Key>();
   return (

@@ -90,7 +90,7 @@ const entriesOf = (payroll: PayrollImport) =>
     onChange: (changed) => reaction(() => payroll.status, changed),
   });
 
-/** What the payroll brings for everybody in it, corrected and completed. */
+/** The step in which the user corrects and completes the entries of the employees. */
 export const EntriesStep = observer(function EntriesStep() {
   const text = useText<Key>();
   const { payroll } = useImportPayroll();
@@ -102,7 +102,7 @@ export const EntriesStep = observer(function EntriesStep() {
     entries.filters.apply();
   };
   useEffect(() => {
-    // Whoever has completed the last of them sees everybody again.
+    // After the last entry is completed, the list shows all employees again.
     if (missing === 0) entries.showAll();
   }, [missing, entries]);
   return (

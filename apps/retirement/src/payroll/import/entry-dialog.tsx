@@ -81,13 +81,13 @@ function EntryDialog(props: DialogProps<EditedEntry>) {
   );
 }
 
-/** Which loan is paid back, and how much of it. Only a number that the service has found wrong is for them to enter. */
+/** The fields for an employee's loans. The loan number can only be changed if the service has reported it as wrong. */
 const LoanFields = observer(function LoanFields({ payroll, employee, edit }: EditedEntry & { edit: EditForm<EnteredFigures> }) {
   const text = useText<Key>();
   const { impactedColumns = [] } = employee;
   const slots = loanColumnCount(payroll.status?.planMaxAllowedLoans, [employee]);
   const start = enteredFiguresOf(employee);
-  /** What the service has found wrong, until somebody changes it. */
+  /** True until the user changes a value that the service has reported as wrong. */
   const isStillWrong = (name: string, column: string) => impactedColumns.includes(column) && edit.value[name] === start[name];
   return loansInOrder(employee)
     .slice(0, slots)
@@ -126,11 +126,11 @@ const LoanFields = observer(function LoanFields({ payroll, employee, edit }: Edi
                 {...control}
                 aria-invalid={control['aria-invalid'] || isStillWrong(amount.name, columns.amount)}
                 isWrong={amount.value !== '' && amountReaderFor(start[amount.name])(amount.value) === undefined}
-                // What they usually pay back stands there at once, marked: typing replaces it.
+                // Fills in the usual payment and selects it, so that typing replaces it.
                 onFocus={({ currentTarget: field }) => {
                   if (amount.value !== '' || loanAmountDefault === undefined) return;
                   amount.onChange(amountForInput(loanAmountDefault));
-                  // By then it is drawn.
+                  // The value can only be selected after it is drawn.
                   queueMicrotask(() => field.select());
                 }}
               />

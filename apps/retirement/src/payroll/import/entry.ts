@@ -2,7 +2,7 @@ import { isEmptyObject, pickBy } from 'es-toolkit';
 import { amountForInput, enteredAmount } from '../../shared/amounts';
 import type { EntryChange, ImportedEmployee } from '../../shared/contribution-records';
 
-/** The fields of one person, by their names. */
+/** The values of an employee's fields, by the names of the fields. */
 export type EnteredFigures = Record<string, string>;
 
 const wages = ['salary', 'hours', 'socSecWages'] as const;
@@ -18,7 +18,9 @@ export const enteredFiguresOf = ({ contributions = [], loans = [], ...employee }
   ),
 });
 
-/** Only what somebody has changed: what is emptied is 0. A blank empties nothing that they may not see. */
+/**
+ * Returns only the changed values. An emptied field is sent as 0. A field that is empty because the user may not see its value isn't sent.
+ */
 export function changeOf(employee: ImportedEmployee, typed: EnteredFigures): EntryChange {
   const { contributions = [], loans = [] } = employee;
   const start = enteredFiguresOf(employee);
@@ -44,7 +46,10 @@ export function changeOf(employee: ImportedEmployee, typed: EnteredFigures): Ent
   };
 }
 
-/** What makes people as they were `before`, by their numbers. What was missing then may be known by now. */
+/**
+ * Returns the changes that restore the values in `before`, by employee number. Values that were missing then are left out, as the service
+ * may know them now.
+ */
 export const correctionsIn = (
   before: readonly ImportedEmployee[],
   now: readonly ImportedEmployee[] = [],

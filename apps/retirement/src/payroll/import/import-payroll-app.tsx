@@ -17,7 +17,7 @@ import { Confirmation } from './confirmation';
 import { PayrollImports } from './payroll-import';
 import { ImportWizard, WizardContext } from './wizard';
 
-/** One payroll’s contributions on their way to the plan, step by step. */
+/** The page that sends the contributions of a payroll, step by step. */
 export function ImportPayrollApp() {
   useSubappRegistration();
   return (

@@ -17,16 +17,16 @@ import { ask } from '../../shared/remote';
 const { UPLOADED, PROCESSING, VALIDATED, NEEDS_INFORMATION, REJECTED, SUBMITTED } = importStates;
 const finalStates: readonly string[] = [VALIDATED, NEEDS_INFORMATION, REJECTED, SUBMITTED];
 const runningStates: readonly string[] = [UPLOADED, PROCESSING];
-/** The service is done with it, for now or for good. It may call that otherwise: then it tells what it has found. */
+/** True if the service has finished processing. For an unknown state, that is so when it returns employees or findings. */
 export const isFinal = ({ importState, employees = [], validations = [] }: ImportStatus): boolean =>
   finalStates.includes(importState) || (!runningStates.includes(importState) && employees.length + validations.length > 0);
-/** It can be reviewed, or completed. */
+/** True if the import can be reviewed or completed. */
 export const isUsable = ({ importState, employees = [] }: ImportStatus): boolean =>
   importState !== REJECTED && importState !== SUBMITTED && employees.length > 0;
 
 const planOf = ({ plan, company }: CurrentSelection) => ({ clientId: company.companyId, caseNumber: plan.id });
 
-/** Without an id there is nothing to follow. */
+/** Without an id, the status of the import can't be requested. */
 async function begin(company: PlanCompany, call: Parameters<typeof ask.record>[2]): Promise<StartedImport> {
   const { id } = await ask.saved<StartedImport>(company, rels.import, { ...call, method: 'POST' });
   if (!id) throw new DataError('The service has not begun the import.');
@@ -35,7 +35,7 @@ async function begin(company: PlanCompany, call: Parameters<typeof ask.record>[2
 const statusAt = (current: CurrentSelection, importId: string) =>
   ask.record<ImportStatus>(current.company, rels.import, { suffix: `/${importId}/status`, params: planOf(current) });
 
-/** A payroll’s contributions, sent by hand. */
+/** Sends the contributions of a payroll by hand. */
 export const payrollImportService = {
   upload(current: CurrentSelection, checkDate: Day, file: File): Promise<StartedImport> {
     const body = new FormData();
@@ -52,7 +52,7 @@ export const payrollImportService = {
     const call = { suffix: `/${importId}/employees/${employeeNumber}`, method: 'PATCH', body: change } as const;
     return (await ask.maybe<ImportStatus>(current.company, rels.import, call)) ?? statusAt(current, importId);
   },
-  /** Null: the plan has no bank account that it could be taken from. */
+  /** Returns null if the plan has no bank account to debit. */
   async review({ company }: CurrentSelection, importId: string): Promise<ImportReview | null> {
     try {
       const review = await ask.record<ImportReview>(company, rels.import, { suffix: `/review/${importId}` });

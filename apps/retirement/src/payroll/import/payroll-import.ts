@@ -26,44 +26,47 @@ import { isFinal, isUsable, payrollImportService } from './import-service';
 
 const textOf = translator<Key>();
 
-/** Out of a file, or for people who are chosen. */
+/** Whether the payroll comes from a file, or from a list of selected employees. */
 export type SubmissionType = 'file' | 'people';
 
-/** What is kept of it for a reload: nothing of the people in it. */
+/** The data that is kept when the page is reloaded. It must not contain employee data. */
 export interface Draft {
   checkDate: Day;
   submissionType: SubmissionType;
   fileName?: string;
   importId?: string;
-  /** Somebody has entered something of a person in it. */
+  /** True if the user has changed an employee's entry. */
   isEdited?: boolean;
-  /** Once it is sent: empty where the service tells none. */
+  /** Set after the payroll was sent. Empty if the service doesn't return a number. */
   confirmationNumber?: string;
 }
 
-/** Between two questions, in milliseconds. */
+/** The time between two requests, in milliseconds. */
 const delays = [1000, 2000, 3000, 5000];
-/** A file of thousands of people takes its time. */
+/** The longest time to wait, in milliseconds. A file with thousands of employees needs many minutes. */
 const longest = 60 * 60_000;
 
-/** One payroll on its way to a plan. It lives as long as the page does: whoever leaves the wizard and comes back finds it where it is. */
+/** A payroll that is being sent to a plan. It exists until the portal is closed, so users can leave the wizard and continue later. */
 export class PayrollImport {
   draft: Draft | undefined;
-  /** Once the service is done with it. */
+  /** Missing until the service has finished processing. */
   status: ImportStatus | undefined = undefined;
-  /** The service is being told of it, or is at work. */
+  /** True while the payroll is uploaded or processed. */
   isRunning = false;
-  /** Why nobody knows what has become of it. */
+  /** The error if the status of the import is unknown. */
   failure: unknown = undefined;
   private watchers = 0;
   private readonly steps = latestCallGuard();
   private following: AbortController | undefined = undefined;
-  /** As somebody had corrected them before they chose other people: for those the service begins anew, with the usual figures. */
+  /**
+   * The user's corrections before they selected other employees. The service starts a new import with the usual amounts, so the corrections
+   * are sent again.
+   */
   private corrected: readonly ImportedEmployee[] = [];
   private readonly sent = new IdempotentRequests<string, null, SubmittedImport | undefined>({
     nameOf: (importId) => importId,
     send: async (importId) => {
-      // It may be open in another window, too.
+      // The user may have sent it in another window.
       const sent = await this.findSent(importId);
       if (sent) return sent;
       const submitted = await payrollImportService.submit(this.current, importId);
@@ -85,7 +88,7 @@ export class PayrollImport {
   get isUsable(): boolean {
     return this.status !== undefined && isUsable(this.status);
   }
-  /** The service has something of it that hasn’t been sent to the plan. */
+  /** True if the service has an import that wasn't sent to the plan yet. */
   get isUnfinished(): boolean {
     const { importId, confirmationNumber } = this.draft ?? {};
     return this.isRunning || (importId !== undefined && confirmationNumber === undefined);
@@ -97,7 +100,7 @@ export class PayrollImport {
     return this.employees.filter(({ impactedColumns = [] }) => impactedColumns.length > 0);
   }
 
-  /** For as long as somebody sees how it stands: they need not be told. */
+  /** Call this while the status is visible. Then no message is shown when the import is ready. Returns a function that ends it. */
   watch(): () => void {
     this.watchers += 1;
     return () => {
@@ -110,11 +113,11 @@ export class PayrollImport {
     this.corrected = [];
     this.keep({ checkDate, submissionType });
   }
-  /** What the service has made of it holds for the former date. */
+  /** Changes the check date and starts again, as the service's results are only valid for the old date. */
   changeDate(checkDate: Day): void {
     if (checkDate !== this.draft!.checkDate) this.begin(checkDate, this.draft!.submissionType);
   }
-  /** Asks first where something would be lost that somebody has entered. */
+  /** Returns true if the import can be discarded. Asks the user first if they have made changes. */
   async mayDismiss(): Promise<boolean> {
     if (!this.isUnfinished || !this.draft?.isEdited) return true;
     return agreedTo({
@@ -125,7 +128,7 @@ export class PayrollImport {
       status: 'WARNING',
     });
   }
-  /** The file, or the choice, is given up. */
+  /** Discards the file or the selected employees. */
   dismiss(): void {
     this.steps.end();
     this.following?.abort();
@@ -144,7 +147,7 @@ export class PayrollImport {
     if (this.draft!.isEdited) this.corrected = this.employees;
     return this.start((checkDate) => payrollImportService.startFor(this.current, checkDate, employeeNumbers));
   }
-  /** For whoever comes back: how it stands, or that it is still at work. */
+  /** Loads the status when the user comes back, or continues to wait for it. */
   async resume(): Promise<void> {
     const { importId, confirmationNumber } = this.draft ?? {};
     if (!importId || confirmationNumber !== undefined || this.status || this.isRunning) return;
@@ -154,7 +157,7 @@ export class PayrollImport {
     else void this.run(() => this.follow(importId));
   }
 
-  /** Saves what somebody has entered of one person. */
+  /** Saves the changes to an employee's entry. */
   async change(employeeNumber: number, change: EntryChange): Promise<void> {
     const { importId } = this.draft!;
     const status = await payrollImportService.change(this.current, importId!, employeeNumber, change);
@@ -163,7 +166,7 @@ export class PayrollImport {
     if (isFinal(status)) this.receive(status);
     else void this.run(() => this.follow(importId!));
   }
-  /** As the service has it by now: an answer may have been lost. */
+  /** Loads the current entries. A save may have worked even if its response was lost. */
   async refresh(): Promise<void> {
     const { importId } = this.draft!;
     const status = await payrollImportService.status(this.current, importId!);
@@ -173,11 +176,11 @@ export class PayrollImport {
   get phase(): RequestPhase | undefined {
     return this.draft?.importId ? this.sent.phaseOf(this.draft.importId) : undefined;
   }
-  /** Rejects when the service refuses it: then nothing has been sent. */
+  /** Rejects if the service refuses the payroll. In that case, nothing was sent. */
   submit(): Promise<void> {
     return this.sent.send(this.draft!.importId!, null);
   }
-  /** Its number stands in the plan’s history, unless there are several of that day. */
+  /** Looks for the confirmation number in the plan's history. It is unknown if there are several payrolls for that day. */
   private async findSent(importId: string): Promise<SubmittedImport | undefined> {
     const { importState } = await payrollImportService.status(this.current, importId);
     if (importState !== importStates.SUBMITTED) return undefined;
@@ -185,12 +188,12 @@ export class PayrollImport {
     const [sent, another] = (history ?? []).filter(({ checkDate }) => checkDate === this.draft?.checkDate);
     return another ? {} : { confirmationNumber: sent?.confirmationNumber };
   }
-  /** Where the service can’t be reached, the page says that it is unknown. */
+  /** If the service can't be reached, the page says that the result is unknown. */
   findOut(): Promise<void> {
     return this.sent.findOut(this.draft!.importId!).catch(Tracker.errors.log);
   }
 
-  /** A refusal rejects. */
+  /** Starts a new import. Rejects if the service refuses it. */
   private async start(begin: (checkDate: Day) => Promise<{ id: string }>, fileName?: string) {
     this.dismiss();
     this.keep({ ...this.draft!, fileName });
@@ -231,7 +234,7 @@ export class PayrollImport {
     try {
       for (const [employeeNumber, change] of corrections) await payrollImportService.change(this.current, importId, employeeNumber, change);
     } catch (error) {
-      // Another try would bring the same.
+      // A retry would be refused again.
       if (isRefusal(error)) this.corrected = [];
       throw error;
     }
@@ -239,7 +242,7 @@ export class PayrollImport {
 
   private receive(status: ImportStatus) {
     Object.assign(this, { status, isRunning: false, failure: undefined });
-    // Somebody has sent it from another window.
+    // The user has sent it in another window.
     if (status.importState === importStates.SUBMITTED && this.phase === undefined) void this.findOut();
   }
   private fail(error: unknown) {
@@ -255,7 +258,7 @@ export class PayrollImport {
   private tellWhoeverHasLeft() {
     if (this.watchers > 0) return;
     const said = (this.isUsable ? 'retirement.import.payroll.ready' : 'retirement.import.payroll.notReady') satisfies Key;
-    // They may have turned to another company meanwhile.
+    // The message names the company, as the user may have selected another one in the meantime.
     const text = textOf(said, dayText(this.draft!.checkDate), this.current.company.companyName);
     void toast(text);
   }
@@ -266,7 +269,7 @@ export class PayrollImport {
   }
 }
 
-/** Of each company that takes part in a plan, one at a time. */
+/** Keeps one import for each company in a plan. */
 export class PayrollImports {
   static readonly registeredName = 'PayrollImports';
   private readonly known = new Map<string, PayrollImport>();

@@ -26,7 +26,7 @@ import { useImportPayroll } from './wizard';
 const id = ids.IMPORT_PAYROLL;
 const messages = 'retirement.import.payroll.review';
 
-/** What the payroll comes to, and from where it is taken, before it is sent. */
+/** The step that shows the total and the bank account before the payroll is sent. */
 export const ReviewStep = observer(function ReviewStep() {
   const text = useText<Key>();
   const wizard = useImportPayroll();

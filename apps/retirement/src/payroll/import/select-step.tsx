@@ -22,7 +22,7 @@ import { useImportPayroll } from './wizard';
 
 const messages = 'retirement.import.payroll.select';
 
-/** Who was paid. */
+/** The step in which the user selects the employees who were paid. */
 export const SelectStep = observer(function SelectStep() {
   const text = useText<Key>();
   const wizard = useImportPayroll();

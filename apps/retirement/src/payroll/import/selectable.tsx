@@ -43,7 +43,7 @@ export const selectableColumns = {
   },
 } as const satisfies Columns<SelectableEmployee>;
 
-/** Somebody who could have been paid, where there is no room for a table. */
+/** An employee who can be selected, as a card for narrow screens. */
 export const SelectableCard = ({ row }: RowProps) => (
   <RowCard name={<Name row={row} />}>
     <Fact label={selectableColumns.participation.text}>

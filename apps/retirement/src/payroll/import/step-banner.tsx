@@ -15,12 +15,12 @@ interface ImportStepBannerProps {
   icon: string;
   title: Key;
   desc: Key;
-  /** Which payroll it is can’t be changed any more. */
+  /** True if the check date can't be changed any more. */
   isFixed?: boolean;
   children?: ReactNode;
 }
 
-/** What a step is about, and of which payroll. */
+/** Shows the title of a step and the check date of the payroll. */
 export const ImportStepBanner = observer(function ImportStepBanner({ icon, title, desc, isFixed, children }: ImportStepBannerProps) {
   const text = useText<Key>();
   const wizard = useImportPayroll();

@@ -15,7 +15,7 @@ import { newPayrollFactsOf, PAYROLLS_CHANGED } from '../payrolls';
 import type { Key } from '../texts/en';
 import { type PayrollImport, PayrollImports } from './payroll-import';
 
-/** The way back to a payroll that somebody has begun, and not sent. */
+/** Links to a payroll that the user has started, but not sent. */
 export const UnfinishedImport = observer(function UnfinishedImport({ current }: { current: CurrentSelection }) {
   const [payroll] = useState(() => inject(PayrollImports).importOf(current));
   return payroll.isUnfinished ? <Unfinished payroll={payroll} /> : null;
@@ -23,7 +23,7 @@ export const UnfinishedImport = observer(function UnfinishedImport({ current }: 
 
 const Unfinished = observer(function Unfinished({ payroll }: { payroll: PayrollImport }) {
   const text = useText<Key>();
-  // A colleague may have sent the payroll of this day. Where nobody tells, that is asked before it is sent.
+  // Checks whether a colleague has already sent a payroll for this day. If the request fails, this is checked again before sending.
   const { load } = useController(() => loadOnce(() => newPayrollFactsOf(payroll.current.company), { follows: PAYROLLS_CHANGED }));
   const isRepeated = load.value?.priorCheckDates?.includes(payroll.draft!.checkDate);
   const about = isRepeated ? 'repeated' : 'text';

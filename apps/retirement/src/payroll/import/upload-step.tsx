@@ -33,7 +33,7 @@ const messages = 'retirement.import.payroll.upload';
 const accept = '.xlsx,.xls,.csv';
 const maxSizeMb = 10;
 
-/** A spreadsheet with what was withheld from everybody’s pay. */
+/** The step in which the user uploads a spreadsheet with the deductions of all employees. */
 export const UploadStep = observer(function UploadStep() {
   const text = useText<Key>();
   const { payroll, current } = useImportPayroll();
@@ -90,10 +90,10 @@ export const UploadStep = observer(function UploadStep() {
   );
 });
 
-/** Whatever isn’t known here is an error. */
+/** An unknown severity is shown as an error. */
 const looks: Readonly<Record<string, MessageStatus>> = { info: 'INFORMATION', success: 'SUCCESS', warning: 'WARNING' };
 
-/** The file, and what the service has found in it. */
+/** Shows the uploaded file with the service's findings. */
 const ImportFileItem = observer(function ImportFileItem() {
   const text = useText<Key>();
   const { payroll } = useImportPayroll();

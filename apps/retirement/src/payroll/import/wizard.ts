@@ -22,11 +22,11 @@ import { selectableColumns } from './selectable';
 
 export type StepName = 'upload' | 'select' | 'entries' | 'review';
 
-/** The way of one payroll to the plan, as somebody walks it. What becomes of it outlives this. */
+/** The steps for sending a payroll. The import itself continues when the user leaves them. */
 export class ImportWizard {
   readonly payroll: PayrollImport;
   readonly steps: Steps<StepName>;
-  /** Whom it could be about. */
+  /** The employees who can be selected. */
   readonly people = list<SelectableEmployee>()({
     key: ({ employeeNumber }) => `${employeeNumber}`,
     subject: () => this.current.company.companyId,
@@ -78,7 +78,7 @@ export class ImportWizard {
   }
 
   connect(place: Place) {
-    // Whoever has waited for it goes on to what the service has made of their choice.
+    // Opens the next step when the import is ready, if the user is still waiting for it.
     const arrival = reaction(
       () => this.payroll.isRunning,
       (isRunning) => {
@@ -88,13 +88,13 @@ export class ImportWizard {
     return [arrival, this.payroll.watch(), ...this.steps.connect(place)];
   }
 
-  /** For whom contributions are asked for: those who are chosen, unless that has been done. */
+  /** Starts the import for the selected employees. If they haven't changed, it only opens the next step. */
   async importPeople(): Promise<void> {
     const { payroll } = this;
     const chosen = this.everybody!.filter((one) => this.people.isTicked(one)).map(({ employeeNumber }) => employeeNumber);
     const known = payroll.employees.map(({ employeeNumber }) => employeeNumber);
     if (payroll.isUsable && isEqual(new Set(chosen), new Set(known))) return this.steps.next();
-    // What has been corrected is entered again, as far as it is known.
+    // Corrections are sent again for the new selection, as far as they still apply.
     if (!payroll.isUsable && !(await payroll.mayDismiss())) return;
     await payroll.importPeople(chosen);
   }
@@ -103,14 +103,14 @@ export class ImportWizard {
     await this.steps.show(this.steps.way[0]);
   }
 
-  /** What would be sent. Without a bank account there is nothing to review. */
+  /** Returns what will be sent. Returns null if there is no bank account. */
   async review(): Promise<ImportReview | null> {
     const { payroll, current } = this;
     const [review] = await Promise.all([payrollImportService.review(current, payroll.draft!.importId!), payroll.refresh()]);
     if (!review) void this.tellMissingBank();
     return review;
   }
-  /** While somebody has prepared it, a colleague may have sent the payroll of this day. */
+  /** Sends the payroll. If a colleague has sent one for this day in the meantime, the user is asked first. */
   async send(): Promise<void> {
     const { payroll, current } = this;
     const { checkDate } = payroll.draft!;
@@ -157,5 +157,5 @@ const agreedToRepeat = (checkDate: Day) =>
   });
 
 export const WizardContext = createContext<ImportWizard | undefined>(undefined);
-/** Within its steps there always is one. */
+/** Only available inside the steps of the import. */
 export const useImportPayroll = (): ImportWizard => useContext(WizardContext)!;

@@ -15,7 +15,7 @@ import { ApprovalCard } from './approval-card';
 import { ConfirmationStep } from './confirmation-step';
 import { DraftTile } from './draft-tile';
 
-/** The employer’s word on a draft that changes the plan. */
+/** The page on which the employer approves an amendment of the plan. */
 export function AmendmentApprovalApp() {
   useSubappRegistration();
   return <RetirementPageFrame rel={rels.elections}>{(current) => <Approval current={current} />}</RetirementPageFrame>;
@@ -41,7 +41,7 @@ const Approval = observer(function Approval({ current }: { current: CurrentSelec
   );
 });
 
-/** Also for whoever comes back to a change that has been approved. */
+/** Also shown if the amendment was already approved. */
 const NothingToApprove = () => (
   <QelEmptyStateMessage
     className="zrt-container"

@@ -11,11 +11,11 @@ import { ask, can } from '../../shared/remote';
 
 const termsOf = (elections: PlanElections) => pick(elections, ['createdDate', 'effectiveDate', 'planType', 'planChanges']);
 
-/** A draft that changes the plan, until it is approved. */
+/** An amendment of the plan that has to be approved. */
 export class Amendment {
   readonly load = new Load(() => this.read());
   readonly form = new EditForm({ start: { approverName: '', hasRead: false }, save: ({ approverName }) => this.approve(approverName) });
-  /** Once there is one. */
+  /** Set after the approval. */
   approval: ApprovedAmendment | undefined = undefined;
 
   constructor(private readonly company: PlanCompany) {
@@ -29,7 +29,7 @@ export class Amendment {
   get planType(): string | undefined {
     return this.load.value?.planType;
   }
-  /** Not everybody who may read the draft. */
+  /** Some users can read the draft, but not approve it. */
   get canApprove(): boolean {
     return can(this.load.value, rels.amendmentApproval);
   }
@@ -41,12 +41,12 @@ export class Amendment {
   private async approve(approverName: string) {
     const elections = this.load.value!;
     const present = await this.read();
-    // A colleague has approved it.
+    // A colleague has already approved it.
     if (!present.doesPlanHaveAmendment) {
       void this.load.replace();
       throw new UserCancellationError('There is nothing left to approve.');
     }
-    // Nobody approves what they haven't read.
+    // The draft has changed since the user read it, so they have to read it again.
     if (!isEqual(termsOf(present), termsOf(elections))) {
       void this.load.replace();
       this.form.change({ hasRead: false });

@@ -16,7 +16,7 @@ interface ApprovalCardProps {
   company: PlanCompany;
 }
 
-/** Whoever approves puts their name to it. */
+/** The form for the approval. The user has to enter their name. */
 export const ApprovalCard = observer(function ApprovalCard({ amendment, company }: ApprovalCardProps) {
   const text = useText<Key | 'qel.core.label.cancel'>();
   const { form, canApprove } = amendment;

@@ -17,7 +17,7 @@ import type { Key } from '../texts/en';
 const id = ids.AMENDMENT_APPROVAL.CONFIRMATION.STEP;
 
 const profitSharing = ['PSP', 'profitSharingPlan'];
-/** Any other is a 401(k) plan. */
+/** All other plans are 401(k) plans. */
 const planTypeText = (planType = ''): Key =>
   `retirement.planType.${simplePlans.includes(planType) ? 'SMP' : profitSharing.includes(planType) ? 'PSP' : 'K401'}`;
 
@@ -31,7 +31,7 @@ export function ConfirmationStep({ current: { plan, company }, approval: { confi
   const text = useText<Key>();
   const dates = useDates();
   const place = useRef<HTMLElementTagNameMap['quon-illustrated-message']>(null);
-  // The button that was pressed has gone, and the focus with it.
+  // The button that had the focus is gone, so the confirmation takes the focus.
   useLayoutEffect(() => place.current?.focus(), []);
   const day = dates.day(today(), 'long');
   return (

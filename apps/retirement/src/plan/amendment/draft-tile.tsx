@@ -22,7 +22,7 @@ async function download(draft: Link) {
   await toast(saved, undefined, id);
 }
 
-/** What is to be approved: the draft itself, and what it changes. */
+/** Shows the draft of the amendment, and what it changes. */
 export const DraftTile = observer(function DraftTile({ elections }: { elections: PlanElections }) {
   const text = useText<Key>();
   const dates = useDates();

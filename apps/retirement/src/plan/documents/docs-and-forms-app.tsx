@@ -12,7 +12,7 @@ import { ask } from '../../shared/remote';
 import { DocumentTable, documentTables } from './document-table';
 import { PepCard } from './pep-card';
 
-/** The papers of a company’s plan, and the forms that its people need. */
+/** The page with the plan's documents, and the forms for its participants. */
 export function DocsAndFormsApp() {
   useSubappRegistration();
   return <RetirementPageFrame rel={rels.documents}>{({ company }) => <Documents company={company} />}</RetirementPageFrame>;

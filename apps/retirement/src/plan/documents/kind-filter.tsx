@@ -17,7 +17,7 @@ interface KindFilterProps {
   kinds: readonly (readonly [kind: string, text: Key])[];
 }
 
-/** One kind of document at a time. A choice counts at once. */
+/** Filters documents by type. A selection is applied immediately. */
 export const KindFilter = observer(function KindFilter({ table, filters, kinds }: KindFilterProps) {
   const text = useText<Key>();
   const [chosen] = filters.applied['kind'];

@@ -6,13 +6,13 @@ import type { Link } from '../../shared/records';
 
 const hostOf = (address = '') => (URL.canParse(address) ? new URL(address).host : undefined);
 
-/** The firm keeps it on its own site for everybody, and no service hands it out. */
+/** True if the document is a public file on the firm's own website, and not behind a service. */
 export function isStatic({ rel, href }: Link, site: string | undefined = import.meta.env.VITE_DOWNLOAD_SITE): boolean {
   const host = hostOf(site);
   return rel === rels.staticDocument && host !== undefined && hostOf(href) === host;
 }
 
-/** `name` is the document’s. */
+/** Opens or downloads a document. `name` is used for the file. */
 export async function openDocument(name: string, { link, body }: DocumentContent): Promise<void> {
   if (isStatic(link)) await openOutside(link.href);
   else await downloadLinkedFile(link, `${name}.pdf`, body);

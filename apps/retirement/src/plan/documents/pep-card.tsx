@@ -36,7 +36,7 @@ function Notified({ data: { description, employees = [] }, hide }: DialogProps<N
   );
 }
 
-/** Of a pooled plan: who still has to be told of something. */
+/** For a pooled plan: shows which employees still have to be informed. */
 export function PepCard({ notification }: { notification: Notification }) {
   const open = () => void openDialog(Notified, notification, { showClose: true });
   return (

@@ -22,7 +22,7 @@ interface ViewActionProps {
   document: PlanDocument;
 }
 
-/** What can be done with a document: read it, choose one of its files, or ask for it where the firm has it on paper. */
+/** The button or menu for a document. It opens the document, offers its files, or opens the chat if the document only exists on paper. */
 export const ViewAction = observer(function ViewAction({ table, document }: ViewActionProps) {
   const text = useText<Key>();
   const [downloads] = useState(() => new Downloads());

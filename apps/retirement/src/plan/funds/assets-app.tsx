@@ -22,7 +22,7 @@ import { amountText } from '../../shared/typed-cell';
 import { ids } from '../ids';
 import { type AssetShare, sharesOf, shareText } from './shares';
 
-/** In what a plan’s assets are invested. */
+/** The page that shows how the plan's assets are invested. */
 export function AssetsByFundApp() {
   useSubappRegistration();
   return <RetirementPageFrame rel={rels.assets}>{({ company }) => <Assets company={company} />}</RetirementPageFrame>;
@@ -30,7 +30,7 @@ export function AssetsByFundApp() {
 
 async function assetsOf(company: PlanCompany): Promise<PlanAssets> {
   const assets = await ask.record<PlanAssets>(company, rels.assets);
-  // Nobody must read that there is no money, only because nothing was said of it.
+  // Missing data must not look like a plan without money.
   if (!assets.assetsByClass && assets.totalAssets !== 0) throw new DataError('The service has not said how the assets are divided.');
   return assets;
 }

@@ -34,7 +34,6 @@ const benchmarks = (company: PlanCompany) =>
     remember: 'retirement.benchmarks',
   });
 
-/** What each fund of the line-up is measured by. */
 export function BenchmarksApp() {
   useSubappRegistration();
   const text = useText();

@@ -13,7 +13,7 @@ import { RetirementPageFrame } from '../../shared/page-frame';
 import type { PlanCompany } from '../../shared/records';
 import { FundName, fundsOf } from './funds';
 
-/** Where the money of people goes who have chosen no funds. */
+/** The page with the funds for participants who haven't chosen any. */
 export function DefaultsApp() {
   useSubappRegistration();
   return <RetirementPageFrame rel={rels.lineup}>{({ company }) => <Defaults company={company} />}</RetirementPageFrame>;

@@ -10,14 +10,14 @@ import type { PlanFund } from '../../shared/plan-records';
 import { FundName, type fundFilters } from './funds';
 
 interface FundListProps {
-  /** A ready text. */
+  /** A text, not a text key. */
   label: string;
   create(): Funds;
 }
 
 type Funds = List<PlanFund, typeof fundFilters>;
 
-/** A fund where there is no room for a table. */
+/** A fund as a card, for narrow screens. */
 function FundCard({ row, columns }: { row: PlanFund; columns: Funds['columns'] }) {
   const text = useText();
   const figures = Object.entries(columns).filter(([, { align }]) => align);
@@ -37,7 +37,7 @@ function FundCard({ row, columns }: { row: PlanFund; columns: Funds['columns'] }
   );
 }
 
-/** The funds of a plan’s line-up. */
+/** The list of the funds that a plan offers. */
 export const FundList = observer(function FundList({ label, create }: FundListProps) {
   const funds = useController(create);
   return (

@@ -10,12 +10,12 @@ import { ask } from '../../shared/remote';
 import type { Key as SharedKey } from '../../shared/texts/en';
 import type { Key } from '../texts/en';
 
-/** In the order in which those stand that are alike. */
+/** Returns the funds, sorted by `order`. Lists keep this order for rows with equal values. */
 export async function fundsOf(company: PlanCompany, order: 'publicTickerSymbol' | 'description' = 'publicTickerSymbol') {
   return sortBy(withFundIds(await ask.rows<PlanFund>(company, rels.lineup)), [(fund) => fund[order] ?? '']);
 }
 
-/** What funds invest in. */
+/** The texts for asset classes. */
 const types = {
   LARGE_CAP: 'retirement.assetClass.LARGE_CAP',
   MID_CAP: 'retirement.assetClass.MID_CAP',
@@ -25,7 +25,7 @@ const types = {
   TARGET_DATE: 'retirement.assetClass.TARGET_DATE',
   MONEY_MARKET: 'retirement.assetClass.MONEY_MARKET',
 } as const satisfies Record<string, SharedKey>;
-/** What a fund is chosen for, by the mark that says so. */
+/** The texts for the roles of a fund, by the property that marks it. */
 const designations = {
   isParticipantPrimary: 'retirement.funds.primary',
   isParticipantSecondary: 'retirement.funds.secondary',
@@ -37,7 +37,6 @@ const designationsOf = (fund: PlanFund) => (Object.keys(designations) as Designa
 
 export const fundFilters = { type: optionsFilter(types), designation: optionsFilter(designations) };
 
-/** What lists of them have in common. */
 export const fundListOptions = (company: PlanCompany, order?: Parameters<typeof fundsOf>[1]) =>
   ({
     key: ({ fundId }: PlanFund) => fundId,
@@ -48,7 +47,7 @@ export const fundListOptions = (company: PlanCompany, order?: Parameters<typeof 
     size: 10,
   }) as const;
 
-/** With what it is chosen for. */
+/** Shows the name of a fund with its roles. */
 export function FundName({ row }: { row: PlanFund }) {
   const text = useText<Key>();
   const { description, publicTickerSymbol } = row;
@@ -79,7 +78,7 @@ const percent = (value: number | undefined) =>
 type Returns = NonNullable<PlanFund['performance']>;
 type ReturnColumn = Column<PlanFund> & { value(fund: PlanFund): unknown };
 
-/** People compare returns from the highest down. */
+/** Returns columns for the returns of a fund. The first click sorts the highest return first. */
 export const returnColumns = <Name extends keyof Returns>(
   texts: Readonly<Record<Name, Key>>,
   read: (fund: PlanFund) => Returns | undefined,

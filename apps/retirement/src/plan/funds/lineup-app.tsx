@@ -31,7 +31,7 @@ const lineup = (company: PlanCompany) =>
     remember: 'retirement.lineup',
   });
 
-/** What people in the plan can invest in, and what it has returned. */
+/** The page with the funds that participants can choose, and their returns. */
 export function InvestmentLineupApp() {
   useSubappRegistration();
   const text = useText();

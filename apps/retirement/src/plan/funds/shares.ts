@@ -3,11 +3,11 @@ import { assetClasses } from '../../shared/codes';
 export interface AssetShare {
   assetClass: string;
   amount: number;
-  /** Whole percents, which add up to 100; below one as it is. */
+  /** In percent. Rounded to whole numbers that add up to 100, but values below 1 aren't rounded. */
   share: number;
 }
 
-/** In the order in which a chart draws them. */
+/** Returns the asset classes in the order of the chart. */
 export function sharesOf(assetsByClass: Readonly<Record<string, number>>): AssetShare[] {
   const known: readonly string[] = assetClasses;
   const others = Object.keys(assetsByClass).filter((one) => !known.includes(one));
@@ -18,7 +18,7 @@ export function sharesOf(assetsByClass: Readonly<Record<string, number>>): Asset
   const large = exact.filter(({ share }) => share >= 1);
   const least = large.reduce((sum, { share }) => sum + Math.floor(share), 0);
   const left = 100 - Math.round(small.reduce((sum, { share }) => sum + share, 0)) - least;
-  // What has been cut off most of gets the percents that are left.
+  // The remaining percents go to the values that lost most by rounding down.
   const raised = new Set(large.toSorted((one, other) => (other.share % 1) - (one.share % 1)).slice(0, Math.max(0, left)));
   return exact.map((one) => (one.share < 1 ? one : { ...one, share: Math.floor(one.share) + Number(raised.has(one)) }));
 }

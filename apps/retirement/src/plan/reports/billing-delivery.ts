@@ -28,7 +28,7 @@ const formOf = ({ billDelivery }: BillingDelivery): Form => ({ billDelivery: isM
 
 const read = ({ company }: CompanyDrawerContext) => ask.record<BillingDelivery>(company, rels.billing);
 
-/** How a plan’s billing statements are delivered, and how somebody wants them to be from now on. */
+/** Loads and changes how a plan's billing statements are delivered. */
 export class BillingDeliveryEditor {
   readonly load = new Load(read);
   edit: EditForm<Form> | undefined = undefined;
@@ -43,12 +43,12 @@ export class BillingDeliveryEditor {
 
   connect({ id }: Place) {
     void this.drawer.register(this, { id, init: () => void this.load.run(this.drawer.context!) });
-    // Until the change has been made, nobody can make another.
+    // True while an earlier change is being processed. Another one isn't possible until then.
     const isProcessing = () => this.load.value?.billingStatementDeliveryIsProcessing && this.load.state !== 'loading';
     return [this.load.end, repeatWhileVisible(() => isProcessing() && void this.load.again(), 10_000)];
   }
 
-  /** The firm’s staff look at everything, and change nothing. */
+  /** The firm's staff can see everything, but can't save. */
   get canEdit(): boolean {
     return !this.edit && !isStaff();
   }
@@ -77,7 +77,7 @@ export class BillingDeliveryEditor {
       );
     } catch (error) {
       await this.load.again();
-      // Somebody else was quicker: what they have chosen is shown, not this.
+      // A colleague has made another change. Their choice is shown instead of this one.
       if (this.load.value?.billingStatementDeliveryIsProcessing) this.setEditMode(false);
       throw error;
     }

@@ -18,7 +18,7 @@ import { ids } from '../ids';
 import { PeriodMenu } from './period-menu';
 import { nameOf, reportList } from './report-list';
 
-/** The reports that have been run for a company’s plan. */
+/** The page with the reports about a company's plan. */
 export function ClientReportResultsApp() {
   useSubappRegistration();
   return <RetirementPageFrame rel={rels.reports}>{({ company }) => <Reports company={company} />}</RetirementPageFrame>;
@@ -31,7 +31,7 @@ const Reports = observer(function Reports({ company }: { company: PlanCompany })
     const [file] = report.links ?? [];
     return file && downloads.save(report.id, () => downloadLinkedFile(file, `${nameOf(report)}.pdf`));
   };
-  // One after the other: a browser drops files that come all at once.
+  // Saves the files one after the other, as browsers block several downloads at once.
   const saveAll = async (all: readonly ClientReport[]) => {
     for (const report of all) await save(report);
   };

@@ -7,7 +7,7 @@ import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { observer } from 'mobx-react-lite';
 import { ids } from '../ids';
 
-/** Nothing for whoever changes their mind. */
+/** Returns undefined if the user cancels. */
 export const askForRange = (initial: DayRange = { from: '', to: '' }): Promise<DayRange | undefined> =>
   openDialog(CustomRange, initial, { width: 480 });
 
@@ -15,7 +15,7 @@ const CustomRange = observer(function CustomRange({ data, hide, cancel }: Dialog
   const edit = useController(() => new EditForm<DayRange>({ start: data, save: hide }));
   const { from, to } = edit.value;
   const isReversed = from !== '' && to !== '' && from > to;
-  // Whoever has just given one of them means that one.
+  // If the dates are in the wrong order, the one that the user entered last stays, and the other one is cleared.
   const drop = (other: keyof DayRange) => () => isReversed && edit.change({ [other]: '' });
   return (
     <EditDialog

@@ -13,7 +13,7 @@ import type { Key } from '../texts/en';
 import { askForRange } from './custom-range-dialog';
 import { type Period, reportPeriodTexts } from './periods';
 
-/** Of which time reports are listed. */
+/** The menu that selects the period of the reports. */
 export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: Filters<any> }) {
   const text = useText<Key>();
   const dates = useDates();

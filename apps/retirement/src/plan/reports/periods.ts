@@ -9,16 +9,16 @@ export const reportPeriodTexts = {
   custom: 'retirement.clientReports.results.period.custom',
 } as const satisfies Record<string, Key>;
 
-/** When reports were run, by the days of whoever reads them. */
+/** The period in which reports were created, in the user's time zone. */
 export interface Period {
   id: keyof typeof reportPeriodTexts;
-  /** Chosen by themselves. */
+  /** The days that the user has entered. Only for `custom`. */
   range?: DayRange;
 }
 
 const days = { month: 30, quarter: 90 } as const;
 
-/** Where there is no first or last day, it is empty. */
+/** Returns the first and last day. A day is empty if there is no limit. */
 export function rangeOf({ id, range }: Period): DayRange {
   if (id === 'custom' && range) return range;
   if (id === 'year') return { from: `${yearOf(today())}-01-01`, to: '' };

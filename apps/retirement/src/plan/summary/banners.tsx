@@ -27,7 +27,7 @@ export function PendingChangeBanner({ day }: { day: Day }) {
   );
 }
 
-/** The adoption agreement of this plan is kept on paper: somebody has to be asked for it. */
+/** Tells the user whom to ask for the plan's adoption agreement, as it only exists on paper. */
 export const ManualAgreementBanner = observer(function ManualAgreementBanner({ company }: { company: PlanCompany }) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => specialistOf(company)));

@@ -20,7 +20,7 @@ const safeHarbors: Partial<Record<string, Key>> = {
   non_elective: 'retirement.planSummary.safeHarbor.non_elective',
 };
 
-/** What the employer adds. Where that is nothing, there is no card. */
+/** Shows what the employer contributes. Hidden if that is nothing. */
 export function EmployerCard({ allowed = {} }: { allowed: AllowedContributions | undefined }) {
   const text = useText<Key>();
   const { isProfitSharingAllowed, profitSharingFormula = '', matchFormula, isSafeHarborAllowed, safeHarborElections } = allowed;
@@ -60,11 +60,11 @@ export function EmployerCard({ allowed = {} }: { allowed: AllowedContributions |
   );
 }
 
-/** Who gets nothing of it. */
+/** Shows which employees are excluded from it. */
 function Restrictions({ allowed, autoId }: { allowed: AllowedContributions; autoId: string }) {
   const text = useText<Key>();
   const { isLastDayRuleRequired, requiredServiceHours } = allowed;
-  // There may be some that the service doesn’t tell of.
+  // If both values are missing, there may still be restrictions. So the card doesn't say that there are none.
   if (isLastDayRuleRequired === undefined && requiredServiceHours === undefined) return null;
   const hasAny = isLastDayRuleRequired || Boolean(requiredServiceHours);
   return (

@@ -45,7 +45,7 @@ const entries: Partial<Record<string, Key>> = {
   semiAnnual: 'retirement.planSummary.entry.semiAnnual',
 };
 
-/** Who may contribute, and how. */
+/** Shows who can contribute, and how. */
 export function ParticipantCard({ summary }: { summary: PlanSummary }) {
   const text = useText<Key>();
   const { isAutoEnrollmentAllowed, autoEnrollmentElections = {}, eligiblityRequirements = {}, contributionAndVesting = {} } = summary;

@@ -14,7 +14,7 @@ import { EmployerCard } from './employer-card';
 import { ParticipantCard } from './participant-card';
 import { WithdrawalsCard } from './withdrawals-card';
 
-/** The rules of a company’s plan in plain words: how money comes in, and how it goes out. */
+/** The page that explains the rules of a plan in plain words. */
 export function PlanSummaryApp() {
   useSubappRegistration();
   return <RetirementPageFrame rel={rels.planSummary}>{({ company }) => <Summary company={company} />}</RetirementPageFrame>;

@@ -4,7 +4,7 @@ import type { Key } from '../texts/en';
 export type AllowedContributions = NonNullable<PlanSummary['contributionAndVesting']>;
 export type Withdrawals = NonNullable<PlanSummary['withdrawals']>;
 
-/** A safe-harbor match says already what there is to say of a match. */
+/** False if the match is part of the safe harbor rules, which are shown separately. */
 export const hasMatchOfItsOwn = ({ isMatchAllowed, isSafeHarborAllowed, safeHarborElections }: AllowedContributions): boolean =>
   isMatchAllowed === true && !(isSafeHarborAllowed && ['basic_match', 'enhanced'].includes(safeHarborElections?.safeHarborType ?? ''));
 
@@ -13,7 +13,7 @@ const limits: Partial<Record<string, readonly [count: keyof Withdrawals, text: K
   P: ['numberOfWithdrawalsPerPlan', 'retirement.planSummary.moneyout.lnd.cashout.er.restrictions.per.plan'],
 };
 
-/** How often people may take money out: a text, and the one that stands in it. */
+/** Returns how often participants can withdraw money: a text, and the text for its placeholder. */
 export function withdrawalLimitTexts(withdrawals: Withdrawals): readonly [text: Key, times: Key] | undefined {
   const [member, text] = limits[withdrawals.limitType ?? ''] ?? [];
   const count = member && withdrawals[member];

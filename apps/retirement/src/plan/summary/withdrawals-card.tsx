@@ -12,7 +12,7 @@ const reasons: readonly (readonly [flag: keyof Withdrawals | undefined, text: Ke
   [undefined, 'retirement.planSummary.moneyout.lnd.withdrawals.disability'],
 ];
 
-/** When people may take money out while they still work here, and how often. */
+/** Shows when and how often participants can withdraw money while they are employed. */
 export function WithdrawalsCard({ withdrawals = {} }: { withdrawals: Withdrawals | undefined }) {
   const text = useText<Key>();
   const limit = withdrawalLimitTexts(withdrawals);

@@ -12,7 +12,7 @@ import type { Key } from '../texts/en';
 const id = withPrefix('ADMIN_HUB', 'EE_DETAILS', 'EXCEPTIONS_CARD');
 const own = 'vandrel.app.time.admin.employeeDetails';
 
-/** What did not go as planned. */
+/** Lists the employee's exceptions, such as a missing punch. */
 export function ExceptionsCard({ eeDetailsData: { exceptions } }: { eeDetailsData: Partial<Pick<PersonDetails, 'exceptions'>> }) {
   const text = useText<Key>();
   const [isOpen, setIsOpen] = useState(true);

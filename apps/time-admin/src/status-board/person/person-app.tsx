@@ -34,12 +34,12 @@ import { WeekCard } from './week-card';
 const own = 'vandrel.app.time.admin.employeeDetails';
 
 interface Props {
-  /** Nobody, for whoever has come by a link of their own. */
+  /** Missing if the page was opened by a link that names no employee. */
   person?: {
     details: PersonDetails;
     preference: TimePreference;
     hasTimeCardViewAccess: boolean;
-    /** The way to their time card, for whoever may see it. */
+    /** Opens the employee's time card. Missing if the user may not see it. */
     openCard?(): void;
   };
 }
@@ -94,7 +94,7 @@ function Person({ person }: Props) {
   );
 }
 
-/** The way back is there whatever becomes of the rest. */
+/** The back link is shown even if the rest of the page can't load. */
 const Frame = ({ children }: { children?: ReactNode }) => (
   <>
     <QelTrail otherwise={{ title: 'vandrel.app.time.admin.statusBoard.title', open: openBoard }} />
@@ -102,7 +102,7 @@ const Frame = ({ children }: { children?: ReactNode }) => (
   </>
 );
 
-/** The card's way back leads here again. */
+/** Opens the employee's time card. Its back link leads to this page. */
 function openCardOf(details: PersonDetails, { from, to, selection }: ShownPeriod, app: string): void {
   const selectedEE = pick(details, ['UserID', 'FirstName', 'LastName', 'EmpIdentifier']);
   const context = { fromDate: from, toDate: to, navigationMode: selection, selectedEE, nameColumnInfo: selectedEE };
@@ -114,7 +114,7 @@ async function load({ proposed }: StateChange, context: unknown): Promise<Props>
   const { selectedEmployee, hasTimeCardViewAccess } =
     appContext<EmployeeDetailsContext>(context) ?? keptScreenState<EmployeeDetailsContext>('time.person', place) ?? {};
   if (!selectedEmployee) return {};
-  // A reload and the browser's buttons lead here without a word about whom.
+  // After a reload, or with the browser's back button, there is no context. So the employee is stored in the history entry.
   keepScreenState('time.person', place, { selectedEmployee, hasTimeCardViewAccess });
   const account = timeAccount(workingCompany(proposed));
   const [details, preference, access, features, period] = await Promise.all([
@@ -126,12 +126,12 @@ async function load({ proposed }: StateChange, context: unknown): Promise<Props>
       ? presentPeriod(account, 'PayPeriod', selectedEmployee.userId).catch(logAndSwallow('The pay period is not known.'))
       : undefined,
   ]);
-  // Whoever comes back to what they had left may have lost the right meanwhile.
+  // The stored right may be outdated, so it is checked again.
   const maySee = hasTimeCardViewAccess === true && rightsIn(access).section('TIMECARD').view;
   const card = maySee ? timeCardAppOf(features.has('ADMINUNIFICATIONTIMECARDDETAILEDIT')) : undefined;
   const openCard = card && period ? () => openCardOf(details, period, card) : undefined;
   return { person: { details, preference, hasTimeCardViewAccess: maySee, openCard } };
 }
 
-/** One person in the hub of time administration. */
+/** The page with details of one employee. */
 export const AdminEEDetailsApp = withLazyloadBoundary(Person, Frame, load);

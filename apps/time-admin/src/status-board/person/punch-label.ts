@@ -10,7 +10,7 @@ const nonWork: Partial<Record<string, Key>> = {
   END_NON_WORK: 'vandrel.app.time.admin.employeeDetails.nonWorkEnd',
 };
 
-/** "Clock in (8:02 AM)", "Start of Jury duty (1:00 PM)". */
+/** Returns for example "Clock in (8:02 AM)" or "Start of Jury duty (1:00 PM)". */
 export function punchLabel(
   { punchType, dateTime, nonWorkPayType }: NonNullable<PersonDetails['punches']>[number],
   preference: TimePreference,

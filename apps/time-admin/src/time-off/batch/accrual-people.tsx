@@ -19,7 +19,7 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
 
-/** By person, as typed: wherever somebody stands in the list, their hours stay with them. */
+/** The hours as the user typed them, by employee. They are kept when the list is filtered or sorted. */
 type TypedHours = Readonly<Record<UserId, string>>;
 export interface Accruals {
   type: string;
@@ -40,7 +40,7 @@ export const withHours = (hours: TypedHours, people: readonly BatchEmployee[], t
 const filters = { custom: timeFilters.CUSTOMFILTER, unit: timeFilters.ORG, policy: timeFilters.PAYROLLPOLICY };
 export const filterNames = Object.keys(filters) as (keyof typeof filters)[];
 
-/** Only what narrows something: none where nothing does. */
+/** Returns the filter for the service, or `undefined` if no filter is set. */
 function filterOf({ custom, unit, policy }: FilterValues<typeof filters>): BatchEmployeeFilter | undefined {
   const filter: BatchEmployeeFilter = {
     ...(custom[0] && { SelectedCustomFilterID: Number(custom[0].id) }),
@@ -50,10 +50,10 @@ function filterOf({ custom, unit, policy }: FilterValues<typeof filters>): Batch
   return Object.keys(filter).length > 0 ? filter : undefined;
 }
 
-/** Who has a kind of time off. */
+/** The employees who have one type of time off. */
 export class AccrualPeople {
   type = '';
-  /** However the list is narrowed now. */
+  /** All employees with this type of time off, also those that the current filter hides. */
   allPeople: readonly BatchEmployee[] = [];
   readonly list;
   readonly preference;
@@ -88,13 +88,16 @@ export class AccrualPeople {
   withHours(hours: TypedHours): readonly BatchEmployee[] {
     return this.allPeople.filter(({ UserID }) => accruedHours(hours[UserID]));
   }
-  /** Whose hours can’t be taken: they may be far from what is in sight. */
+  /** Returns the employees whose hours aren't valid. Their rows may be scrolled out of view or hidden by a filter. */
   withFaults(hours: TypedHours): readonly BatchEmployee[] {
     return this.allPeople.filter(({ UserID }) => accruedHours(hours[UserID], this.preference) === undefined);
   }
 }
 
-/** As in a spreadsheet, Enter leads to the next row: whoever types hundreds of hours needs no mouse. */
+/**
+ * As in a spreadsheet, Enter moves to the next row and Shift+Enter to the previous one. So users can type hundreds of hours without a
+ * mouse.
+ */
 const toNextRow = (event: KeyboardEvent<HTMLInputElement>) => {
   if (event.key !== 'Enter') return;
   event.preventDefault();

@@ -36,7 +36,7 @@ interface Options {
   people: AccrualPeople;
 }
 
-/** Hours that differ from person to person, all on one page. */
+/** Adds different hours for each employee, all on one page. */
 export const importAccrualsAction = manyAction<Accruals, Options>({
   title: `${own}.batch.import`,
   text: `${own}.batch.import.text`,
@@ -102,14 +102,14 @@ function ImportFields({ edit, details, options: { types, people } }: DetailsProp
   );
 }
 
-/** Counts anew once another type's people are there. */
+/** Shows how many employees get hours, and the total. It updates when the employees of another type of time off have loaded. */
 const Total = observer(function Total({ details }: { details: Accruals }) {
   const text = useText<Key>();
   const { length } = details.people.withHours(details.hours);
   return <p className="days-off-batch-total">{text(`${own}.batch.import.total`, length, totalOf(details))}</p>;
 });
 
-/** Apart from the others, so that it isn’t drawn anew at each key. */
+/** This is a separate component, so that the list isn't drawn again with each typed letter. */
 const People = observer(function People({ people }: { people: AccrualPeople }) {
   const list = useController(() => people.list);
   return (
@@ -123,7 +123,7 @@ const People = observer(function People({ people }: { people: AccrualPeople }) {
   );
 });
 
-/** Hours were entered for people who have left the list since. */
+/** Warns if hours were entered for employees who don't have the chosen type of time off. */
 const Gone = observer(function Gone({ details: { people, hours } }: { details: Accruals }) {
   const text = useText<Key>();
   if (people.list.state !== 'loaded') return null;
@@ -131,10 +131,13 @@ const Gone = observer(function Gone({ details: { people, hours } }: { details: A
   return count > 0 && <QelAlert status="WARNING" text={text(`${own}.batch.import.gone`, count)} autoId={`${ids}.gone`} />;
 });
 
-/** How many names fit into a message. */
+/** How many names a message lists. */
 const few = 3;
 
-/** What keeps the hours from being saved: also those of people who are out of sight, and what is `typed` for many, but not filled in yet. */
+/**
+ * Returns why the hours can't be saved. This includes errors in rows that aren't visible, and hours that the user has typed for many
+ * employees but not filled in yet.
+ */
 function faultIn({ people, hours }: Accruals, typed: string, text: (key: Key, ...args: unknown[]) => string): string | undefined {
   if (typed.trim() !== '')
     return text(accruedHours(typed, people.preference) ? `${own}.batch.import.fillFirst` : `${own}.batch.hoursWrong`);
@@ -143,7 +146,7 @@ function faultIn({ people, hours }: Accruals, typed: string, text: (key: Key, ..
   return people.withHours(hours).length === 0 ? text(`${own}.batch.import.none`) : undefined;
 }
 
-/** Fills in what is the same for many. */
+/** Fills the same hours into all listed rows that are empty. */
 const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accruals> }) {
   const text = useText<Key>();
   const [typed, setTyped] = useState('');
@@ -187,7 +190,6 @@ const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accrual
   );
 });
 
-/** The last look at who is given what. */
 function Confirm({ data: details, hide, cancel }: DialogProps<Accruals, true>) {
   const text = useText<Key | TimeOffKey>();
   const { people, hours, day } = details;

@@ -49,9 +49,9 @@ const noteTold = ({ note }: { note: string }): ReviewLine => [`${own}.batch.note
 
 interface Adjustment {
   type: string;
-  /** None for today. */
+  /** Empty for today. */
   day: Day;
-  /** As typed: below 0 for what goes. */
+  /** The hours as the user typed them. A negative number is subtracted from the balance. */
   hours: string;
   isAnchor: boolean;
   note: string;
@@ -76,7 +76,7 @@ export const adjustBalancesAction = (hasAnchors: boolean) =>
           label={`${own}.${isAnchor ? 'balance' : 'adjustedBy'}` satisfies TimeOffKey}
           required
           read={(typed) => (adjustFault(typed, isAnchor, preference) ? undefined : typed)}
-          // Some keypads for figures have no minus sign.
+          // The numeric keyboard of some phones has no minus sign.
           inputMode="text"
           error={`${own}.batch.adjustFault.${adjustFault(hours, isAnchor, preference) ?? 'missing'}` satisfies Key}
           autoId={`${ids}.adjustbalances.hours`}
@@ -118,7 +118,7 @@ interface TimeOff extends EnteredDays {
   note: string;
   holidays: Holidays;
 }
-/** Nobody's own hours: whoever gives the same to many says when it begins. */
+/** The start time that is proposed for all employees. It doesn't depend on their shifts. */
 const usualStart = '09:00';
 function scheduled(details: TimeOff) {
   if (!isValidDayRange(details, longestTimeOff)) return [];
@@ -144,7 +144,7 @@ export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holiday
     const today = dayIn(now);
     return { from: today, to: today, type: firstType(types), hours: {}, starts: {}, usualStart, hasUsualStart: true, note: '', holidays };
   },
-  // Most holidays are one day.
+  // Proposes a single day, as most holidays last one day.
   proposed: ({ from }) => ({ to: from }),
   Fields: ({ edit, details, options: { types }, host }) => (
     <div className="days-off-batch">

@@ -16,16 +16,16 @@ const own = 'vandrel.app.time.admin.timeOff';
 interface BalancesProps {
   host: ManyPeopleEnvironment;
   people: readonly ManyPerson[];
-  /** Of time off. */
+  /** The type of time off. */
   type: string;
-  /** What it does to each balance, where that is known: the name of the column, and the hours. */
+  /** The column that shows how each balance changes: its title and the hours. Missing if that isn't known. */
   change?: readonly [text: Key, hours: string];
   /** For tests and automation. */
   testId: string;
 }
 
 function balancesOf({ host, people, type, change }: BalancesProps) {
-  // Whoever schedules time off may do so without knowing what anybody has left.
+  // Some users may schedule time off, but not see balances.
   const seesBalances = timeOffRights(host.access).canViewBalances;
   const asked = { UserIDs: people.map(({ UserID }) => UserID), PayTypeID: Number(type) };
   const balances = new Load(async () => (await host.account.call('GETTIMEOFFBALANCESFORMULTIPLEEMPLOYEES', asked)).TimeOffBalances);
@@ -53,7 +53,7 @@ function balancesOf({ host, people, type, change }: BalancesProps) {
   return { balances, shown, connect, Available, seesBalances };
 }
 
-/** Whom it is for, with what they have now. When the balances don’t come, the people can be looked through all the same. */
+/** Lists the chosen employees with their current balances. If the balances can't be loaded, the list is still shown. */
 export function Balances(props: BalancesProps) {
   const text = useText<Key>();
   const { change, testId } = props;
@@ -69,7 +69,7 @@ export function Balances(props: BalancesProps) {
         list={shown}
         label={`${own}.batch.people`}
         autoId={`${testId}.balances`}
-        // Each figure says what it is.
+        // On narrow screens there is no table header, so each number has a label.
         narrowRow={(row) => (
           <div className="qel-list-main days-off-batch-card">
             <span className="qel-list-name">{nameOf(row)}</span>

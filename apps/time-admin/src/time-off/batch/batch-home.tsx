@@ -11,7 +11,7 @@ import { importAccrualsAction } from './accruals';
 import { adjustBalancesAction, pauseAccrualsAction, recalculateBalancesAction, scheduleTimeOffAction } from './actions';
 import { type BatchFlags, batchFlags } from './flags';
 
-/** By the names that the time service has for them. */
+/** Returns the changes that the user may make. The keys are the time service's names for them. */
 function actionsFor(flags: Partial<BatchFlags>): Record<string, ManyAction> {
   const { ScheduleTimeOff, AdjustBalances, PauseAcrual, RecalculateBalances, AnchorPoint = false, ImportAccrualData } = flags;
   return {
@@ -38,7 +38,10 @@ const Changes = ({ host, actions }: ChangesProps) => (
   />
 );
 
-/** One change of time off for many people. What the host says of it can only take away from the user's own rights: a link may say it, too. */
+/**
+ * The application that changes time off for many employees. The flags in its context can only remove rights that the user has, never add
+ * any, as they may come from a link.
+ */
 export const BatchActionHomeApp = withLazyloadBoundary<ChangesProps, [{ FAT?: Partial<BatchFlags> }?]>(Changes, Fragment, async (given) => {
   const host = await loadManyPeopleEnvironment(workingCompany());
   const own = batchFlags(timeOffRights(host.access));

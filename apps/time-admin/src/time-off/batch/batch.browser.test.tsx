@@ -6,7 +6,7 @@ import { manifest } from '../../manifest';
 
 const hoursFor = (name: string) => page.getByLabelText(`Hours for ${name}`, { exact: true });
 
-/** Within the stage of time off, at the hours that people have earned. */
+/** Opens the page on which accrued hours are entered. */
 async function openAccruals(FAT?: object, user = 'admin') {
   await page.viewport(1300, 900);
   const visitor = await openApplication(manifest, 'TAA_ADMIN', user);
@@ -77,7 +77,7 @@ test('hours go only to people with that type of time off, once, and a single one
   await chooseType('Vacation');
   await hoursFor('Alvarez, Marisol').fill('4');
   await hoursFor('Dubois, Mathieu').fill('2.5');
-  // Of the other type Mathieu has none.
+  // In this test, Mathieu doesn't have the second type of time off.
   alter('GETEMPLOYEELIST', (answer) => {
     answer.EmployeeList = answer.EmployeeList.filter(({ LastName }: { LastName: string }) => LastName !== 'Dubois');
   });
@@ -86,7 +86,7 @@ test('hours go only to people with that type of time off, once, and a single one
   await expect.element(hoursFor('Alvarez, Marisol')).toHaveValue('4');
   await expect.element(page.getByText('Employees with hours: 1. Total hours: 4.00.')).toBeVisible();
   await button('Finish').click();
-  // A wrong year shows before it is too late.
+  // The confirmation shows the year too, so that a typing error is noticed in time.
   await expect.poll(() => document.querySelector('.qel-dialog-body')?.textContent).toMatch(/Earned on\w{3} \d+, \d{4}/);
   await button('Add hours').dblClick();
   await expect.element(page.getByText('The hours are added. Employees: 1.').first()).toBeVisible();

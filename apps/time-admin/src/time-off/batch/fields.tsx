@@ -11,7 +11,6 @@ import type { Key as TimeOffKey } from '../texts/en';
 export async function readTypes({ account }: ManyPeopleEnvironment): Promise<readonly PayType[]> {
   return timeOffTypesIn(await account.call('GETALLTIMEOFFPAYTYPES', {}));
 }
-/** A single one needs no choice. */
 export const firstType = (types: readonly PayType[]): string => (types.length === 1 ? `${types[0]!.PayTypeID}` : '');
 export const typeName = (types: readonly PayType[], type: string): string =>
   types.find(({ PayTypeID }) => PayTypeID === Number(type))?.PayTypeName ?? '';
@@ -32,7 +31,7 @@ export const NoteField = ({ testId, ...field }: EditedField<'note', string> & { 
   </QelField>
 );
 
-/** By the name that the review has for it, too. */
+/** A checkbox that sets the balance to the entered hours, instead of adding them. It has the same label as in the review. */
 export function AnchorField({ testId, ...field }: EditedField<'isAnchor', boolean> & { testId: string }) {
   const text = useText<TimeOffKey>();
   return (

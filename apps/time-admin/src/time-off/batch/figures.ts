@@ -2,20 +2,20 @@ import { typedFigure } from '@vandrel/framework/money';
 import { type DurationFormat, signedDurationIn } from '@vandrel/time/clock';
 import { importedHoursLimits } from '@vandrel/time/many-people';
 
-/** Of one adjustment, either way, for one person or for many. */
+/** The most hours that one adjustment can add or subtract. */
 export const mostHours = 999.99;
 
-/** "7.5" or "7:30". `NaN` for what can’t be taken, such as "7.30" where hours are written as "7:30". */
+/** Reads hours such as "7.5" or "7:30". Returns `NaN` for text that isn't valid, such as "7.30" if the company writes hours as "7:30". */
 function hoursIn(typed: string, written: RegExp, preference?: DurationFormat): number {
   const hours = (signedDurationIn(typed, preference) ?? Number.NaN) / 3600;
   if (typed.includes(':') || Number.isNaN(hours)) return hours;
   const figure = typedFigure(typed) ?? '';
   return written.test(figure) ? Number(figure) : Number.NaN;
 }
-/** Below 0 for what goes. */
+/** Reads the hours of an adjustment. They are negative if they are subtracted. */
 export const adjustedHours = (typed: string, preference?: DurationFormat): number => hoursIn(typed, /^-?\d+(\.\d{1,2})?$/, preference);
 
-/** What speaks against the hours of an adjustment. To set a balance to nothing is one, to change it by nothing is none. */
+/** Returns what is wrong with the hours of an adjustment. 0 is valid as a new balance, but not as a change. */
 export function adjustFault(
   typed: string,
   isAnchor: boolean,
@@ -28,7 +28,7 @@ export function adjustFault(
   return hours === 0 && !isAnchor ? 'missing' : undefined;
 }
 
-/** Hours that somebody is given: none for an empty field, nothing for what can’t be taken. */
+/** Reads the hours that an employee gets. Returns 0 for an empty field, and `undefined` for text that isn't valid. */
 export function accruedHours(typed = '', preference?: DurationFormat): number | undefined {
   if (typed.trim() === '') return 0;
   const hours = hoursIn(typed, /^\d*(\.\d{1,2})?$/, preference);

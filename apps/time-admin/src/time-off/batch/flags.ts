@@ -2,13 +2,13 @@ import { isAppAvailable } from '@vandrel/framework/global-state';
 import { openAppWithTrail } from '@vandrel/framework/way-back';
 import type { TimeOffRights } from '../environment';
 
-/** What somebody may do for many people at once. The hosts of the application know it by these names. */
+/** The changes that a user may make for many employees at once. Other applications pass these names, so they can't be renamed. */
 export interface BatchFlags {
   ScheduleTimeOff: boolean;
   AdjustBalances: boolean;
   PauseAcrual: boolean;
   RecalculateBalances: boolean;
-  /** An adjustment may also say what the balance is. */
+  /** True if an adjustment may also set a balance, not only change it. */
   AnchorPoint: boolean;
   ImportAccrualData: boolean;
 }

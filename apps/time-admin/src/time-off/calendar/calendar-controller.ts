@@ -20,13 +20,13 @@ import { measureTimeOffStep } from '../steps';
 export const firstWeekday = 0;
 const daySummary = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffRequestsSummary';
 
-/** Who is away: a month, or on a phone one day of it. */
+/** The state of the calendar that shows who is away. It shows a month, or a single day on a phone. */
 export class CalendarController {
   month: Month;
   day: Day;
   readonly filters = new Filters(calendarFilters);
   readonly days = new Load((days: DayRange) => this.read(days));
-  /** On a phone: on which days of the month there is something. */
+  /** The days of the month that have a mark. Only used on phones. */
   readonly marked = new Load(() => this.readMarks());
 
   constructor(
@@ -73,7 +73,7 @@ export class CalendarController {
     ];
   }
 
-  /** What is asked for. */
+  /** The days to load. For a month, this includes the days of other months in its first and last week. */
   get range(): DayRange {
     if (this.isPhone) return { from: this.day, to: this.day };
     const weeks = weeksOf(this.month, firstWeekday);

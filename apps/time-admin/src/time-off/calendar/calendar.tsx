@@ -24,7 +24,7 @@ import { DayRequests, groupTitle } from './day-requests';
 import { Pending } from './pending';
 
 const own = 'vandrel.app.time.admin.timeOff';
-/** For tests and automation: the day follows. */
+/** Automation id of a day's button. The date is added to it. */
 const moreId = 'vandrel.app.time.admin.calendar.month.moreDetails.';
 const markId = 'vandrel.app.time.admin.adminCalendar.blackout';
 const filterNames = Object.keys(calendarFilters) as (keyof typeof calendarFilters)[];
@@ -34,7 +34,7 @@ interface CalendarProps {
   isPhone: boolean;
 }
 
-/** Who is away, and beside it who waits for an answer. */
+/** Shows who is away, and beside it the requests that wait for a decision. */
 export const Calendar = observer(function Calendar({ host, isPhone }: CalendarProps) {
   const controller = useController(() => new CalendarController(host, isPhone));
   const View = isPhone ? PhoneCalendar : MonthCalendar;
@@ -103,7 +103,7 @@ function Group({ group }: { group: TimeOffGroup }) {
   );
 }
 
-/** The month in a strip, and below it one of its days. */
+/** Shows the month as a strip of days, and below it the details of one day. */
 const PhoneCalendar = observer(function PhoneCalendar({ controller }: ViewProps) {
   const text = useText<Key>();
   const dates = useDates();

@@ -19,7 +19,7 @@ import { DayRequests } from './day-requests';
 export interface DayDrawerContext {
   host: TimeOffEnvironment;
   day: Day;
-  /** As the calendar shows it, which may be narrowed. */
+  /** The time off as the calendar shows it. A filter may hide some of it. */
   groups: readonly TimeOffGroup[];
 }
 
@@ -44,14 +44,14 @@ class DayDrawerController {
     void this.drawer.open(...taskDrawerArgumentsOf(request, host));
   };
 
-  /** All of it: what has just been decided might be filtered out. */
+  /** Loads all time off of the day without the calendar's filter. The filter could hide a request that was just decided. */
   private async read() {
     const { host, day } = this.drawer.context!;
     return (await readDays(host.account, { from: day, to: day })).groups[day] ?? [];
   }
 }
 
-/** Who is off on one day of the calendar, or would like to be. */
+/** The drawer with all employees who are off on one day, or have asked for it. */
 export const TimeOffRequestsSummaryDrawer = observer(function TimeOffRequestsSummaryDrawer() {
   const dates = useDates();
   const { drawer, groups, open } = useController(() => new DayDrawerController());

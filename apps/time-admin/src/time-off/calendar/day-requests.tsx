@@ -13,7 +13,7 @@ import type { Key } from '../texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
 
-/** "Marisol Alvarez", or "Vacation (3)". */
+/** Returns for example "Marisol Alvarez", or "Vacation (3)" for several employees. */
 export const groupTitle = ({ requests, payTypeName }: TimeOffGroup): string =>
   requests.length > 1 ? `${payTypeName} (${requests.length})`.trim() : nameOf(requests[0]!);
 
@@ -23,7 +23,7 @@ interface DayRequestsProps {
   onOpen(request: DayOff): void;
 }
 
-/** Who is off on one day, by kinds of time off. What was typed in a time card has no request to open. */
+/** Lists who is off on one day, by type of time off. Time off that was entered in a time card has no request, so it can't be opened. */
 export function DayRequests({ groups, preference, onOpen }: DayRequestsProps) {
   const text = useText<Key>();
   if (groups.length === 0) return <QelEmptyStateMessage title={`${own}.nobody`} />;

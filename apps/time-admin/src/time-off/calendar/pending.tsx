@@ -54,7 +54,7 @@ const pendingOf = ({ account, today: now }: TimeOffEnvironment, isPhone: boolean
 
 const open = (request: PersonsTimeOffRequest, host: TimeOffEnvironment) => openDrawer(...taskDrawerArgumentsOf(request, host));
 
-/** What waits for a decision, whatever the calendar beside it shows. */
+/** Lists all requests that wait for a decision. The calendar's month and filters don't apply here. */
 export const Pending = observer(function Pending({ host, isPhone }: { host: TimeOffEnvironment; isPhone: boolean }) {
   const text = useText<Key>();
   const pending = useController(() => pendingOf(host, isPhone));

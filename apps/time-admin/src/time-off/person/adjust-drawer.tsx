@@ -27,28 +27,31 @@ import { type EditedRow, type EditedRows, RowFields, removedIn } from './rows-ed
 const own = 'vandrel.app.time.admin.timeOff';
 
 export interface AdjustDrawerContext extends TimeOffPersonDrawerContext {
-  /** Of the ledger, which is changed. */
+  /** The line of the ledger to change. Missing for a new adjustment. */
   line?: AdminTimeOffAccrual;
 }
 interface Adjustment extends EditedRow {
   day: Day;
-  /** As typed: below 0 for what goes. */
+  /** The hours as the user typed them. A negative number is subtracted from the balance. */
   hours: string;
-  /** These hours are the balance from that day on. */
+  /** If true, the hours are the new balance from that day on. */
   isAnchor: boolean;
   notes: string;
 }
 interface Entered extends EditedRows<Adjustment> {
-  /** Only after that day can a balance be set: where the service names none, once somebody earns time off. */
+  /** A balance can be set only after this day. If the service doesn't send it, this is the day from which the employee earns time off. */
   firstAnchor: Day | undefined;
 }
 
-/** To set a balance to nothing is a change, to add nothing is none. */
+/** Reads the hours. 0 is valid as a new balance, but not as a change. */
 function readHours(typed: string, row: Adjustment, preference: TimePreference): Seconds | undefined {
   const seconds = signedDurationIn(typed, preference);
   return (seconds === 0 && !row.isAnchor) || isBeyond({ ...row, hours: typed }, preference) ? undefined : seconds;
 }
-/** "8000" is more likely to lack its point. Sick time may have been saved up for decades: that is set as a balance. */
+/**
+ * True if the change is so large that it is probably a typing error, such as "8000" for "80.00". This doesn't apply to a new balance, as
+ * sick time may have been saved for decades.
+ */
 const isBeyond = ({ hours, isAnchor }: Adjustment, preference: TimePreference) =>
   !isAnchor && Math.abs(signedDurationIn(hours, preference) ?? 0) > mostHours * 3600;
 
@@ -133,7 +136,7 @@ function adjusting() {
   return edit;
 }
 
-/** Changes a balance by hand: what comes to it or goes, or what it is from a day on. */
+/** The drawer that changes a balance by hand. The user can add or subtract hours, or set the balance from a day on. */
 export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
   const text = useText<Key>();
   const edit = useController(adjusting);
@@ -173,7 +176,7 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
                   value={row.hours}
                   required
                   read={(typed) => readHours(typed, row, person!.preference)}
-                  // Some keypads for figures have no minus sign.
+                  // The numeric keyboard of some phones has no minus sign.
                   inputMode="text"
                   error={
                     isBeyond(row, person!.preference)

@@ -42,7 +42,7 @@ function assigning() {
       assignAnalytics.opened(weid, policies.length);
       return { policies, policy: '', from: today };
     },
-    // Another policy that a colleague has assigned from the same day since.
+    // Finds out whether a colleague has assigned another policy from the same day in the meantime.
     async now({ person }) {
       const { policyAssignments } = await readAssignments(person);
       const theirs = differenceWith(policyAssignments, before, isEqual).find(
@@ -50,7 +50,7 @@ function assigning() {
       );
       return { ...edit.known.latest, ...(theirs && { policy: `${theirs.TimeOffPolicyID}` }) };
     },
-    // Also after a failure: it may have arrived, and nobody could tell.
+    // Other screens reload even after a failure, as the policy may have been assigned and only the response was lost.
     save: (entered, { person }) => save(entered, person).finally(() => sendNotice('TIME_OFF_CHANGED', { userId: person.userId })),
     toast: `${own}.assign.done`,
     ...leaveTrackingOptions(assignAnalytics),
@@ -88,7 +88,7 @@ function assigning() {
       const { RetainAssignmentData = [], RemoveAssignmentData = [] } = found;
       return { RetainAssignmentData, RemoveAssignmentData };
     };
-    /** What is to become of those that begin later. Whoever goes back assigns nothing. */
+    /** Asks what to do with policies that begin later. Rejects if the user goes back. Nothing is assigned then. */
     const override = async (assignments: OverrideDrawerContext['assignments']): Promise<void> => {
       report('Success with Error or Warning', ': Edit Time Off Policy Assignments');
       const answer: { keepsLater: boolean } | undefined = await edit.ask(overrideDrawer, {
@@ -98,7 +98,7 @@ function assigning() {
         assignments,
       });
       if (!answer) throw new UserCancellationError('No policy was assigned.');
-      // What a colleague has assigned since would go unread.
+      // The later policies are about to be removed. If a colleague has added one since, the user has to see it first.
       const now = answer.keepsLater ? undefined : await laterOnes();
       if (now && differenceWith(now.RetainAssignmentData, assignments.RetainAssignmentData, isEqual).length > 0) return override(now);
       const kept = answer.keepsLater ? assignments.RetainAssignmentData : assignments.RemoveAssignmentData;
@@ -113,7 +113,8 @@ function assigning() {
     const later = await laterOnes().catch(failed);
     if (later) await override(later);
     else if ((await assign().catch(failed)) === 'TimeOffPolicyOverlapValidationFailure') {
-      // Somebody has assigned a later one in between. Were there none, asking on and on would not help.
+      // A colleague has assigned a later policy in the meantime, so the user is asked. If there is none, this throws, as asking again
+      // wouldn't help.
       const now = await laterOnes();
       if (!now) throw new DataError('The policy overlaps with another one, and nobody says with which.');
       await override(now);
@@ -122,7 +123,7 @@ function assigning() {
   return edit;
 }
 
-/** By which policy somebody’s time off is reckoned from a day on. */
+/** The drawer that assigns a time off policy to an employee from a day on. */
 export const AssignTimeOffPolicyDrawer = observer(function AssignTimeOffPolicyDrawer() {
   const edit = useController(assigning);
   return (

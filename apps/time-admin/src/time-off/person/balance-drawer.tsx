@@ -34,7 +34,7 @@ class BalanceController {
     return account.record('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS', asked);
   });
   readonly projected = new Load(() => this.project());
-  /** Until when it is projected. */
+  /** The day for which the balance is projected. */
   until: Day = '';
 
   constructor() {
@@ -64,13 +64,13 @@ class BalanceController {
     const { until: AsOfDate } = this;
     const projection = { ...asked, AsOfDate };
     const { ProjectedBalance } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', projection);
-    // Today, which is nearly over, counts as one.
+    // In analytics, a projection for today counts as one day.
     managementAnalytics.projected(weid, balance.PayTypeName ?? '', Math.max(1, daysBetween(today, AsOfDate)));
     return orNaN(ProjectedBalance);
   }
 }
 
-/** What has come to a balance and gone from it, and what it will be. */
+/** The drawer that shows how a balance was calculated, and what it will be on a later day. */
 export const ManageBalancesDetailDrawer = observer(function ManageBalancesDetailDrawer() {
   const text = useText<Key>();
   const dates = useDates();

@@ -30,9 +30,12 @@ const own = 'vandrel.app.time.admin.timeOff';
 
 interface Entered {
   types: readonly BuyoutPayType[];
-  /** Of an hour; none for those who may not see it. */
+  /** The hourly pay rate. Missing if the user may not see it. */
   rate: number | undefined;
-  /** As the service writes its days: it wants one of them back. None where it names none. */
+  /**
+   * The first and the last day of the pay period, in the service's own format, as one of them is sent back. Missing if the service doesn't
+   * send them.
+   */
   period: { first: WallClock; last: WallClock } | undefined;
   type: string;
   hours: string;
@@ -43,7 +46,7 @@ const chosenIn = ({ types, type }: Entered) => types.find(({ PayTypeID }) => Pay
 async function open({ person }: TimeOffPersonDrawerContext): Promise<Entered> {
   const { account, userId: TLRUserID, rights, weid } = person;
   drawerAnalytics.buyout.opened(weid);
-  // Where the company is. In UTC it is tomorrow from an American afternoon on, and that may be the next pay period.
+  // The date in the company's time zone. In the afternoon in America, UTC already has the next day, which may be in the next pay period.
   const today = dayIn(await account.now());
   const [{ FromDate, ToDate }, { HourlyPayRate, PayTypes = [] }] = await Promise.all([
     account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_PAY_PERIOD_DATE_RANGE_FOR_BUYOUT', {
@@ -54,7 +57,7 @@ async function open({ person }: TimeOffPersonDrawerContext): Promise<Entered> {
   ]);
   return {
     types: PayTypes,
-    // Where the service keeps it to itself, it is 0.
+    // The service sends 0 if it doesn't disclose the rate.
     rate: (rights.canViewPayRates && HourlyPayRate) || undefined,
     period: FromDate && ToDate ? { first: FromDate, last: ToDate } : undefined,
     type: '',
@@ -63,7 +66,6 @@ async function open({ person }: TimeOffPersonDrawerContext): Promise<Entered> {
   };
 }
 
-/** What is going to be paid, and for which day. */
 function payoutIn(entered: Entered) {
   const type = chosenIn(entered)!;
   return { type, payDay: payDayOf(type, entered.period!), seconds: durationIn(entered.hours) ?? 0 };
@@ -89,14 +91,16 @@ const newBuyout = (person: TimeOffPerson) =>
     isIt: ({ IsBuyoutRequest, PayTypeName }, entered) => IsBuyoutRequest && PayTypeName === chosenIn(entered)!.PayTypeName,
   });
 
-/** Whoever has begun anew after a lost answer may have been heard, and a colleague may have been quicker: both would be paid. */
+/**
+ * Asks before the same hours are paid a second time. They may have been saved by an earlier try whose response was lost, or by a colleague.
+ */
 async function mustBeMeantTwice(entered: Entered, person: TimeOffPerson): Promise<void> {
   const { type, payDay, seconds } = payoutIn(entered);
   const day = dayIn(payDay);
   const isSame = ({ IsBuyoutRequest, PayTypeName, DurationSeconds = seconds, StartDateTime, StatusType }: PersonsTimeOffRequest) =>
     IsBuyoutRequest &&
     PayTypeName === type.PayTypeName &&
-    // Of 7:20 the service may keep 7.33 hours.
+    // The service may store 7:20 as 7.33 hours, so a difference of less than 0.01 hours is ignored.
     Math.abs(DurationSeconds - seconds) < 36 &&
     dayIn(StartDateTime) === day &&
     !['Denied', 'CancellationApproved'].includes(normalizedStatus(StatusType) ?? '');
@@ -128,7 +132,7 @@ function buyingOut() {
   });
 }
 
-/** Pays somebody for hours of their time off. */
+/** The drawer that pays an employee for hours of time off. */
 export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
   const text = useText<Key>();
   const dates = useDates();

@@ -6,12 +6,12 @@ interface DaysFieldsProps {
   edit: EditBase<DayRange>;
   days: DayRange;
   mostDays: number;
-  /** The first day is not later. */
+  /** The latest possible first day. */
   latest?: Day;
   testId: string;
 }
 
-/** A first and a last day, without which nothing goes on. */
+/** The fields for the first and the last day. Both are required. */
 export const DaysFields = ({ edit, days: { from }, mostDays, latest, testId }: DaysFieldsProps) => (
   <div className="qel-day-range">
     <DayField {...edit.field('from')} label="qel.core.days.first" required max={latest} autoId={`${testId}.from`} />

@@ -11,7 +11,7 @@ const leaveQuestion = 'You have unsaved changes.';
 
 const common = (drawer: string) => ({ category: area, area: person, 77: 'WEID', workflow: drawer });
 
-/** The question about unsaved changes, as every drawer reports it. */
+/** Events for the question about unsaved changes. Every drawer sends them. */
 interface LeaveAnalytics {
   asked(weid: string, button: string): void;
   answered(weid: string, stays: boolean): void;
@@ -45,7 +45,7 @@ const overrideScope = `${summary}: Edit Time Off Policy Assignments`;
 const assignPrompt = question('Assign Time Off Policy', [525, 526, 527], overrideScope);
 export const assignAnalytics = analytics(common('Assign Time Off Policies'), {
   ...assignPrompt,
-  // Nothing is pressed while it comes up.
+  // This event has no `control`, as the question doesn't appear because of a click.
   asked: (weid: string, button: string) => ({ ...assignPrompt.asked(weid, button), control: undefined }),
   opened: (weid: string, policies: number) => ({
     action: 'Assign Time Off Policy: Initiate',
@@ -66,7 +66,7 @@ export const assignAnalytics = analytics(common('Assign Time Off Policies'), {
     person: weid,
     controlText: button,
   }),
-  /** `days`: from now until it takes effect. */
+  /** `days` is the number of days until the policy takes effect. */
   saved: (weid: string, policy: string, result: string, days: number, landing: string) => ({
     action: 'Assign Time Off Policy: Save',
     label: policy,
@@ -88,7 +88,7 @@ export const assignAnalytics = analytics(common('Assign Time Off Policies'), {
     where: overrideScope,
     outcome: outcome(isDone),
     control: 'Button',
-    // Whom it is about, and when, is nobody else’s business.
+    // The real message contains the employee's name and a date, which analytics must not get.
     message: 'Employee already has a policy that begins after Selected Date.',
     75: policy,
     leadsTo: summary,
@@ -158,7 +158,7 @@ export const pauseAnalytics = analytics(common('Pause Accrual'), {
     person: weid,
     controlText: button,
   }),
-  /** Once for each of them. `types`: all that there are. */
+  /** Sent once for each pause. `types` are all types of time off that the employee has. */
   saved: (weid: string, type: string, isDone: boolean, days: number, types: readonly string[], pauses: number) => ({
     action: 'Pause Accruals: Save',
     label: type,
@@ -175,7 +175,7 @@ export const pauseAnalytics = analytics(common('Pause Accrual'), {
   }),
 });
 
-/** The other drawers report alike: that they open, what was saved, and how they are left. */
+/** Creates the events of a drawer: opened, saved, cancelled and changed. They are the same for all other drawers. */
 function drawerOf(name: string, first: number) {
   const scope = `${management}: ${name}`;
   return analytics(common(name), {
@@ -210,7 +210,7 @@ function drawerOf(name: string, first: number) {
       person: weid,
       controlText: button,
     }),
-    /** A row was added, or taken away again. */
+    /** Sent when a row is added or removed. */
     changed: (weid: string, button: 'Add' | 'Remove', details: Dimensions) => ({
       action: `${name}: Selections`,
       label: button,
@@ -231,7 +231,7 @@ export const drawerAnalytics = {
 };
 
 export const managementAnalytics = analytics(common('Time Off Management'), {
-  /** From a person’s dashboard. */
+  /** Sent when the drawer is opened from the employee's page. */
   opened: (workerType: string) => ({ action: 'Open Time Off Management', label: workerType, control: 'Link', leadsTo: management }),
   policyOpened: (weid: string, policy: string) => ({
     action: 'Open Time Off Policy Details',
@@ -264,7 +264,10 @@ export const managementAnalytics = analytics(common('Time Off Management'), {
 type Buttons = Partial<Record<LeaveCause, string>>;
 type AboutPerson = { person: { weid: string } };
 
-/** For an `EditDrawer`: what it reports of somebody who leaves it. `others`: the buttons besides "Cancel" that its reports tell apart. */
+/**
+ * Returns options for an `EditDrawer` which track how users leave it. `others` are buttons besides "Cancel" that have their own name in
+ * analytics.
+ */
 export function leaveTrackingOptions(group: LeaveAnalytics, others: Buttons = {}) {
   const buttons: Buttons = { cancel: 'Cancel', ...others };
   const buttonOf = ({ cause = '' }: DrawerLeave) => buttons[cause] ?? 'Negative Space';

@@ -30,7 +30,7 @@ interface Entered {
   preference: TimePreference;
   type: string;
   days: DayRange;
-  /** On average: one of the days may be half a day. */
+  /** The average hours per day, as one of the days may be half a day. */
   hours: string;
   note: string;
 }
@@ -40,7 +40,7 @@ function rangeOf(starts: readonly (WallClock | undefined)[]): DayRange {
   return { from: days[0] ?? '', to: days.at(-1) ?? '' };
 }
 
-/** Whoever decides requests may see no balances: then the type of theirs stays. */
+/** Returns the types of time off to choose from. Some users may decide requests but not see balances. They can't change the type. */
 async function offeredTypes({ account, taskData, payTypeID, payTypeName }: RequestEditDrawerContext): Promise<readonly TimeOffBalance[]> {
   if (!timeOffRights(await account.access()).canViewBalances) return [{ PayTypeID: payTypeID, PayTypeName: payTypeName }];
   return readBalances({ account, userId: taskData.TaskTypeObject.affectedUserID ?? 0 });
@@ -59,7 +59,7 @@ async function open(context: RequestEditDrawerContext): Promise<Entered> {
   };
 }
 
-/** As the service has it by now, unless it was decided or taken back meanwhile. */
+/** Loads the request again. Resolves with `undefined` if it was decided or withdrawn in the meantime. */
 async function readAnew({ account, taskData }: RequestEditDrawerContext): Promise<RequestedTimeOff | undefined> {
   const request = { timeOffRequestID: taskData.TaskTypeObject.timeOffRequestID ?? 0, customerId: taskData.CustomerID };
   return withUndecidedDays(await account.record('ADMIN.TIMEOFF.GET_REQUEST', request));
@@ -72,7 +72,7 @@ async function save({ type, days, hours, note }: Entered, { account, taskData }:
     MgrNotes: note.trim(),
     FromDate: days.from,
     ToDate: days.to,
-    // Else each day stays as long as it is.
+    // Without this field, each day keeps its hours.
     ...(areOtherHours && { HoursPerDay: durationIn(hours)! / 3600 }),
   });
 }
@@ -90,12 +90,12 @@ const editing = () => {
     },
     save: async (entered, context) => {
       try {
-        // The service would also change what a colleague has approved meanwhile.
+        // Nothing is sent if the request is already decided, as the service would change it even then.
         await explainTimeOffRefusal(
           request ? save(entered, context, 'hours' in edit.known.changesIn(entered)) : Promise.reject(taskGoneError()),
         );
       } finally {
-        // Also where it is refused: its person may have canceled it meanwhile.
+        // Other screens reload even after a refusal, as the employee may have withdrawn the request.
         sendNotice('TIME_OFF_CHANGED', { userId: context.taskData.TaskTypeObject.affectedUserID ?? 0 });
         await context.onSaved().catch(logAndSwallow('The request was not loaded again.'));
       }
@@ -105,7 +105,6 @@ const editing = () => {
   return edit;
 };
 
-/** Changes what somebody has asked for, before it is decided. */
 export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffRequestDrawer() {
   const edit = useController(editing);
   const { value, context } = edit;

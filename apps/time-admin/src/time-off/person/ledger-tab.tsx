@@ -33,7 +33,7 @@ const drawers = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers';
 const pageSize = 20;
 const messages = 'timeOffAccrualHistory';
 
-/** Whoever chooses one of these sees the kinds behind it. */
+/** The types of ledger lines behind each choice of the filter. */
 const kinds = {
   ACCRUAL: ['ACCRUAL'],
   GRANTED: ['GRANTED'],
@@ -48,14 +48,14 @@ const kindTexts = Object.fromEntries(Object.keys(kinds).map((kind) => [kind, `${
 
 const isAdjustment = ({ ActionType, AdjustmentType }: AdminTimeOffAccrual) => ActionType === 'ADJUSTMENT' && AdjustmentType !== 'OVERRIDE';
 
-/** In which drawer a line can be changed, by whoever may. */
+/** Returns the drawer that can change this line, or `undefined` if the user may not change it. */
 function editorOf(line: AdminTimeOffAccrual, { canAdjust, canSetAnchorPoint, canPause }: TimeOffPerson['rights']) {
   if (canAdjust && isAdjustment(line) && line.AdjustmentType) return 'AddAdjustment';
   if (canSetAnchorPoint && line.ActionType === 'ANCHORPOINT') return 'AddAdjustment';
   return canPause && line.ActionType === 'PAUSE' ? 'PauseAccrual' : undefined;
 }
 
-/** Whoever looks at several people of a company sees the same kinds of each. */
+/** All employees of a company share this filter. So it keeps its choice when the user opens another employee. */
 const filtersIn = memoize((_: TimeAccount) => new Filters({ kind: optionsFilter(kindTexts, [], `${own}.ledger.kind` satisfies Key) }));
 
 class LedgerController {
@@ -65,7 +65,7 @@ class LedgerController {
   readonly projecting = new Action((line: AdminTimeOffAccrual) => this.project(line), messages);
   limit = pageSize;
   private chosen: number | undefined = undefined;
-  /** Of lines that are still to come, once somebody has asked for it. */
+  /** Projected balances of future lines. Each is loaded when the user asks for it. */
   private projected: ReadonlyMap<AdminTimeOffAccrual, Seconds> = new Map();
 
   constructor(readonly person: TimeOffPerson) {
@@ -97,7 +97,10 @@ class LedgerController {
     this.chosen = Number(type);
   }
 
-  /** None for what is still to come, and where the service names none, until somebody asks for it. */
+  /**
+   * Returns the balance after this line. For future lines, and if the service doesn't send it, it is `undefined` until the user asks for
+   * it.
+   */
   balanceAfter(line: AdminTimeOffAccrual): Seconds | undefined {
     return this.projected.get(line) ?? (this.isComing(line) ? undefined : line.AvailableSecs);
   }
@@ -125,7 +128,7 @@ class LedgerController {
   }
 }
 
-/** How a balance has come about, and what is still to come. */
+/** Shows all changes of a balance, including future ones. */
 export const Ledger = observer(function Ledger({ person, drawer }: TabProps) {
   const text = useText<Key>();
   const ledger = useController(() => new LedgerController(person));
@@ -181,7 +184,7 @@ interface LineProps {
   onEdit(line: AdminTimeOffAccrual, editor: string): void;
 }
 
-/** What is still to come shows its balance at the first press, and opens at the next. */
+/** One line of the ledger. If its balance isn't known, the first click loads it, and the next click opens the line. */
 const Line = observer(function Line({ ledger, line, onEdit }: LineProps) {
   const text = useText<Key>();
   const dates = useDates();

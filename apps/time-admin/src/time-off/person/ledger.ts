@@ -9,7 +9,7 @@ export async function readBalances({ account, userId: TLRUserID }: About): Promi
   return (await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES', { TLRUserID })).TimeOffBalances ?? [];
 }
 
-/** Of one kind of time off, the latest first. Without `types` everything. */
+/** Loads the lines for one type of time off, the latest first. Without `TimeOffAccrualTypes`, it loads all kinds of lines. */
 export async function readLedger(
   { account, userId: TLRUserID }: About,
   PayTypeID: number,
@@ -23,13 +23,13 @@ export async function readLedger(
 interface LedgerChanges<Change> {
   send(changes: Change[], requestId?: string): Promise<unknown>;
   isNew(change: Change): boolean;
-  /** The line that has come of a new one: of which types it may be, and how it is known. */
+  /** Used to find a new line after it was saved: its possible types, its id, and whether it matches the change. */
   types: AccrualType[];
   idOf(line: AdminTimeOffAccrual): number;
   isIt(line: AdminTimeOffAccrual, added: Change): boolean;
 }
 
-/** The lines that a drawer edits. */
+/** Returns functions that save and reload the ledger lines of a drawer. */
 export function ledgerLineSaver<Change extends { PayTypeID: number }>(person: TimeOffPerson, of: LedgerChanges<Change>) {
   const send = (changes: Change[], requestId?: string) => explainTimeOffRefusal(of.send(changes, requestId));
   const entry = idempotentTimeOffSave<Change[], AdminTimeOffAccrual>(person, {
@@ -42,12 +42,15 @@ export function ledgerLineSaver<Change extends { PayTypeID: number }>(person: Ti
     isIt: (line, changes) => changes.some((one) => of.isNew(one) && one.PayTypeID === line.PayTypeID && of.isIt(line, one)),
   });
   return {
-    /** Saves several changes, each new line once. All of them are stored, or none: one tells of the others. */
+    /** Saves several changes. New lines are never saved twice. The service saves all changes or none, so if one is found, all are saved. */
     save(changes: Change[]): Promise<unknown> {
-      // To change one, or to take it away, twice does no harm.
+      // Changing or deleting a line twice does no harm, so only new lines need protection.
       return changes.some(of.isNew) ? entry.save(changes) : send(changes);
     },
-    /** A stored one as it is by now, also where a colleague has made it one of another type; nothing once it is gone. */
+    /**
+     * Loads the current state of a saved line. It also finds the line if a colleague has changed its type of time off. Resolves with
+     * `undefined` if it was deleted.
+     */
     async now(line: AdminTimeOffAccrual): Promise<AdminTimeOffAccrual | undefined> {
       const kinds = uniq([line, ...(await readBalances(person))].map(({ PayTypeID }) => PayTypeID));
       const present = await Promise.all(kinds.map((kind) => readLedger(person, kind, of.types)));

@@ -21,7 +21,7 @@ const own = 'vandrel.app.time.admin.timeOff';
 export interface OverrideDrawerContext extends TimeOffPersonDrawerContext {
   policy: TimeOffPolicy;
   from: Day;
-  /** What there would be if later ones were kept, or removed. */
+  /** The assignments that would remain if later ones are kept, and if they are removed. */
   assignments: { RetainAssignmentData: TimeOffPolicyAssignment[]; RemoveAssignmentData: TimeOffPolicyAssignment[] };
 }
 const choices = [
@@ -36,11 +36,11 @@ const overriding = () => {
   };
   const edit = new EditDrawer<{ keepsLater: boolean }, OverrideDrawerContext>({
     open: () => {
-      // Whoever closes it without an answer is asked: the policy is not assigned yet.
+      // The form counts as changed from the start. So a user who closes it is warned that the policy isn't assigned yet.
       inject(FormManager).setDirty(edit.formId);
       return { keepsLater: true };
     },
-    // The drawer below does it: there the policy can still be another.
+    // This only returns the answer. The drawer below saves it, and there the user can still choose another policy.
     save: (answer) => answer,
     handsBack: true,
     isQuick: true,
@@ -49,7 +49,7 @@ const overriding = () => {
   return edit;
 };
 
-/** What is to become of policies that somebody was given from a later day on. */
+/** The drawer that asks what to do with policies that begin later. */
 export const EditTimeOffPolicyAssignDrawer = observer(function EditTimeOffPolicyAssignDrawer() {
   const text = useText<Key>();
   const dates = useDates();

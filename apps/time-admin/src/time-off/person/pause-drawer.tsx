@@ -21,11 +21,11 @@ const own = 'vandrel.app.time.admin.timeOff';
 const longest = 5 * 366;
 
 export interface PauseDrawerContext extends TimeOffPersonDrawerContext {
-  /** Of the ledger, which is changed. */
+  /** The line of the ledger to change. Missing for a new pause. */
   line?: AdminTimeOffAccrual;
 }
 interface Pause extends EditedRow {
-  /** The first and the last day without accruals. */
+  /** `from` and `to` are the first and the last day without accruals. */
   from: Day;
   to: Day;
 }
@@ -105,7 +105,7 @@ function pausing() {
   return edit;
 }
 
-/** Days on which somebody earns no time off. */
+/** The drawer for days on which an employee earns no time off. */
 export const PauseAccrualDrawer = observer(function PauseAccrualDrawer() {
   const text = useText<Key>();
   const edit = useController(pausing);

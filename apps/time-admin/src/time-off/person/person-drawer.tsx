@@ -25,7 +25,7 @@ const own = 'vandrel.app.time.admin.timeOff';
 
 export interface TabProps {
   person: TimeOffPerson;
-  /** Over which everything else opens, and shows this again once it closes. */
+  /** The employee's drawer. Other drawers open over it, and it appears again when they close. */
   drawer: DrawerBase;
 }
 const views: Record<PersonTab, ComponentType<TabProps>> = {
@@ -51,7 +51,7 @@ class PersonController {
       this.turnTo(this.drawer.context?.selectedTab);
       return this.person.run(company);
     };
-    // Whatever a task hands back says nothing of the person.
+    // Ignores what a task drawer returns when it closes. Otherwise, that would replace the employee's context.
     void this.drawer.register(this, { id, init, resume: () => undefined });
     return this.person.end;
   }
@@ -68,7 +68,7 @@ class PersonController {
   }
 }
 
-/** One person’s time off: what is left and how it has come to that, what was asked for, and by which rules. */
+/** The drawer with an employee's time off: balances, requests, ledger and policies. */
 export const TimeOffAdminDrawer = observer(function TimeOffAdminDrawer() {
   const { drawer, person, tabs, tab, turnTo } = useController(() => new PersonController());
   const { empFirstName = '', empLastName = '' } = drawer.context ?? {};

@@ -3,7 +3,6 @@ import type { TimeOffRights } from '../environment';
 const personTabs = ['SUMMARY', 'REQUESTS', 'ACCRUALS', 'POLICIES'] as const;
 export type PersonTab = (typeof personTabs)[number];
 
-/** Which of them somebody sees. */
 export const tabsFor = ({
   canViewRequests,
   canViewBalances,

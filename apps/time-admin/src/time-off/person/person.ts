@@ -16,7 +16,10 @@ import type { PersonTab } from './person-tabs';
 
 const textOf = translator<Key | OwnKey>();
 
-/** Whose time off is wanted, as far as whoever opens the drawer knows: by their number in time, or by those of their record. */
+/**
+ * Identifies the employee. `tlrUserId` is their id in the time service. If the caller doesn't know it, it is found by `weid` and
+ * `workerId`.
+ */
 export interface TimeOffAdminDrawerContext {
   tlrUserId?: UserId;
   weid?: string;
@@ -38,11 +41,11 @@ export async function loadTimeOffPerson(context: TimeOffAdminDrawerContext, comp
   };
   const userId = context.tlrUserId ?? (await findUser());
   if (!userId) throw new ValidationError('Time does not know the person.');
-  // No copy of the host: its clock would stand still.
+  // Adds the fields to `host` itself. A copy would turn the getter `today` into a fixed value.
   return Object.assign(host, { userId, weid, firstName, name: standardFormatName(firstName, empLastName) });
 }
 
-/** For a view that shows something of a person’s time off, and goes on showing it as it is after every change. */
+/** Loads an employee's time off data for a view, and reloads it after every change. */
 export function personsLoad<T>({ userId }: TimeOffPerson, ask: () => PromiseLike<T>) {
   const load = new Load(ask);
   const connect = () => {
@@ -55,7 +58,10 @@ type Entry<Input, Row> = Pick<IdempotentSaveOptions<Input, Row | undefined>, 'fi
   send(input: Input, requestId: string): Promise<unknown>;
 };
 
-/** What is entered for somebody is there once. Were it changed after a try that had arrived, it would come on top: nobody may want both. */
+/**
+ * Saves a new entry only once, even after a lost response. If that entry was saved and the user has changed it since, the next save is
+ * refused once, as it would add a second entry.
+ */
 export const idempotentTimeOffSave = <Input, Row>({ userId }: TimeOffPerson, { send, ...rest }: Entry<Input, Row>) =>
   new IdempotentSave<Input, Row | undefined>({
     ...rest,
@@ -63,7 +69,8 @@ export const idempotentTimeOffSave = <Input, Row>({ userId }: TimeOffPerson, { s
       try {
         await send(input, requestId);
       } catch (error) {
-        // Only the answer may have been lost: whoever gives it up finds it in the lists.
+        // The entry may have been saved although the response was lost. The lists reload, so that the user sees it even if they don't try
+        // again.
         if (!isRefusal(error)) sendNotice('TIME_OFF_CHANGED', { userId });
         throw error;
       }
@@ -75,16 +82,19 @@ export const idempotentTimeOffSave = <Input, Row>({ userId }: TimeOffPerson, { s
     },
   });
 
-/** The service may say that all went well, and yet why nothing was done. */
+/** The service's reasons why nothing was saved. It may send them in a response that otherwise reports success. */
 class TimeOffRefusal extends ValidationError {
   constructor(messages: readonly string[]) {
     super('The time service has refused the time off.');
     const all = messages.map((messageText, at) => ({ messageId: `timeOff.${at}`, messageText, messageStatus: 'ERROR' }));
-    // Can be read, but is not tracked: it may name people.
+    // This field isn't enumerable, so analytics doesn't get it. The messages may contain names.
     Object.defineProperty(this, 'messageGroup', { value: { messages: all } });
   }
 }
-/** Not every company’s service can do it, rights may have been taken away meanwhile, and a colleague may have been quicker. */
+/**
+ * Adds a text to refusals that have none. The company's service may lack this function, the user may have lost the right, or a colleague
+ * may have changed the record first.
+ */
 export async function explainTimeOffRefusal<T>(call: Promise<T>): Promise<T> {
   try {
     return await call;
@@ -95,7 +105,7 @@ export async function explainTimeOffRefusal<T>(call: Promise<T>): Promise<T> {
 }
 const savedBefore: OwnKey = 'vandrel.app.time.admin.timeOff.savedBefore';
 
-/** Some services send more than the words: the longest text is what people are to read. */
+/** Some versions of the service send an object with several texts. The longest one is meant for users. */
 const saidIn = (message: string | object): string =>
   (typeof message === 'string' ? message : maxBy(Object.values(message).filter(isString), ({ length }) => length)) ?? '';
 

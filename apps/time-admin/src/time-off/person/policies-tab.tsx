@@ -35,14 +35,13 @@ function history(person: TimeOffPerson) {
     try {
       await ensureDeleted(explainTimeOffRefusal(account.call('ADMIN.TIMEOFF.UNASSIGN_POLICY', change)), isGone);
     } finally {
-      // Also after a failure: a colleague may have been quicker.
+      // Other screens reload even after a failure, as a colleague may have changed the policy first.
       sendNotice('TIME_OFF_CHANGED', { userId });
     }
   };
   return { ...personsLoad(person, () => readAssignments(person)), unassigning: new Action(unassign, messages) };
 }
 
-/** By which policies somebody’s time off is reckoned, the latest first. */
 export function Policies({ person, drawer }: TabProps) {
   const text = useText<Key>();
   const dates = useDates();

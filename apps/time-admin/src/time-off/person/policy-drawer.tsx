@@ -29,7 +29,7 @@ const mostMonths = 1200;
 
 interface Details {
   policy: EmployeeTimeOffPolicy;
-  /** From when on something is earned. Empty where none is set. */
+  /** The day from which the employee earns time off. Empty if none is set. */
   start: Day;
   months: string;
 }
@@ -41,7 +41,7 @@ async function detailsOf(person: TimeOffPerson): Promise<Details> {
 }
 
 function policyDetails() {
-  /** As it is stored. */
+  /** The details as they are saved. */
   let known: Details | undefined;
   const { policy: reports } = drawerAnalytics;
   return new EditDrawer<Details, TimeOffPersonDrawerContext>({
@@ -67,14 +67,14 @@ function policyDetails() {
       sendNotice('TIME_OFF_CHANGED', { userId });
       known = (await detailsOf(person).catch(logAndSwallow('The policy was not loaded again.'))) ?? undefined;
     },
-    // It stays, and shows what has come of it.
+    // The drawer stays open and shows the saved values.
     next: () => known,
     toast: `${own}.policy.done`,
     ...leaveTrackingOptions(reports, { closeButton: 'X', back: 'Back' }),
   });
 }
 
-/** "11 years, 10 months". */
+/** Returns for example "11 years, 10 months". */
 function serviceText(months: number | undefined): string {
   if (months === undefined) return '';
   const written = (count: number, unit: 'year' | 'month') =>
@@ -84,13 +84,14 @@ function serviceText(months: number | undefined): string {
   return [years > 0 && written(years, 'year'), (rest > 0 || years === 0) && written(rest, 'month')].filter(Boolean).join(', ');
 }
 
-/** By which policy somebody’s time off is reckoned, and since when. */
+/** The drawer with an employee's policy, and the date from which they earn time off. */
 export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
   const text = useText<Key>();
   const dates = useDates();
   const edit = useController(policyDetails);
   const { value, context, known } = edit;
-  // To begin is no change yet. What has come of a save is known anew, and only shows.
+  // The version that the user is editing. After a save, `known` is a new version, so the drawer only shows it again. A click on "Edit"
+  // alone doesn't count as an unsaved change.
   const [edited, setEdited] = useState<typeof known>();
   const isEditing = edited !== undefined && edited === known;
   const begin = () => {

@@ -50,7 +50,6 @@ const recalculating = () => {
   });
 };
 
-/** Has a balance worked out anew from a day on. */
 export const RecalculateBalanceDrawer = observer(function RecalculateBalanceDrawer() {
   const edit = useController(recalculating);
   const { person } = edit.context ?? {};

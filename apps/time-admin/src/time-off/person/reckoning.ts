@@ -12,14 +12,13 @@ import type { Holidays } from '../month-days';
 
 const usualHours = '8';
 
-/** Of days off that are given at once, to one person or to many. */
+/** The most days that can be scheduled at once, for one or many employees. */
 export const longestTimeOff = 92;
-/** On which they can begin. */
+/** Returns the latest day on which time off can begin. */
 export const latestTimeOff = (today: Day): Day => addYears(today, 2);
 
-/** Days that somebody is given off, as they are typed. */
 export interface EnteredDays extends DayRange {
-  /** By day, where they were changed: hours, and the time of day. */
+  /** `hours` and `starts` contain only the days that the user has changed. */
   hours: Readonly<Record<Day, string>>;
   starts: Readonly<Record<Day, string>>;
   usualStart: string;
@@ -29,13 +28,13 @@ export interface ScheduledDay {
   day: Day;
   hours: string;
   start: string;
-  /** Its name. It counts no hours until somebody enters them. */
+  /** The holiday's name. A holiday has 0 hours unless the user enters some. */
   holiday?: string;
 }
 
 interface Planned {
   shifts: readonly PlannedShift[];
-  /** Of the company's weeks, where that is known. */
+  /** The first weekday of the company's weeks, if it is known. */
   firstDay?: number;
   holidays?: Holidays;
 }
@@ -43,7 +42,10 @@ export const nothingPlanned: Planned = { shifts: [] };
 const paidIn = ({ StartDateTime, EndDateTime, ShiftSeconds, UnpaidSeconds = 0 }: PlannedShift): Seconds =>
   (ShiftSeconds ?? secondsBetween(StartDateTime, EndDateTime)) - UnpaidSeconds;
 
-/** Nobody is away who would not be there anyway: by their shifts, or on weekends in a week that isn’t planned yet. */
+/**
+ * Returns the proposed hours for a day. These are the hours of the planned shifts. If the week isn't planned yet, it is 8 hours, but none
+ * on weekends.
+ */
 function usualOn(day: Day, { shifts, firstDay, holidays }: Planned, preference?: DurationFormat): string {
   if (holidays?.[day]) return '0';
   const dayOf = ({ StartDateTime }: PlannedShift) => dayIn(StartDateTime);
@@ -65,7 +67,7 @@ export const scheduledDaysOf = (
   }));
 export const secondsOf = (days: readonly ScheduledDay[]): Seconds => sumBy(days, ({ hours }) => dayOffDurationIn(hours) ?? 0);
 
-/** The time of day is the one on the company’s clock, and travels as if that were in UTC. */
+/** Returns the days as the service expects them. The start is the company's local time, written as if it were in UTC. */
 export const itemsOf = (days: readonly ScheduledDay[]) =>
   days
     .map(({ day, hours, start }) => ({
@@ -74,7 +76,7 @@ export const itemsOf = (days: readonly ScheduledDay[]) =>
     }))
     .filter(({ HoursPerDay }) => HoursPerDay > 0);
 
-/** What isn’t known limits nothing here: the service knows. */
+/** Returns how much time off can be paid out. Limits that the service doesn't send are ignored here, as it checks them itself. */
 export function limitOf({
   CurrentAvailableSecs = unlimitedBalance,
   BuyOutType,
@@ -87,14 +89,13 @@ export function limitOf({
     ? Math.floor((MaxPercentageBuyout * available) / 100)
     : Math.min(Math.round(MaxHoursBuyout * 3600), available);
 }
-/** On the first or on the last day of the pay period. */
+/** Returns the first or the last day of the pay period, depending on the type of time off. */
 export const payDayOf = ({ BuyOutApplyToDateType }: BuyoutPayType, { first, last }: { first: WallClock; last: WallClock }): WallClock =>
   BuyOutApplyToDateType === 'Beginning' ? first : last;
 
-/** What somebody is paid for hours of time off, to the cent. */
+/** Returns the pay for these hours, rounded to cents. */
 export const worthOf = (hours: number, rate: number): BigDecimal => new BigDecimal(hours).times(new BigDecimal(rate)).round(2);
 
-/** Why hours for a day cannot be taken. */
 export function hoursFault(typed: string): 'missing' | 'negative' | 'range' | 'decimals' | undefined {
   const figure = typedFigure(typed) ?? '';
   if (Number(figure) < 0) return 'negative';

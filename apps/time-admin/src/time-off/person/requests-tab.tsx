@@ -34,7 +34,7 @@ const pageSize = 10;
 const views = ['UPCOMING', 'HISTORY'] as const;
 type View = (typeof views)[number];
 
-/** From two years ago until a year from now. */
+/** The range of the list: from two years ago to one year from now. */
 export const shownDays = ({ today }: TimeOffPerson): DayRange => ({ from: addYears(today, -2), to: addYears(today, 1) });
 
 export async function readRequests(
@@ -51,7 +51,7 @@ async function readAll(person: TimeOffPerson) {
   const requests = await measureTimeOffStep('requests', (step) => readRequests(person, shownDays(person), step));
   const upcoming = requests.filter((request) => lastDayOf(request) >= person.today);
   const past = requests.filter((one) => !upcoming.includes(one));
-  // Whoever has no policy cannot be given time off either. It only words an empty list.
+  // Employees without a policy can't get time off. This only changes the text of an empty list, so the policy is loaded only then.
   const asksForPolicy = upcoming.length === 0 || past.length === 0;
   const policy = asksForPolicy
     ? await account
@@ -59,7 +59,7 @@ async function readAll(person: TimeOffPerson) {
         .catch(logAndSwallow('The policy is not known.'))
     : undefined;
   return {
-    // Hours to be paid for stand first; then what is next, and what was last.
+    // Buyouts come first. Upcoming requests are then sorted with the next one first, past requests with the latest first.
     UPCOMING: orderBy(upcoming, ['IsBuyoutRequest', 'StartDateTime'], ['desc', 'asc']),
     HISTORY: orderBy(past, ['IsBuyoutRequest', 'StartDateTime'], ['desc', 'desc']),
     hasPolicy: !policy || Boolean(policy.TimeOffPolicyID),
@@ -111,7 +111,6 @@ function Status({ row }: { row: PersonsTimeOffRequest }) {
   );
 }
 
-/** What one person has asked for, or was given. */
 export function PersonRequests({ person, drawer }: TabProps) {
   const text = useText<Key>();
   const { load } = useController(() => personsLoad(person, () => readAll(person)));

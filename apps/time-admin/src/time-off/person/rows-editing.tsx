@@ -10,18 +10,18 @@ import { TypeField } from './type-field';
 const own = 'vandrel.app.time.admin.timeOff';
 const most = 10;
 
-/** One of several records that are entered in one drawer. */
+/** One of several records that the user edits in the same drawer. */
 export interface EditedRow {
   key: number;
-  /** Of a stored one; else 0. */
+  /** The id of a saved record. 0 for a new one. */
   id: number;
-  /** The kind of time off, as its field has it. */
+  /** The type of time off, as its select field returns it. */
   type: string;
 }
 export interface EditedRows<Row extends EditedRow> {
   balances: readonly TimeOffBalance[];
   rows: readonly Row[];
-  /** As they were stored when the drawer opened. */
+  /** The rows as they were saved when the drawer opened. */
   stored: readonly Row[];
 }
 
@@ -32,19 +32,18 @@ interface RowFieldsProps<Row extends EditedRow> {
   rows: readonly Row[];
   balances: readonly TimeOffBalance[];
   preference: TimePreference;
-  /** What each of them is. */
   name: string;
   add: string;
-  /** In place of the rows, once all are removed. */
+  /** Shown when all rows are removed. */
   empty: ReactNode;
-  /** What the next one begins with. */
+  /** Returns the initial values of a new row. */
   next(): Omit<Row, 'key' | 'id'>;
   onChange(rows: readonly Row[], changed: { added?: Row; removed?: Row }): void;
-  /** What is entered beside its type. */
+  /** Draws the fields after the type. */
   children(row: Row, change: (fields: Partial<Row>) => void): ReactNode;
 }
 
-/** Several records below one another, with the ways to add one and to take one away. */
+/** Shows the fields of several records, with buttons to add and remove them. */
 export function RowFields<Row extends EditedRow>(props: RowFieldsProps<Row>) {
   const { rows, balances, preference, name, add, empty, next, onChange, children } = props;
   const text = useText<Key>();
@@ -59,7 +58,7 @@ export function RowFields<Row extends EditedRow>(props: RowFieldsProps<Row>) {
       rows.filter((row) => row !== removed),
       { removed },
     );
-    // The button that was pressed goes.
+    // The button that was pressed is gone, so the focus moves here.
     place.current?.focus({ preventScroll: true });
   };
   return (

@@ -52,7 +52,7 @@ const nameOf = ({ balances, type }: Entered) => balances.find(({ PayTypeID }) =>
 const itemsIn = (entered: Entered) => itemsOf(scheduledDaysOf(entered));
 const firstIn = (entered: Entered) => dayIn(itemsIn(entered)[0]!.TimeOffRequestedDate);
 
-/** By their ids. */
+/** Returns the ids of the employee's requests on these days. */
 const requestsOn = async (person: TimeOffPerson, { from, to }: DayRange) =>
   (await readRequests(person, { from, to: addDays(to, 1) })).map(({ TimeOffRequestID }) => TimeOffRequestID);
 
@@ -77,19 +77,19 @@ class Scheduling {
       this.entry = newDaysOff(person);
       return this.open(person);
     },
-    // Most time off is for one day.
+    // Proposes a single day, as most time off lasts one day.
     proposed: ({ from }) => ({ to: from }),
     save: (value, { person }) => this.save(value, person),
     toast: `${own}.schedule.done`,
     ...leaveTrackingOptions(drawerAnalytics.schedule),
   });
-  /** On the first day, and on the last one before these days are taken. */
+  /** The balances on the first and on the last day, without the new time off. */
   readonly balances = new Load(async (type: number, { from, to }: DayRange) => {
     const { person } = this.edit.context!;
     const [first, last] = await Promise.all([balanceOn(person, type, from), balanceOn(person, type, to)]);
     return { first, last };
   });
-  /** In the weeks of these days, as far as that is known. */
+  /** The employee's shifts and holidays in the weeks of these days. */
   readonly planned = new Load(async ({ from, to }: DayRange) => {
     const { account, userId } = this.edit.context!.person;
     const firstDay = await firstDayOfWeek(account).catch(logAndSwallow('The first day of the week is not known.'));
@@ -97,7 +97,7 @@ class Scheduling {
     const [shifts, holidays] = await Promise.all([shiftsOf(account, [userId], weeks), readHolidays(account, { from, to })]);
     return { shifts, firstDay, holidays };
   });
-  /** What they have off on these days already. */
+  /** Time off that the employee already has on these days. */
   readonly taken = new Load((days: DayRange) => requestsOn(this.edit.context!.person, days));
   private entry: ReturnType<typeof newDaysOff> | undefined = undefined;
 
@@ -126,7 +126,7 @@ class Scheduling {
     const { value, context } = this.edit;
     return value && isValidDayRange(value, longestTimeOff) ? scheduledDaysOf(value, this.planned.value, context!.person.preference) : [];
   }
-  /** On the last day, once all of these are taken. */
+  /** The balance on the last day, after the new time off is subtracted. */
   get left(): Seconds | undefined {
     const { last } = this.balances.value ?? {};
     return last === undefined || last === unlimitedBalance ? last : last - secondsOf(this.days);
@@ -149,7 +149,9 @@ class Scheduling {
     };
   }
 
-  /** A colleague may have given them the same days since: whoever saves again means both. */
+  /**
+   * Rejects if a colleague has scheduled time off on these days since the drawer opened. If the user saves again after that, both are kept.
+   */
   private async mustBeFree(person: TimeOffPerson, days: DayRange): Promise<void> {
     const { taken, entry } = this;
     if (!taken.value || entry!.isInDoubt) return;
@@ -176,7 +178,6 @@ class Scheduling {
   }
 }
 
-/** Gives somebody days off. */
 export const ScheduleTimeOffDrawer = observer(function ScheduleTimeOffDrawer() {
   const scheduling = useController(() => new Scheduling());
   const { edit, days } = scheduling;

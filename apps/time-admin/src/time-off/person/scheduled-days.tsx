@@ -14,12 +14,11 @@ interface ScheduledDaysProps {
   entered: Pick<EnteredDays, 'hours' | 'starts'>;
   days: readonly ScheduledDay[];
   preference: TimePreference;
-  /** Each of them begins when the work of its person does. */
+  /** True if each day begins at the employee's usual start of work. The start times are then hidden. */
   hasUsualStart?: boolean;
   onChange(fields: Partial<ScheduledDaysProps['entered']>): void;
 }
 
-/** How long somebody is away on each day, and from when on. */
 export function ScheduledDays({ entered: { hours, starts }, days, preference, hasUsualStart = false, onChange }: ScheduledDaysProps) {
   const text = useText<Key>();
   const dates = useDates();

@@ -36,7 +36,6 @@ async function readSummary(person: TimeOffPerson) {
   return { policy, balances, canBuyOut: (buyout?.PayTypes ?? []).length > 0 };
 }
 
-/** What is left, by which policy, and what can be done about it. */
 export function Summary({ person, drawer }: TabProps) {
   const text = useText<Key>();
   const dates = useDates();

@@ -28,7 +28,7 @@ async function readTile({ weid, workerPk }: TilePerson, company: Parameters<type
   const access = await account.access();
   if (tabsFor(timeOffRights(access)).length === 0) return undefined;
   const asked = { EmployeeWEID: weid, PayrollEmpID: Number(workerPk) };
-  // What one of the two cannot tell is no reason to go without the other.
+  // If one of the two calls fails, the tile still shows the result of the other.
   const failures: unknown[] = [];
   const noted = (error: unknown) => void failures.push(error);
   const [policy, requests, preference, now] = await Promise.all([
@@ -44,16 +44,16 @@ async function readTile({ weid, workerPk }: TilePerson, company: Parameters<type
     const seconds = TimeOffBalance?.AvailableSecs;
     return name && typeof seconds === 'number' ? { name, seconds } : [];
   });
-  // Hours that are paid out keep nobody away.
+  // Buyouts are left out, as the employee isn't away then.
   const isComing = ({ IsBuyoutRequest, days }: ShownRequest) =>
     !IsBuyoutRequest && days.some((day) => isAwayOrPendingDay(day) && dayIn(day.start) >= today);
   const upcoming = sortBy((requests ?? []).map(shownRequest).filter(isComing), ['StartDateTime']);
-  // Only who has been told of both knows that there is none.
+  // Fails only if there is nothing to show. An empty tile would wrongly say that there is no time off.
   if (failures.length > 0 && balances.length + upcoming.length === 0) throw failures[0];
   return { balances, upcoming, preference };
 }
 
-/** On a person’s dashboard: what is left of their time off, and when they are away. */
+/** The tile on an employee's page with their balances and upcoming time off. */
 export function TimeOffTile({ worker }: TileProps) {
   const text = useText<Key>();
   const dates = useDates();
@@ -69,7 +69,7 @@ export function TimeOffTile({ worker }: TileProps) {
     const { ssoCaid, clientId, workerPk: workerId, weid, workerPromise } = worker!;
     const { worker: record } = (await workerPromise) ?? {};
     managementAnalytics.opened(record?.workerType ?? '');
-    // Services of people tell them by either name.
+    // The services send the name in one of two formats.
     const { givenName, familyName, firstName: empFirstName = givenName, lastName: empLastName = familyName } = record?.name ?? {};
     const context = { ssoCaid, clientId, workerId, weid, empFirstName, empLastName };
     const id = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffAdmin';

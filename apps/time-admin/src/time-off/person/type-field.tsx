@@ -10,7 +10,6 @@ const own = 'vandrel.app.time.admin.timeOff';
 export type PayType = Pick<TimeOffBalance, 'PayTypeID' | 'PayTypeName'>;
 type FieldProps = Pick<QelFieldProps, 'name' | 'value' | 'onChange' | 'autoId'>;
 
-/** Which kind of time off. */
 export const PlainTypeField = ({ types, ...field }: FieldProps & { types: readonly PayType[] }) => (
   <QelField
     {...field}
@@ -27,7 +26,7 @@ interface TypeFieldProps extends FieldProps {
   preference: TimePreference;
 }
 
-/** The same, with what is left of it. */
+/** The field for the type of time off. Each option also shows its balance. */
 export function TypeField({ balances, preference, ...field }: TypeFieldProps) {
   const text = useText<Key>();
   const withBalance = ({ PayTypeID, PayTypeName = '–', CurrentAvailableSecs }: TimeOffBalance): PayType => {

@@ -5,7 +5,7 @@ import { Fragment } from 'react';
 import { loadTimeOffEnvironment } from '../environment';
 import { Requests } from './requests';
 
-/** The requests without the calendar beside them, for other hosts. */
+/** The list of requests without the calendar, for pages that embed it. */
 export const TAAAdminTimeOffRequests = withLazyloadBoundary(Requests, Fragment, async () => ({
   host: await loadTimeOffEnvironment(workingCompany()),
 }));

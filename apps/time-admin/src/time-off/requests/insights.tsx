@@ -34,7 +34,7 @@ interface Asked {
   host: TimeOffEnvironment;
 }
 
-/** What speaks for and against a request, at a glance. */
+/** A button that shows what helps to decide a request, such as the balance. */
 export function InsightsButton({ request, host }: Asked) {
   const text = useText<Key>();
   if (request.IsBuyoutRequest || !isUndecided(request.StatusType)) return null;
@@ -42,7 +42,7 @@ export function InsightsButton({ request, host }: Asked) {
   return <RowTool icon="star-aistars" label={text(`${own}.insightsOf`, nameOf(request))} onClick={open} />;
 }
 
-/** The balance on its last day, who else is away, and the decision. */
+/** Loads the balance on the last day and who else is away, and sends the decision. */
 class Insights {
   readonly load = new Load(() => this.read());
   readonly deciding = new Action((isApproved: boolean) => this.decide(isApproved));
@@ -76,7 +76,7 @@ class Insights {
     return { open, balance, others };
   }
 
-  /** All of its days, and without a comment. */
+  /** Decides all days of the request at once, without a comment. */
   private async decide(isApproved: boolean) {
     const record = this.load.value!.open!;
     try {
@@ -91,7 +91,7 @@ class Insights {
       await showMessage(message);
       if (isLate) this.hide();
     } finally {
-      // A colleague may have been quicker.
+      // The lists reload even after a failure, as a colleague may have decided the request first.
       sendNotice('TIME_OFF_CHANGED', { userId: this.asked.request.UserID });
     }
   }

@@ -8,7 +8,6 @@ import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import type { Key } from '../texts/en';
 import { daysOf } from './request-words';
 
-/** What somebody has said to their request, if anything. */
 export function NoteButton({ request }: { request: PersonsTimeOffRequest }) {
   const text = useText<Key>();
   const note = request.EmpNotes?.trim();

@@ -11,7 +11,7 @@ import type { DayOff } from '../month-days';
 
 type Request = PersonsTimeOffRequest | DayOff;
 
-/** In which drawer a request is decided, and with what that is opened. Whatever becomes of it there, all open screens of time off hear it. */
+/** Returns the id and the context of the drawer in which a request is decided. After a decision there, all open time off screens reload. */
 export function taskDrawerArgumentsOf(request: Request, { rights }: TimeOffEnvironment): [id: string, context: TaskDrawerContext] {
   const { UserID: userId, TimeOffRequestID: timeOffRequestID, StatusType, IsBuyoutRequest } = request;
   const TaskType = IsBuyoutRequest ? taskTypes.BUYOUT : taskTypes.TIME_OFF;

@@ -3,13 +3,13 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
 import type { Key } from '../texts/en';
 
-/** The word for a day that has one. */
+/** Returns the text for today or yesterday, and `undefined` for all other days. */
 export function recentWord(day: Day): Key | undefined {
   if (day === today()) return 'vandrel.app.time.admin.timeOff.today';
   return day === addDays(today(), -1) ? 'vandrel.app.time.admin.timeOff.yesterday' : undefined;
 }
 
-/** "Today", "Yesterday", "Mar 5"; of another year "Mar 5, 2025". */
+/** Returns a function that formats a day as "Today", "Yesterday" or "Mar 5". Days of another year have the year too: "Mar 5, 2025". */
 export function useDayFormatter(): (day: Day) => string {
   const text = useText<Key>();
   const dates = useDates();

@@ -9,18 +9,18 @@ import { recentWord } from './recent-day';
 
 const textOf = translator();
 
-/** "Mar 5", "3/5/2026", "03/05/2026", "March": as people look for a day. */
+/** Returns a day in all the formats in which users may search for it, such as "Mar 5", "March", "3/5/2026" and "03/05/2026". */
 const wordsOf = memoize((day: string): string => {
   const date = parseISO(day);
   const [short, long] = (['short', 'long'] as const).map((month) => dateFormat({ month }).format(date));
   return `${short} ${long} ${date.getDate()} ${lightFormat(date, 'M/d/yyyy')} ${lightFormat(date, 'MM/dd/yyyy')}`;
 });
 
-/** When it was sent, where its reader is. */
+/** Returns when the request was submitted, in the browser's time zone. */
 export const submittedAt = ({ DateTimeSubmitted }: PersonsTimeOffRequest): Date | undefined =>
   realDay(DateTimeSubmitted) ? new Date(`${withoutZone(DateTimeSubmitted)}Z`) : undefined;
 
-/** Everything by which the days of a request can be found. */
+/** Returns all words by which the search can find the days of a request. */
 export function dayWords(request: PersonsTimeOffRequest): string {
   const submitted = submittedAt(request);
   const days = compact(uniq([dayIn(request.StartDateTime), dayIn(request.EndDateTime), dayOf(submitted)]));
@@ -30,10 +30,10 @@ export function dayWords(request: PersonsTimeOffRequest): string {
 
 type Times = Pick<PersonsTimeOffRequest, 'StartDateTime' | 'EndDateTime'>;
 
-/** What lasts until midnight ends on the day on which it has begun. */
+/** Returns the last day of a request. If it ends at midnight, that is the day before. */
 export function lastDayOf({ StartDateTime, EndDateTime }: Times): string {
   const first = dayIn(StartDateTime);
   return first && withoutZone(EndDateTime).startsWith(`${addDays(first, 1)}T00:00`) ? first : dayIn(EndDateTime);
 }
-/** For `dates.period`: "Jan 12", "Jan 12 – 13". */
+/** Returns the days for `dates.period`, which formats them as "Jan 12" or "Jan 12 – 13". */
 export const daysOf = (request: Times) => ({ startDate: dayIn(request.StartDateTime), endDate: lastDayOf(request) });

@@ -45,10 +45,10 @@ interface RowProps {
   row: Row;
 }
 
-/** What is asked for from now on. */
+/** The range that is shown at first: the next two months. */
 const comingDays = ({ today }: TimeOffEnvironment): DayRange => ({ from: today, to: addMonths(today, 2) });
 
-/** The list, which also remembers how long its pages are for as long as the browser is open. */
+/** Creates the list of requests. The number of rows per page is remembered until the browser tab is closed. */
 function listController(host: TimeOffEnvironment) {
   const { account } = host;
   const chosenSize = tabStorage.get<number>(sizeKey) ?? 0;
@@ -58,7 +58,7 @@ function listController(host: TimeOffEnvironment) {
       const Filter = requestFilterOf({ status, type, unit, job, distribution, custom });
       const asked = { ...wholeDays(range), Pagination: null, ...(Filter && { Filter }) };
       const { Requests = [] } = await account.call('ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS', asked);
-      // Of those that are alike in what they are sorted by, the first to come stands first.
+      // Rows that are equal in the chosen sort order keep this order: the request that was submitted first comes first.
       return sortBy(Requests, ['DateTimeSubmitted', 'TimeOffRequestID']);
     },
     columns: {
@@ -110,7 +110,6 @@ function listController(host: TimeOffEnvironment) {
 const statusText = ({ StatusType }: Row) => StatusType && (statusDisplayOf(StatusType)?.text ?? StatusType);
 const buyoutText = ({ IsBuyoutRequest }: Row) => (IsBuyoutRequest ? (`${own}.buyout` satisfies Key) : undefined);
 
-/** What people have asked for, and what has become of it. */
 export const Requests = observer(function Requests({ host }: { host: TimeOffEnvironment }) {
   const text = useText<Key>();
   const { requests } = useController(() => listController(host));

@@ -3,18 +3,17 @@ import type { AdminTimeCard, TimeCardDay } from '@vandrel/time/admin-time-card';
 import type { AccessTemplate, TimePerson, TimePreference } from '@vandrel/time/records';
 import { isChangeNoteRequired, rightsIn } from '@vandrel/time/rights';
 
-/** What somebody may do with the time cards of others. */
+/** The user's rights on the time cards of other employees. */
 export interface DetailsRights {
   view: boolean;
   add: boolean;
   edit: boolean;
   delete: boolean;
   canEditLocked: boolean;
-  /** Applies rules of the company to entries. */
+  /** The user can apply the company's rules to entries. */
   canApplyRules: boolean;
-  /** Sees the rates of pay that such rules bring. */
+  /** The user can see the pay rates that such rules set. */
   canSeePayRates: boolean;
-  /** Whoever changes something says why. */
   isNoteRequired: boolean;
 }
 
@@ -33,18 +32,18 @@ export function detailsRights(access: AccessTemplate): DetailsRights {
   };
 }
 
-/** Whether they can still change something on that day. */
+/** Returns whether the user can still change entries on that day. */
 export const isOpenFor = ({ IsTimeCardClosed, IsTimeCardLocked }: TimeCardDay, { canEditLocked }: DetailsRights): boolean =>
   !IsTimeCardClosed && (!IsTimeCardLocked || canEditLocked);
 
-/** Whose time card something is entered in, and how. */
+/** The open time card, with all that its forms and dialogs need. */
 export interface OpenTimeCard {
   account: TimeAccount;
   person: TimePerson;
   preference: TimePreference;
   rights: DetailsRights;
-  /** As it was last read, if it could be. */
+  /** The card as it was last loaded. Undefined if loading failed. */
   readonly card: AdminTimeCard | undefined;
-  /** Reads it anew, for all who show it. */
+  /** Loads the card again, for every view that shows it. */
   onChange(): Promise<unknown>;
 }

@@ -8,8 +8,8 @@ import type { OpenTimeCard } from './card-context';
 import { isSameEntry } from './entry';
 
 /**
- * What changes a card in one step. Whoever was overtaken by a colleague finds the card as it is now, and is told so; also where only
- * the answer was lost, the card shows what has become of it.
+ * Runs a change and loads the card again. The card is also loaded again after an error, because a colleague may have changed it, or only
+ * the response may have been lost.
  */
 export async function changeCard<T>({ onChange }: OpenTimeCard, work: () => PromiseLike<T>): Promise<T> {
   try {
@@ -23,7 +23,7 @@ export async function changeCard<T>({ onChange }: OpenTimeCard, work: () => Prom
   }
 }
 
-/** Nobody changes an entry or a day that a colleague has changed since it was `seen`: not every service refuses that. */
+/** Throws if a colleague has changed the entry or day since the user saw it as `seen`. Not every service checks this. */
 export async function mustBeAsSeen({ account, person }: OpenTimeCard, seen: AdminShift | TimeCardDay): Promise<void> {
   const day = dayIn(seen.ApplyToDate);
   const card = await readCard(account, person.UserID, { from: day, to: day });
@@ -32,8 +32,8 @@ export async function mustBeAsSeen({ account, person }: OpenTimeCard, seen: Admi
 }
 
 /**
- * The same for a dialog that stays open over the card, about an entry or a day as it was `seen`. `isDone` looks whether what was sent is
- * there, in case only the answer was lost.
+ * Like `changeCard`, for a dialog that stays open over the card. `seen` is the entry or day as the user saw it. `isDone` checks whether the
+ * change was saved, in case only the response was lost.
  */
 export async function changeFromDialog(
   context: OpenTimeCard,
@@ -57,7 +57,10 @@ export const entriesOf = (card: AdminTimeCard | undefined): AdminShift[] =>
 export const hasAnyOf = (card: AdminTimeCard | undefined, entries: readonly AdminShift[]): boolean =>
   entriesOf(card).some((one) => entries.some((entry) => isSameEntry(one, entry)));
 
-/** As they are on the card by now: whoever was overtaken, and tries again, has seen these. What is gone stays as it was. */
+/**
+ * Return the entry or day as the card has it now. After a conflict, the user has seen this version and can try again. If it was deleted,
+ * they return the old one.
+ */
 export const currentEntryOf = ({ card }: Pick<OpenTimeCard, 'card'>, entry: AdminShift): AdminShift =>
   entriesOf(card).find((one) => isSameEntry(one, entry)) ?? entry;
 export const currentCardDayOf = ({ card }: Pick<OpenTimeCard, 'card'>, day: TimeCardDay): TimeCardDay =>

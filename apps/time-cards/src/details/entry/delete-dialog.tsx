@@ -16,23 +16,23 @@ import { changeFromDialog, currentCardDayOf, currentEntryOf, hasAnyOf } from './
 
 const own = 'vandrel.app.time.card.delete';
 
-/** One entry, or all of a day. */
+/** One entry, or all entries of a day if `entry` is missing. */
 export interface EntryOrDay {
   context: OpenTimeCard;
   day: TimeCardDay;
   entry?: AdminShift;
 }
 
-/** Each punch once, also where one ends an entry and begins the next. */
+/** Returns each punch id once. A punch can end one entry and begin the next. */
 const punchIdsOf = (entries: readonly AdminShift[]): number[] => [
   ...new Set(entries.flatMap(({ TimeSlicePreIDIn, TimeSlicePreIDOut }) => [TimeSlicePreIDIn, TimeSlicePreIDOut]).filter((id) => id > 0)),
 ];
 
-/** Whether something was deleted. */
+/** Returns true if something was deleted. */
 export const askToDelete = async (data: EntryOrDay): Promise<boolean> =>
   (await openDialog(DeleteDialog, data, { variant: 'danger', width: 440 })) === true;
 
-/** As it is by now. */
+/** Returns the day and the entry as the card has them now. */
 export const currentEntryOrDay = ({ context, day, entry }: EntryOrDay) => ({
   day: currentCardDayOf(context, day),
   entry: entry && currentEntryOf(context, entry),

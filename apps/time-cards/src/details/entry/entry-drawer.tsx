@@ -40,7 +40,8 @@ function entryDrawer() {
         return true;
       } catch (error) {
         if (error instanceof EntryGivenUp) return false;
-        // Where only the answer was lost, whoever gives it up finds it on the card.
+        // If only the response was lost, the entry was saved. The card is loaded again, so that it shows the entry even if the user
+        // cancels.
         if (!isRefusal(error)) void context.onChange();
         throw error;
       }
@@ -50,7 +51,7 @@ function entryDrawer() {
   return edit;
 }
 
-/** An entry with all that can be said about it: also time off, and the same on following days. */
+/** The drawer with all fields of an entry. It also allows time off and repeating the entry on the following days. */
 export const TAAAddEditEntryDrawer = observer(function TAAAddEditEntryDrawer() {
   const dates = useDates();
   const edit = useController(entryDrawer);

@@ -19,10 +19,9 @@ import { EntryGivenUp, EntrySaver } from './save-entry';
 
 const own = 'vandrel.app.time.card.entry';
 
-/** What can be entered for somebody on a day. */
 const entryOptions = ({ account, person: { UserID } }: OpenTimeCard, { day }: EntryEditing) =>
   loadOnce(() => account.call('ADMIN.TIMECARD.GET_ENTRY_OPTIONS', { UserID, Date: startOf(day) }));
-/** On what it can be booked: a company without departments has none. */
+/** Loads the labor levels that the entry can be booked to. Undefined for companies without departments. */
 export const entryLevels = ({ account, person: { UserID } }: OpenTimeCard, { day }: EntryEditing) =>
   loadOnce(() => readWorkerLevels(account, UserID, day).catch(undefinedIfMissing));
 
@@ -30,13 +29,13 @@ interface EntryEditorProps {
   context: OpenTimeCard;
   editing: EntryEditing;
   isInGrid?: boolean;
-  /** It is saved, or given up. */
+  /** Called when the entry is saved or discarded. */
   onEnd(): void;
-  /** Asks first when something would be lost. */
+  /** Asks the user first if changes would be lost. */
   onCancel(): void;
 }
 
-/** An entry in its place, among the others or on a page of its own. */
+/** Edits an entry in its table row, or on its own page. */
 export function EntryEditor(props: EntryEditorProps) {
   const { load } = useController(() => entryOptions(props.context, props.editing));
   return (
@@ -77,12 +76,12 @@ const Editor = observer(function Editor(props: EntryEditorProps & { options: Ent
   const edit = useController(() => (editing.form ??= entryForm(props, options)));
   const place = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
-    // What somebody has pressed they want to change. Its field has to be drawn first.
+    // Focuses the punch that the user clicked. The field exists only after the next frame.
     const frame = requestAnimationFrame(() => {
       const field = place.current!.querySelector<HTMLInputElement>(`[name="${editing.punch ?? 'in'}Time"]`);
       field?.focus({ preventScroll: true });
       field?.select();
-      // On a page of its own it begins at the top.
+      // Only for table rows. A separate page starts at the top anyway.
       place.current!.closest('tr')?.scrollIntoView({ block: 'nearest' });
     });
     return () => cancelAnimationFrame(frame);

@@ -43,12 +43,12 @@ interface FormProps extends PunchTestIdOptions {
   rules: EntryRules;
   preference: TimePreference;
   levels: Load<LaborLevels | undefined, any>;
-  /** Of a note, where there is room to read all of it. */
+  /** The number of lines for a note. Without it, the note has a single line. */
   noteRows?: number;
 }
 type TimeOffTypes = NonNullable<EntryOptions['NonWorkTypes']>;
 
-/** An entry of a time card as it is typed: two punches, or a time off of one of the `types`, with its length. */
+/** The fields of an entry: two punches, or time off with a type and a length. */
 export function EntryForm({ types, ...props }: FormProps & { types: TimeOffTypes }) {
   const text = useText<Key>();
   const isNew = !props.rules.entry;
@@ -73,7 +73,6 @@ export function EntryForm({ types, ...props }: FormProps & { types: TimeOffTypes
   );
 }
 
-/** One punch of whatever type. */
 export function PunchForm(props: FormProps) {
   const part = partOf(props);
   return (
@@ -84,7 +83,7 @@ export function PunchForm(props: FormProps) {
   );
 }
 
-/** Time off, of a type that somebody has to choose. */
+/** The fields of time off. The user has to choose a type. */
 export function TimeOffForm({ types, ...props }: FormProps & { types: TimeOffTypes }) {
   const text = useText<Key>();
   const part = partOf(props);
@@ -149,7 +148,6 @@ function TimeOff(part: PartProps) {
   );
 }
 
-/** Where it is charged to. */
 function Levels({ levels, fields, preference, rules, edit }: PartProps) {
   const text = useText<Key | SharedKey>();
   return (
@@ -175,7 +173,7 @@ function Levels({ levels, fields, preference, rules, edit }: PartProps) {
 
 interface PunchProps extends PartProps {
   end: 'in' | 'out';
-  /** Left out, it is called after the end that it is at. */
+  /** The label. By default it says whether this is the first or the last punch. */
   name?: Key;
   types: readonly PunchType[];
 }
@@ -264,7 +262,7 @@ function Note({ name, edit, faults, rules, noteRows, ...place }: PartProps & { n
       isWrong={fault !== undefined}
       className="card-entry-note"
       {...punchTestIds(place, name === 'inNote' ? 'in' : 'out', 'note')}
-      // The time service takes no line breaks.
+      // The time service doesn't accept line breaks.
       onChange={(typed) => edit.change({ [name]: typed.replaceAll('\n', ' ') })}
     >
       {(control) => (

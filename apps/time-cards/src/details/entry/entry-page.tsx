@@ -7,7 +7,7 @@ import { EntryEditor } from './entry-editor';
 
 const own = 'vandrel.app.time.card.entry';
 
-/** One entry on a phone. What lies below shows again once it is saved or given up. */
+/** The page for editing an entry on phones. The previous page returns when the entry is saved or discarded. */
 export function EntryPage({ stage, editing }: { stage: CardStage; editing: EntryEditing }) {
   const dates = useDates();
   const { person, day: below } = stage.details;

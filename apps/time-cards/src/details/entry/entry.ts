@@ -20,12 +20,12 @@ import { isEqual, maxBy } from 'es-toolkit';
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER } = punchTypes;
 
-/** Beside work there are several types, and none is chosen yet. */
+/** Stands for time off whose type isn't chosen yet. */
 export const noType = -1;
 
-/** An entry as somebody types it: two punches, or a time off with its length. 0 is none chosen of what it is booked on. */
+/** The fields of an entry: two punches, or time off with its length. In the work details, 0 means that nothing is chosen. */
 export interface EntryFields extends WorkDetails {
-  /** 0 for work, `noType` for none yet. */
+  /** 0 for work, `noType` if no type is chosen yet. */
   payType: number;
   inDay: Day;
   inTime: EnteredTime;
@@ -35,26 +35,25 @@ export interface EntryFields extends WorkDetails {
   outTime: EnteredTime;
   outType: PunchType;
   outNote: string;
-  /** Of a time off. */
+  /** The length of time off. */
   hours: string;
-  /** Only of a new one: on how many of the following days, too. */
+  /** For new entries: the number of following days on which the entry is repeated. */
   repeat: string;
   saturdays: boolean;
   sundays: boolean;
 }
 
-/** What a new entry has as its first and its last punch. */
+/** The punch types that a new entry can begin and end with. */
 export const firstPunchTypes: readonly PunchType[] = [CLOCK_IN, END_MEAL, END_BREAK, BEGIN_MEAL, BEGIN_BREAK, TRANSFER];
 export const lastPunchTypes: readonly PunchType[] = [CLOCK_OUT, BEGIN_MEAL, BEGIN_BREAK, END_MEAL, END_BREAK, TRANSFER];
 
-/** What follows from how it begins; nothing where it may end in any way. */
+/** Returns the punch type that ends an entry of this kind. Undefined if it can end with any type. */
 function endOfKind(type: PunchType): PunchType | undefined {
   if (type === BEGIN_BREAK) return END_BREAK;
   if (type === BEGIN_MEAL) return END_MEAL;
   return ([CLOCK_IN, TRANSFER, END_BREAK, END_MEAL] as PunchType[]).includes(type) ? CLOCK_OUT : undefined;
 }
 
-/** What an entry is booked on. */
 function bookingOf({ LaborLevels = [] }: Pick<AdminShift, 'LaborLevels'>): WorkDetails {
   const at = (isLevel: (position: number) => boolean) => {
     const found = LaborLevels.filter(({ OrdinalPosition = 0, IsUnassigned }) => !IsUnassigned && isLevel(OrdinalPosition));
@@ -67,14 +66,14 @@ function bookingOf({ LaborLevels = [] }: Pick<AdminShift, 'LaborLevels'>): WorkD
   };
 }
 
-/** One of its punches is still there: whoever changes the other one gets another entry. */
+/** Returns whether both are the same entry. One shared punch is enough, because changing a punch gives the entry a new id. */
 export function isSameEntry(one: AdminShift, other: AdminShift): boolean {
   const idsOf = ({ TimeSlicePreIDIn, TimeSlicePreIDOut }: AdminShift) => [TimeSlicePreIDIn, TimeSlicePreIDOut];
   const shares = (['TimeSlicePreIDIn', 'TimeSlicePreIDOut'] as const).some((end) => one[end] > 0 && one[end] === other[end]);
   return shares || (one.TimeSlicePostID === other.TimeSlicePostID && idsOf(one).every((id) => id === 0));
 }
 
-/** As it was punched, not as it is rounded. */
+/** Returns the actual time of the punch, not the rounded one. */
 const punchedAt = (entry: AdminShift, end: 'In' | 'Out'): WallClock | undefined => {
   const time = entry[`ShiftActualDateTime${end}`] || entry[`RoundedDateTime${end}`];
   return time ? withoutZone(time) : undefined;
@@ -91,7 +90,7 @@ export function fieldsOf(entry: AdminShift, preference?: TimePreference): EntryF
     inTime: timeOfDay(begin),
     inType: begin ? entry.PunchTypeIn : CLOCK_IN,
     inNote: entry.Notes.ManagerNoteIn ?? '',
-    // One that is missing is on the day on which the other one was.
+    // A missing punch defaults to the day of the other one.
     outDay: end ? dayIn(end) : begin ? dayIn(begin) : day,
     outTime: timeOfDay(end),
     outType: end ? entry.PunchTypeOut : CLOCK_OUT,
@@ -103,7 +102,7 @@ export function fieldsOf(entry: AdminShift, preference?: TimePreference): EntryF
   };
 }
 
-/** What is usual for the person; nothing where that isn’t known. */
+/** Returns a new entry with the employee's usual hours, if they are known. */
 export function newEntry(
   day: Day,
   { DefaultStart, DefaultShiftLengthSecs }: Omit<EntryOptions, 'NonWorkTypes'>,
@@ -130,7 +129,7 @@ export function newEntry(
 }
 
 const stretchOf = ({ inDay, inTime, outDay, outTime }: EntryFields) => ({ day: inDay, begin: inTime, lastDay: outDay, end: outTime });
-/** What is proposed for its end. `before`: the entry as it was opened. */
+/** Returns the suggested last day and punch type. `before` is the entry as it was opened. */
 export const endProposal = (fields: EntryFields, before: EntryFields): Partial<EntryFields> => ({
   outDay: proposedLastDayOf(stretchOf(fields), stretchOf(before)),
   outType: (fields.inType !== before.inType && endOfKind(fields.inType)) || before.outType,
@@ -139,7 +138,7 @@ export const endProposal = (fields: EntryFields, before: EntryFields): Partial<E
 // ---- what speaks against it
 
 export type Locks = Pick<AdminTimeCard, 'TimeCardLockedThru' | 'TimeCardClosedThru'>;
-/** Why nothing can be changed on a day. */
+/** Returns why entries on that day can't be changed. */
 export function dayLockOf(day: Day, { TimeCardLockedThru = '', TimeCardClosedThru = '' }: Locks, canEditLocked: boolean) {
   if (day <= dayIn(TimeCardClosedThru)) return 'closed';
   return !canEditLocked && day <= dayIn(TimeCardLockedThru) ? 'locked' : undefined;
@@ -153,29 +152,31 @@ export interface EntryRules {
   locks: Locks;
   canEditLocked: boolean;
   isNoteRequired: boolean;
-  /** It is there already: one of its punches may still be missing. */
+  /** The saved entry. It can still lack a punch. */
   entry?: AdminShift;
-  /** Somebody has come to enter this one. */
+  /** The missing punch that the user wants to add. */
   punch?: 'in' | 'out';
 }
 
 const isNote = new RegExp(`^${notePattern}$`, 'u');
 const mostDays = 92;
-/** A wrong year would put an entry where nobody looks for it. */
+/** In days. A mistyped year would put an entry where nobody finds it. */
 const mostDaysAhead = 366;
 const longest = 24 * 3600;
 const at = (day: Day, time: EnteredTime): WallClock => `${day}T${time}:00`;
 
 const isMinuteOf = (one: WallClock, other: WallClock | undefined) => one.slice(0, 16) === other?.slice(0, 16);
-/** In the night in which clocks are set back, somebody may have worked from 1:50 to 1:10. */
+/** When the clocks are set back at night, an entry can correctly run from 1:50 to 1:10. */
 const isAsPunched = ({ entry }: EntryRules, begin: WallClock, end: WallClock) =>
   entry !== undefined && isMinuteOf(begin, punchedAt(entry, 'In')) && isMinuteOf(end, punchedAt(entry, 'Out'));
 
-/** Nobody has come back yet, or nobody knows when: such an entry may stay without that punch. */
+/**
+ * A saved entry can stay without a punch, for example while the employee is still away. The punch that the user came to add is required.
+ */
 const mayLack = ({ entry, punch }: EntryRules, end: 'In' | 'Out') =>
   entry !== undefined && punchedAt(entry, end) === undefined && punch !== end.toLowerCase();
 
-/** Whoever forgot to clock in today may still be at work. */
+/** Returns true if a new entry for today can lack its last punch, because the employee may still be at work. */
 export const mayBeAtWork = ({ payType, inDay, repeat }: EntryFields, { entry }: EntryRules): boolean =>
   entry === undefined && payType === 0 && inDay === today() && repeat.trim() === '';
 
@@ -208,7 +209,7 @@ export function faultsOf(fields: EntryFields, rules: EntryRules): EntryFaults {
   }
   const stored = rules.entry && fieldsOf(rules.entry);
   for (const note of ['inNote', 'outNote'] as const) {
-    // However an older note is written, it stays so.
+    // An unchanged note isn't checked, because older notes can break today's rules.
     if ((note === 'outNote' && !isWork) || fields[note] === stored?.[note]) continue;
     if (!isNote.test(fields[note]) || fields[note].length > longestNote) found[note] = 'note';
   }
@@ -221,25 +222,28 @@ export function faultsOf(fields: EntryFields, rules: EntryRules): EntryFaults {
 
 // ---- what is sent
 
-/** Of so many following days of the calendar those on which it is repeated. */
+/** Returns the days on which the entry is repeated. Weekends count as following days, but are skipped unless they are chosen. */
 export function repeatedDays(day: Day, { repeat, saturdays, sundays }: Pick<EntryFields, 'repeat' | 'saturdays' | 'sundays'>): Day[] {
   const following = Array.from({ length: isDay(day) ? Number(repeat) || 0 : 0 }, (_, index) => addDays(day, index + 1));
   return following.filter((one) => (saturdays || weekdayOf(one) !== 6) && (sundays || weekdayOf(one) !== 0));
 }
 
-/** A punch whose minute nobody has changed stays as it was punched. */
+/** Keeps the original time with its seconds if the user hasn't changed the minute. */
 const kept = (time: WallClock, before: WallClock | undefined) => (before && isMinuteOf(time, before) ? before : time);
 
-/** Somebody has changed where an entry is booked, and nothing else: its hours are no more approved than before. */
+/** Returns true if only the work details have changed. The approval of the hours then stays as it is. */
 export function isOnlyRebooked(fields: EntryFields, entry: AdminShift): boolean {
-  // How long somebody has worked follows from the punches.
+  // The length of work follows from its punches, so it isn't compared.
   const before = { ...fieldsOf(entry), hours: fields.hours };
   return !isEqual(fields, before) && isEqual({ ...fields, ...bookingOf(entry) }, before);
 }
 
-/** Both punches of an entry, each with its id; of one that still lacks a punch, the other one. `next` begins with a transfer that ends it. */
+/**
+ * Returns both punches of an entry with their ids. If one is missing, returns the other one. `next` is the entry that begins with the
+ * transfer that ends this one.
+ */
 export function punchesOf(fields: EntryFields, entry?: AdminShift, next?: AdminShift): WorkPunchChange[] {
-  // A company may ask for a note with every change.
+  // A company can require a note for every change.
   const { inNote, outNote } = entry ? fieldsOf(entry) : fields;
   const SupervisorApprovedIn = entry && isOnlyRebooked({ ...fields, inNote, outNote }, entry) ? entry.IsApproved : true;
   const punch = (end: 'In' | 'Out'): WorkPunchChange[] => {
@@ -248,7 +252,7 @@ export function punchesOf(fields: EntryFields, entry?: AdminShift, next?: AdminS
         ? [fields.inDay, fields.inTime, fields.inType, fields.inNote]
         : [fields.outDay, fields.outTime, fields.outType, fields.outNote];
     if (time === '') return [];
-    // Where somebody goes to is another entry’s.
+    // A transfer at the end books to the next entry's work details, not to this one's.
     const isElsewhere = end === 'Out' && type === TRANSFER;
     return [
       {
@@ -268,10 +272,10 @@ export function punchesOf(fields: EntryFields, entry?: AdminShift, next?: AdminS
   return [...punch('In'), ...punch('Out')];
 }
 
-/** On which it is entered: only work is repeated. */
+/** Returns the days on which the entry is added. Only work can be repeated. */
 export const daysOf = (fields: EntryFields): Day[] => [fields.inDay, ...(fields.payType === 0 ? repeatedDays(fields.inDay, fields) : [])];
 
-/** With the same on the following days. */
+/** Returns the punches of a new entry and of its repetitions on the following days. */
 export const newPunchesOf = (fields: EntryFields): WorkPunchChange[] =>
   daysOf(fields).flatMap((inDay) => punchesOf({ ...fields, inDay, outDay: addDays(fields.outDay, daysBetween(fields.inDay, inDay)) }));
 
@@ -287,7 +291,7 @@ export function nonWorkOf(fields: EntryFields, entry?: AdminShift): NonWorkEntry
   };
 }
 
-/** Whether the entry is what somebody has typed: sending it again would change nothing. */
+/** Returns true if the entry already matches the fields, so that saving it again would change nothing. */
 export function isAsTyped(entry: AdminShift, fields: EntryFields): boolean {
   const booking = bookingOf(entry);
   const sent = (typed: EntryFields) => (typed.payType === 0 ? punchesOf : nonWorkOf)({ ...typed, ...booking }, entry);

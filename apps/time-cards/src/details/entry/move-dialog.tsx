@@ -16,7 +16,6 @@ import { moveFault, moveText } from './move';
 
 const own = 'vandrel.app.time.card.move';
 
-/** One entry, or all of a day, to another day. */
 export const askToMove = (data: EntryOrDay) => openDialog(MoveDialog, data, { width: 440 });
 
 const move = ({ data, hide }: DialogProps<EntryOrDay, true>) =>

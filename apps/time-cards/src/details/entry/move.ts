@@ -4,7 +4,7 @@ import { dayIn } from '@vandrel/time/clock';
 import type { Key } from '../texts/en';
 import { dayLockOf, type Locks } from './entry';
 
-/** So far before and after the day on which it is. */
+/** How far an entry can be moved, in days before or after its current day. */
 const mostDays = 92;
 
 type MoveFault = 'missing' | 'past' | 'future' | 'closed' | 'locked';
@@ -15,13 +15,13 @@ export function moveFault(to: Day, from: Day, locks: Locks, canEditLocked: boole
   return dayLockOf(to, locks, canEditLocked);
 }
 
-/** On how many days more than one it is. */
+/** Returns how many midnights the entry spans. */
 const nightsOf = ({ RoundedDateTimeIn: begin, RoundedDateTimeOut: end }: AdminShift) =>
   begin && end ? daysBetween(dayIn(begin), dayIn(end)) : 0;
 
 const own = 'vandrel.app.time.card.move';
 
-/** What will happen, with what stands in it. `name` writes a day. */
+/** Returns the text that says what moving will do. `name` formats a day. */
 export function moveText(
   entries: readonly AdminShift[],
   isWholeDay: boolean,

@@ -11,7 +11,6 @@ import { EntrySaver } from './save-entry';
 const day = '2026-03-08';
 const usual = { DefaultStart: '2000-01-01T08:00:00', DefaultShiftLengthSecs: 8 * 3600 };
 
-/** An administrator has somebody’s time card before them. */
 function open(to = day) {
   const { world, company, ...services } = signIn('admin');
   world.setClock('2026-03-12T15:00:00-04:00');

@@ -18,21 +18,21 @@ import { daysOf, type EntryFields, fieldsOf, isAsTyped, isOnlyRebooked, isSameEn
 
 const own = 'vandrel.app.time.card.entry';
 
-/** Saves one entry, however often that is tried: it is there once, and nothing that a colleague has changed is lost unseen. */
+/** Saves one entry. Retries never save it twice, and never overwrite a colleague's change that the user hasn't seen. */
 export class EntrySaver {
   private readonly changed = new IdempotentRequest();
   private added = this.newEntry();
 
-  /** A new one as it went last, and what there was on its day before. */
+  /** The new entry as it was last sent, and the ids that its day had before. */
   private sent: { fields: EntryFields; before: readonly number[] } | undefined = undefined;
-  /** Its changes. */
+  /** The entry's fields as the service last had them. */
   private readonly known = new KnownRecord({} as EntryFields);
 
   constructor(
     private readonly context: OpenTimeCard,
-    /** As it was last seen. */
+    /** The entry as it was last loaded. */
     private entry: AdminShift | undefined,
-    /** Told of what a colleague has changed in fields that nobody has touched here. */
+    /** Called with a colleague's changes to fields that the user hasn't edited. */
     private readonly onNews: (fields: Partial<EntryFields>) => void,
   ) {}
 
@@ -68,12 +68,12 @@ export class EntrySaver {
     await this.added.save(fields);
   }
   /**
-   * A colleague may have entered the same, or corrected this since it arrived: then its hours would count twice. Whoever has seen that can
-   * save it all the same.
+   * Throws if a colleague may have entered the same hours, or corrected this entry after it was saved. Its hours would count twice. Once
+   * the user has seen the card, they can save it anyway.
    */
   private async mustBeSeen({ fields, before }: { fields: EntryFields; before: readonly number[] }): Promise<void> {
     const [first, ...repeated] = daysOf(fields);
-    // Nobody knows what there was on later days.
+    // Days that the card doesn't show are skipped, because it isn't known which entries they had before.
     const shown = this.context.card!.Days.map(({ ApplyToDate }) => dayIn(ApplyToDate));
     const days = [first, ...intersection(repeated, shown)];
     const ofDays = (await this.readAround(fields)).filter(({ ApplyToDate }) => days.includes(dayIn(ApplyToDate)));
@@ -89,7 +89,7 @@ export class EntrySaver {
     const isThere = async () => {
       const { unanswered } = this.known;
       const found = await this.readAround(fields, ...unanswered);
-      // What has arrived of an earlier try is nobody else’s change. Some services give it another id.
+      // An entry that matches an earlier try is the user's own change, not a colleague's. Some services give it a new id.
       this.entry = found.find((one) => unanswered.some((sent) => isAsTyped(one, sent))) ?? this.entry;
       return found.some((one) => isAsTyped(one, fields));
     };
@@ -119,7 +119,7 @@ export class EntrySaver {
     return account.call('ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY', change, { requestId });
   }
 
-  /** Asked where an answer was lost. */
+  /** Loads the entries around the given days, after a response was lost. */
   private async readAround(...entries: readonly EntryFields[]): Promise<AdminShift[]> {
     const { account, person } = this.context;
     const days = entries.flatMap((one) => [...daysOf(one), one.outDay]).sort();
@@ -149,5 +149,5 @@ export class EntrySaver {
 
 const idsOf = (entries: readonly AdminShift[]) => entries.map(({ TimeSlicePostID }) => TimeSlicePostID);
 
-/** Nothing can be saved, which somebody has read: the editor closes. */
+/** Thrown if the entry belongs to an approved request, so that it can't be saved. The user has been told, so the editor just closes. */
 export class EntryGivenUp extends UserCancellationError {}

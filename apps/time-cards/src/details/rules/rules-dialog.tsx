@@ -22,11 +22,11 @@ const own = 'vandrel.app.time.card.rules';
 interface Managed {
   context: OpenTimeCard;
   entry: AdminShift;
-  /** The day and the entry, by name. */
+  /** The name of the day and the entry. */
   title: string;
 }
 
-/** The company's rules that are applied to one entry. */
+/** Opens the dialog with the company's rules that apply to one entry. */
 export const manageRules = (data: Managed) => openDialog(RulesDialog, data, { width: 480 });
 
 const offered = ({ account }: OpenTimeCard) =>
@@ -50,7 +50,7 @@ function choice({ data: { context, entry }, hide }: DialogProps<Managed>, rules:
           async () => hasRules(applied(), Modifiers),
         );
       } catch (error) {
-        // What a colleague has chosen meanwhile is seen before somebody tries again.
+        // Shows a colleague's choice before the user tries again.
         const now = choiceOf(applied());
         edit.change({
           chosen: new KnownRecord(before.chosen).catchUp(now.chosen, chosen.chosen).value,

@@ -6,25 +6,25 @@ import { isEqual } from 'es-toolkit';
 import type { Key } from '../texts/en';
 
 const own = 'vandrel.app.time.card.rules.type';
-/** What a rule without a name is called. */
+/** Default names for rules without a name. */
 const names: Readonly<Record<number, Key>> = {
   [modifierTypes.OVERRIDE_SHIFT_PAY_RATE]: `${own}.rate`,
   [modifierTypes.OVERRIDE_SLICE_PAY_RATE]: `${own}.partRate`,
   [modifierTypes.EXCUSE]: `${own}.excuse`,
 };
 
-/** A rule that is applied to an entry, or could be. */
+/** A rule that applies to an entry, or could apply. */
 export interface Rule {
-  /** Of its control: one rule can be applied several times, each time to another part. */
+  /** The id of the rule's check box. One rule can apply several times, each time to another part of the entry. */
   id: string;
   name: string;
   modifier: TimeModifier;
   isApplied: boolean;
-  /** The user may no longer apply it: it stays as it is. */
+  /** The user can no longer apply this rule, so it can't be changed. */
   isFixed: boolean;
   hasRate: boolean;
 }
-/** What somebody has chosen and typed, by the rule's id. */
+/** The user's choices and rates, by rule id. */
 export interface RuleChoice {
   chosen: Readonly<Record<string, boolean>>;
   rates: Readonly<Record<string, string>>;
@@ -33,11 +33,10 @@ export interface RuleChoice {
 interface Words {
   text(key: Key): string;
   time(at: WallClock): string;
-  /** Whether somebody may see what others are paid. */
   showsRates: boolean;
 }
 
-/** Those that the entry has, then the others that it can get. */
+/** Returns the rules that apply to the entry, followed by the others that are available. */
 export function rulesFor(applied: readonly TimeModifier[], all: readonly TimeModifier[], { text, time, showsRates }: Words): Rule[] {
   const offered = all.filter(({ ModifierType }) => ModifierType !== modifierTypes.OVERRIDE_SLICE_PAY_RATE);
   const isTime = (at: WallClock | undefined): at is WallClock => at !== undefined && !Number.isNaN(Date.parse(at));
@@ -55,7 +54,7 @@ export function rulesFor(applied: readonly TimeModifier[], all: readonly TimeMod
     isApplied,
     name: nameOf(modifier),
     isFixed: !offered.some(({ ModifierID }) => ModifierID === modifier.ModifierID),
-    // One that is withheld stays as it is, for as long as the rule is applied.
+    // A hidden rate can't be changed while the rule applies.
     hasRate:
       modifier.ModifierType === modifierTypes.OVERRIDE_SHIFT_PAY_RATE && (!isApplied || (showsRates && Boolean(modifier.OverridenPayRate))),
   });
@@ -74,13 +73,13 @@ export const choiceOf = (applied: readonly TimeModifier[]): RuleChoice => ({
   rates: Object.fromEntries(applied.map((one, at) => [appliedId(one, applied, at), one.OverridenPayRate ?? ''])),
 });
 
-/** A rate of pay is more than nothing, and no more than payroll takes. */
+/** Returns the rate if it is valid. It has to be above 0, and payroll accepts less than 100,000. */
 export function rateIn(text: string): string | undefined {
   const rate = typedFigure(text);
   return rate && Number(rate) > 0 && Number(rate) < 100_000 ? rate : undefined;
 }
 
-/** All that the entry is to have. */
+/** Returns all rules that the entry will have after saving. */
 export const modifiersToApply = (rules: readonly Rule[], { chosen, rates }: RuleChoice): AppliedModifier[] =>
   rules
     .filter(({ id }) => chosen[id])
@@ -88,7 +87,7 @@ export const modifiersToApply = (rules: readonly Rule[], { chosen, rates }: Rule
       hasRate && !isFixed ? { ...modifier, OverridenPayRate: rateIn(rates[id] ?? '') } : modifier,
     );
 
-/** Whether the entry has just these. */
+/** Returns true if the entry has exactly these rules. */
 export function hasRules(applied: readonly TimeModifier[], wanted: readonly AppliedModifier[]): boolean {
   const standing = (all: readonly AppliedModifier[]) => all.map((one) => `${one.ModifierID} ${Number(one.OverridenPayRate ?? 0)}`).sort();
   return isEqual(standing(applied), standing(wanted));

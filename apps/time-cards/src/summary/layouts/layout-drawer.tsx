@@ -25,7 +25,6 @@ export interface LayoutDrawerContext extends LayoutListDrawerContext {
   task: LayoutTask;
 }
 interface Edited extends LayoutDraft {
-  /** What can still be chosen, too. */
   categories: readonly PayCategory[];
 }
 
@@ -54,7 +53,6 @@ function editing() {
   return edit;
 }
 
-/** The name of a layout, and its columns in their order. */
 export const AddLayoutDrawer = observer(function AddLayoutDrawer() {
   const text = useText<Key>();
   const edit = useController(editing);
@@ -113,7 +111,7 @@ interface CategoriesProps {
   onChoose(columns: readonly PayCategory[]): void;
 }
 
-/** What there is to choose from, by kinds. One that the company has no longer stays until somebody takes it away. */
+/** Lists the available columns by category. A column that the company no longer offers stays until the user removes it. */
 function Categories({ columns, categories, onChoose }: CategoriesProps) {
   const text = useText<Key>();
   const all = new Map([statusCategory, ...categories, ...columns].map((one) => [keyOf(one), one]));

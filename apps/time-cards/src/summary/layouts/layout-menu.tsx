@@ -15,7 +15,6 @@ import type { LayoutListDrawerContext } from './layouts-drawer';
 const own = 'vandrel.app.time.cards.layout';
 const autoId = 'vandrel.app.time.timecardsummary.layouts';
 
-/** Chooses the columns of the summary, and with which ones it begins. */
 export const LayoutMenu = observer(function LayoutMenu({ layouts, rights }: LayoutListDrawerContext) {
   const text = useText();
   const { allLayouts, currentId, defaultId, makingDefault } = layouts;

@@ -45,7 +45,6 @@ class LayoutsDrawer {
   }
 }
 
-/** The columns that a user has put together: each can be changed, copied and removed. */
 export const CreateAndManageLayoutsDrawer = observer(function CreateAndManageLayoutsDrawer() {
   const text = useText<Key>();
   const drawer = useController(() => new LayoutsDrawer());

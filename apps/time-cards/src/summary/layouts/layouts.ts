@@ -14,38 +14,39 @@ import type { LayoutDraft } from './layout-draft';
 import { standardCategories, standardLayoutId } from './pay-categories';
 import type { Key } from './texts/en';
 
-/** Where the menu shows what has failed. */
 export const layoutsMessageArea = 'vandrel.app.time.timecardsummary.layouts.errors';
 
 export type NewLayoutSave = IdempotentSave<LayoutDraft, CustomLayout | undefined>;
 
-/** How a user sees the summary of time cards: the layouts that they have, the one in force, and the one that they begin with. */
+/** The user's layouts for the time card summary, with the current one and the default one. */
 export class Layouts {
-  /** In force. */
   currentId = standardLayoutId;
-  /** A layout that has been changed keeps its id. */
+  /** Counts changes, because an edited layout keeps its id. */
   edition = 0;
   readonly makingDefault = new Action((id: number) => this.makeFirst(id), layoutsMessageArea);
   private saved: number | undefined = undefined;
-  /** Without the standard one, which nobody has put together. */
+  /** The user's own layouts, without the standard one. */
   readonly ownLayouts = new Load(() => this.read());
 
   constructor(private readonly account: TimeAccount) {
     observed(this);
   }
 
-  /** Afterwards the one is in force that somebody has left there, or their first one. Where it cannot be learned, the standard one. */
+  /**
+   * Loads the layouts and selects `left`, the one that the user saw last. If it is gone, selects the default layout. If loading fails,
+   * selects the standard one.
+   */
   async load(left?: number): Promise<void> {
     await this.ownLayouts.run();
     this.currentId = this.allLayouts.some(({ id }) => id === left) ? left! : this.defaultId;
   }
 
-  /** With which the user begins. What they have just saved holds: a list that is still on its way may not know it. */
+  /** The default layout. A default that was just saved takes priority, because the loaded list can be older. */
   get defaultId(): number {
     return this.saved ?? this.ownLayouts.value?.find(({ IsDefault }) => IsDefault)?.CustomLayoutID ?? standardLayoutId;
   }
 
-  /** By their latest use. The standard one is second, unless it is in force: who looks for another one finds it there. */
+  /** All layouts, the last used first. The standard layout comes first if it is selected, otherwise second, so that it is easy to find. */
   get allLayouts(): { id: number; name?: string }[] {
     const own = sortBy(this.ownLayouts.value ?? [], ['LastUsed']).reverse();
     const all: { id: number; name?: string }[] = own.map(({ CustomLayoutID, Name }) => ({ id: CustomLayoutID, name: Name }));
@@ -56,12 +57,11 @@ export class Layouts {
     this.currentId = id;
   }
 
-  /** What the company's columns can show. */
   categories(): Promise<readonly PayCategory[]> {
     return this.account.rows('ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES', {});
   }
 
-  /** Told with the time cards that are laid out so: those of nobody are enough. */
+  /** Returns the columns of a layout. The service only sends them together with time cards, so this requests the smallest page. */
   async columnsOf(id: number): Promise<readonly PayCategory[]> {
     if (id === standardLayoutId) return standardCategories;
     const { CustomLayoutColumns = [] } = await this.account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', {
@@ -76,7 +76,7 @@ export class Layouts {
     return sortBy(CustomLayoutColumns, ['OrdinalPosition']).map((column) => omit(column, ['OrdinalPosition']));
   }
 
-  /** One that is made: it is there once, however often that is tried. */
+  /** Returns the request that saves a new layout. Retries never create it twice. */
   newLayoutSave(): NewLayoutSave {
     return new IdempotentSave<LayoutDraft, CustomLayout | undefined>({
       create: (draft) => this.send(draft),
@@ -85,12 +85,12 @@ export class Layouts {
       change: ({ CustomLayoutID }, draft) => this.send(draft, CustomLayoutID),
     });
   }
-  /** Whoever makes one wants to see it. */
+  /** Saves a new layout and selects it. */
   async add(draft: LayoutDraft, made: NewLayoutSave): Promise<void> {
     try {
       await made.save(draft);
     } catch (error) {
-      // Its name may have been given meanwhile.
+      // Another layout may have got the same name meanwhile.
       if (isRefusal(error)) await this.ownLayouts.replace();
       throw error;
     }
@@ -125,7 +125,7 @@ export class Layouts {
     await this.ownLayouts.replace();
   }
 
-  /** Where it fails the layout may have gone meanwhile, or the change was made and only its answer lost. */
+  /** Runs a change. If it fails, the layouts are loaded again: this one may be deleted, or only the response may have been lost. */
   private async change<T>(id: number, changing: Promise<T>): Promise<T> {
     try {
       return await changing;
@@ -135,13 +135,13 @@ export class Layouts {
     }
   }
 
-  /** Reads them anew, and rejects where this one was removed meanwhile. */
+  /** Loads the layouts again. Throws if this one was deleted. */
   private async lookFor(id: number): Promise<void> {
     await this.ownLayouts.replace();
     if (this.ownLayouts.value?.every(({ CustomLayoutID }) => CustomLayoutID !== id)) throw objection('vandrel.app.time.cards.layout.gone');
   }
 
-  /** What the user begins with from now on. */
+  /** Makes this layout the default. */
   private async makeFirst(id: number): Promise<void> {
     await this.account.call('ADMIN.TIMECARD.SET_DEFAULT_LAYOUT', { CustomLayoutID: id });
     this.saved = id;

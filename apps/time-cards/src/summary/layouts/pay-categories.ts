@@ -3,7 +3,7 @@ import type { PayCategory } from '@vandrel/time/operations';
 import type { SummaryRights } from '../statuses';
 import type { Key as ColumnKey } from '../texts/en';
 
-/** The one that every company has. */
+/** Every company has this layout. */
 export const standardLayoutId = -1;
 
 const { WORK, OTHER_TIME, OVERTIME, SHIFT_DIFFERENTIAL, PAY_ADJUSTMENT, FIGURE, STATUS } = columnTypes;
@@ -17,7 +17,7 @@ const totals: Partial<Record<PayCategory['TypeID'], ColumnKey>> = {
   [SHIFT_DIFFERENTIAL]: `${own}.differentialTotal`,
   [PAY_ADJUSTMENT]: `${own}.adjustmentTotal`,
 };
-/** Figures of their own, whether or not they call themselves a total. */
+/** These columns have their own names, whether or not the service marks them as totals. */
 const figures: Readonly<Record<string, ColumnKey>> = {
   [REGULAR_HOURS]: `${own}.regularHours`,
   [TOTAL_EARNINGS]: `${own}.totalEarnings`,
@@ -27,23 +27,23 @@ const figures: Readonly<Record<string, ColumnKey>> = {
 
 export const isStatus = ({ TypeID, EntityID }: PayCategory) => TypeID === STATUS && EntityID.toLowerCase() === 'status';
 
-/** What a column is called: a key or a ready text. */
+/** Returns the title of a column, as a text key or a ready text. */
 export function titleOf(category: PayCategory): string {
   const { TypeID, EntityID, IsTotal, Name = '' } = category;
   if (isStatus(category)) return `${own}.status` satisfies ColumnKey;
   return (TypeID === FIGURE ? figures[EntityID] : IsTotal && totals[TypeID]) || Name;
 }
 
-/** What its name alone does not tell. */
+/** Returns an explanation for columns whose title isn't clear enough. */
 export function explanationOf(category: PayCategory): ColumnKey | undefined {
   if (category.TypeID === WORK && category.IsTotal) return `${own}.workTotal.about`;
   return isFigure(category, REGULAR_HOURS) ? `${own}.regular.about` : undefined;
 }
 
-/** A total has the id of one of its type in some services. */
+/** Returns a unique key. Some services give a total the id of one of its items, so that id isn't used. */
 export const keyOf = ({ TypeID, EntityID, IsTotal }: PayCategory) => `${TypeID}-${IsTotal && TypeID < FIGURE ? 'total' : EntityID}`;
 
-/** By its key, which is the same where the service numbers them. */
+/** Compares the keys, because some services send the ids as numbers. */
 const isFigure = (category: PayCategory, figure: string) => keyOf(category) === `${FIGURE}-${figure}`;
 
 export const canSeeCategory = (category: PayCategory, { timeCards, adjustments }: SummaryRights) => {
@@ -59,7 +59,7 @@ const category = (TypeID: PayCategory['TypeID'], EntityID: string, IsTotal = tru
 });
 export const statusCategory = category(STATUS, 'Status', false);
 export const allAdjustmentsCategory = category(PAY_ADJUSTMENT, '0');
-/** What the standard layout shows, to begin a copy of it with. */
+/** The columns of the standard layout, from which a copy starts. */
 export const standardCategories: readonly PayCategory[] = [
   allAdjustmentsCategory,
   category(FIGURE, REGULAR_HOURS),

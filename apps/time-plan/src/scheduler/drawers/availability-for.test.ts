@@ -2,14 +2,14 @@ import type { AvailabilityEntry } from '@vandrel/time/availability';
 import { expect, test } from 'vitest';
 import { availabilityFor } from './availability-for';
 
-/** "4 20:00 00:00": on Thursdays from eight to midnight. */
+/** "4 20:00 00:00" means Thursday from 20:00 to midnight. */
 const entries = (texts: readonly string[]) =>
   texts.map((text) => {
     const [day, start, end] = text.split(' ');
     return { DayIndex: Number(day), StartDateTime: `1900-01-01T${start}:00+00:00`, EndDateTime: `1900-01-01T${end}:00+00:00` };
   }) as AvailabilityEntry[];
 
-// Thursday the 5th and Friday the 6th of March.
+// March 5 is a Thursday, and March 6 a Friday.
 test.each([
   ['all through the night', ['4 20:00 00:00', '5 00:00 08:00'], '05T22:00', '06T06:00', 'AVAILABLE', undefined],
   ['a part of the day', ['4 09:00 12:00'], '05T10:00', '05T14:00', 'PARTIALLY_AVAILABLE', '09:00'],

@@ -6,15 +6,15 @@ import { isAvailable, spansOn } from '../../schedule/available';
 
 export interface ShiftAvailability {
   status: 'AVAILABLE' | 'PARTIALLY_AVAILABLE' | 'NOT_AVAILABLE';
-  /** When somebody can work instead, where that is said in a word. */
+  /** The time at which the employee is available instead. Only set if it is a single time span. */
   instead?: TimeSpan;
 }
 
-/** Whether somebody who can work at these times can take over a shift. */
+/** Returns whether an employee with this availability can take a shift. */
 export function availabilityFor(entries: readonly AvailabilityEntry[], shift: TimeSpan): ShiftAvailability {
   if (isAvailable(entries, shift)) return { status: 'AVAILABLE' };
   const day = dayIn(shift.start);
-  // Who works through the night before is there in the morning.
+  // Includes the day before, because its availability can continue past midnight.
   const spans = spansOn(entries, daysFrom(addDays(day, -1), dayIn(shift.end)));
   if (!spans.some(({ start, end }) => start < shift.end && shift.start < end)) return { status: 'NOT_AVAILABLE' };
   const own = spansOn(entries, [day]);

@@ -16,7 +16,6 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler.drawer';
 
-/** For those who may say what a group needs, or change what it is opened with. */
 export const TAAAddEditCapacityScheduleDrawer = observer(function TAAAddEditCapacityScheduleDrawer() {
   const need = useController(() => new CapacityShiftEditing());
   const { edit, isNew } = need;
@@ -58,7 +57,7 @@ const Fields = observer(function Fields({ need }: { need: CapacityShiftEditing }
         <h3>{text(`${own}.people`)}</h3>
         {hidden.length > 0 && <p>{text(`${own}.hidden`, hidden.length)}</p>}
         <PersonPicker
-          // Who can work follows from the times.
+          // The key depends on the times, because they decide who is available.
           key={`${span?.start} ${span?.end} ${planned.state}`}
           multiple
           label={`${own}.people`}

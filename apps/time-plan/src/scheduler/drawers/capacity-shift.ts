@@ -29,23 +29,23 @@ import type { CapacityShiftDrawerContext } from './shift-contexts';
 const own = 'vandrel.app.time.admin.scheduler.drawer';
 
 interface EditedNeed extends PlannedTimes {
-  /** How many people, as it is typed. */
+  /** The number of employees, as entered. */
   wanted: string;
-  /** Who is assigned, of those whom its user sees. */
+  /** The assigned employees that the user can see. */
   people: readonly UserId[];
   note: string;
 }
-/** Nothing for what is no number of people. */
+/** Undefined if the text isn't a valid number of employees. */
 export const countIn = (typed: string): number | undefined => (/^\d{1,4}$/.test(typed.trim()) ? Number(typed) : undefined);
 
-/** What there is to know of somebody before they are assigned. */
+/** What the user should know about an employee before assigning them. */
 export interface Candidacy extends ShiftAvailability {
-  /** They work then already, and somewhere else. */
+  /** Another shift of the employee at the same time. */
   otherShift?: TimeSpan;
 }
 const order: readonly ShiftAvailability['status'][] = ['AVAILABLE', 'PARTIALLY_AVAILABLE', 'NOT_AVAILABLE'];
 
-/** How many people a group needs at some time, and who they are. */
+/** Edits how many employees a group needs at a time, and who they are. */
 export class CapacityShiftEditing {
   readonly edit = new EditDrawer<EditedNeed, CapacityShiftDrawerContext>({
     open: (context) => this.open(context),
@@ -54,12 +54,12 @@ export class CapacityShiftEditing {
     save: (need, context) => this.save(need, context),
     toast: `${own}.needSaved`,
   });
-  /** As it was read last; none for a new one. */
+  /** The need as it was last loaded. Undefined for a new one. */
   private before: CapacityShift | undefined = undefined;
-  /** Who can be assigned. */
+  /** The employees who can be assigned. */
   private members: readonly ScheduleEmployee[] = [];
   private availabilities: Availabilities | undefined = undefined;
-  /** What they work around the day of the need. */
+  /** The shifts of these employees around the day of the need. */
   readonly planned = new Load((day: Day) => this.readPlanned(day));
   private added: ReturnType<Plan['newNeedSave']> | undefined = undefined;
 
@@ -78,14 +78,14 @@ export class CapacityShiftEditing {
   get rights() {
     return this.edit.context!.plan.rights.capacity;
   }
-  /** When it is; none while its times are not complete. */
+  /** The time of the need. Undefined while the fields are incomplete. */
   get span() {
     const { value } = this.edit;
     if (!value?.startDay || plannedMinutesOf(value) === undefined) return undefined;
     const { startDay, start, endDay, end } = shiftTimesOf(value);
     return { start: wallClockOf(startDay, start), end: wallClockOf(endDay, end) };
   }
-  /** Assigned, too, but its user may not see them: they stay. */
+  /** Assigned employees that the user can't see. They stay assigned. */
   get hidden(): readonly UserId[] {
     return (this.before?.AssignedUserIDs ?? []).filter((id) => !this.members.some(({ UserID }) => UserID === id));
   }
@@ -100,7 +100,7 @@ export class CapacityShiftEditing {
     this.edit.change({ people: inOrder(people.map(({ id }) => Number(id))) });
   }
 
-  /** Those first who can work then. `tell` says what there is to know of them. */
+  /** Returns the employees who can be assigned, with available ones first. `tell` returns the text beside the name. */
   candidates(tell: (candidacy: Candidacy) => string): PickedPerson[] {
     const { span, availabilities, members, edit } = this;
     if (!span || !availabilities) return members.map((one) => pickedOf(one));
@@ -124,9 +124,9 @@ export class CapacityShiftEditing {
     return this.edit.send(async (_, { plan, row }) => {
       if (!(await agreesToDelete('need'))) throw new UserCancellationError();
       const now = await plan.readCurrentNeed(row, this.before!);
-      // What went out without an answer is their own.
+      // If a response was lost, the stored version is the user's own change.
       const seen = this.edit.known.isInDoubt ? now : this.before!;
-      // Whoever deletes it again has been told of what is new.
+      // The user has been informed of the new version, so deleting again is allowed.
       this.before = now;
       await plan.removeNeed(row, seen, now);
     });
@@ -180,7 +180,7 @@ export class CapacityShiftEditing {
     return people.length > 0 ? shiftsOf(account, people, { from: day, to: addDays(day, 1) }, true) : [];
   }
 
-  /** Who belongs to the group, and who is assigned from elsewhere. */
+  /** Loads the members of the group and the employees who are assigned from other groups. */
   private async readMembers({ plan, row, dateOfSchedule, matchedShift }: CapacityShiftDrawerContext): Promise<ScheduleEmployee[]> {
     const isByUserGroup = plan.query?.grouping?.ID === userGroupGroupingId;
     const asked = {

@@ -18,13 +18,11 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler.drawer.copy';
 
-/** Copies the day or the week that is shown. */
 export const openCopyAllDialog = (plan: Plan) => void openDialog(CopyAllDialog, plan, { width: 480 });
 
 class CopyingAll {
   private readonly once = new IdempotentCopy();
   readonly edit: EditForm<{ day: Day; withPeople: boolean }, void>;
-  /** How much is copied. */
   readonly count = new Load(() => this.plan.count());
 
   constructor(

@@ -9,14 +9,12 @@ import type { Key } from './texts/en';
 const own = 'vandrel.app.time.admin.scheduler.drawer.copy';
 
 interface CopyDayFieldProps {
-  /** A key. */
   label: Key;
   value: Day;
   fault: CopyFault | undefined;
   onChange(day: Day): void;
 }
 
-/** The day to which something is copied, with what speaks against it. */
 export function CopyDayField({ label, value, fault, onChange }: CopyDayFieldProps) {
   const text = useText<Key>();
   const told = () => {

@@ -1,14 +1,16 @@
 import { addDays, type Day, today, weekStart } from '@vandrel/core/day';
 import type { DurationSelection } from '../plan-records';
 
-/** A later one is a slip of the keyboard. */
+/** A later date is a typing mistake. */
 const lastPossible: Day = '2099-12-31';
 
-/** Why nothing can be copied to a day, and where it could. For a week, the day is the first one of a week. */
+/** Why nothing can be copied to a day, and which day is possible instead. For weeks, `day` is the first day of a week. */
 export type CopyFault =
   { kind: 'GenericDateError' | 'CannotCopyToSameDay' | 'CannotCopyToSameWeek' } | { kind: 'MustStartOnOrAfter' | 'MustStartOn'; day: Day };
 
-/** For one shift. `isThere`: its own day has it already, unless others take it over. */
+/**
+ * Checks the target day for one shift. `isThere` is true if the copy is for the same employee, who already has the shift on its own day.
+ */
 export function faultOfCopy(target: Day, ownDay: Day, isThere: boolean): CopyFault | undefined {
   const now = today();
   if (target > lastPossible) return { kind: 'GenericDateError' };
@@ -18,13 +20,13 @@ export function faultOfCopy(target: Day, ownDay: Day, isThere: boolean): CopyFau
 
 export interface CopiedDays {
   duration: DurationSelection;
-  /** The day, or one of the week. */
+  /** The day, or any day of the week. */
   day: Day;
   /** 0 is Sunday. */
   weekStartDay: number;
 }
 
-/** For all that is planned on a day, or in a week. */
+/** Checks the target day for copying a whole day or week. */
 export function faultOfCopyAll(target: Day, { duration, day, weekStartDay }: CopiedDays): CopyFault | undefined {
   const now = today();
   if (target > lastPossible) return { kind: 'GenericDateError' };
@@ -39,7 +41,7 @@ export function faultOfCopyAll(target: Day, { duration, day, weekStartDay }: Cop
   return target === weekOf(day) ? { kind: 'CannotCopyToSameWeek' } : undefined;
 }
 
-/** Where it mostly goes: to the next day, or week, that takes it. */
+/** Returns the suggested target: the next possible day or week. */
 export function usualTarget(copied: CopiedDays): Day {
   const { duration, day, weekStartDay } = copied;
   const next = duration === 'WEEK' ? addDays(weekStart(day, weekStartDay), 7) : addDays(day, 1);

@@ -29,7 +29,7 @@ interface Data {
   what: Copied;
 }
 
-/** Answers whether it was copied. */
+/** Returns true if it was copied. */
 export const openCopyDialog = async (plan: Plan, what: Copied): Promise<boolean> =>
   (await openDialog(CopyOneDialog, { plan, what }, { width: 480 })) === true;
 

@@ -19,7 +19,7 @@ import { openNeedDrawer, openShiftDrawer } from './overlays';
 const save = button('Save');
 const field = (part: string, name: string) => page.getByRole('group', { name: part }).getByLabelText(name);
 
-/** The bakery's plan of next week, as its administrator has it open. */
+/** Opens the bakery's plan for next week. */
 async function openPlan(isByNeed = false, username = 'admin') {
   const visitor = await openApplication(drawersOnlyManifest, 'TAA_ADMIN', username);
   const account = timeAccount();
@@ -99,7 +99,7 @@ test('after a lost answer a shift can be changed back, or deleted', async () => 
     const spy = vi.spyOn(account, 'call').mockImplementation(async (...asked) => {
       const answer = await call(...asked);
       if (asked[0] !== 'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT') return answer;
-      // Nor can anybody tell what has become of it.
+      // The check whether the change was saved fails as well.
       conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
       throw new Error('The connection is lost.');
     });

@@ -18,7 +18,7 @@ interface Choice {
   now: ChosenGrouping | undefined;
 }
 
-/** None where its user thinks better of it. */
+/** Asks how the needs are grouped. Returns undefined if the user cancels. */
 export async function askGrouping(
   account: TimeAccount,
   groupings: readonly ScheduleGrouping[],
@@ -33,7 +33,7 @@ export async function askGrouping(
 const grouping = ({ data: { groupings, now }, hide }: DialogProps<Choice, ChosenGrouping>) =>
   new EditForm({
     start: { type: `${now?.ID ?? groupings[0]?.ID}`, details: now?.groupIds ?? [] },
-    // The groups of one type are none of another.
+    // Each type has its own groups, so changing the type clears them.
     perChoice: () => ({ type: { details: [] } }),
     save: ({ type, details }) => {
       const { ID, Name } = groupings.find((one) => `${one.ID}` === type)!;

@@ -4,10 +4,10 @@ import type { TimeAccount } from '@vandrel/time/account';
 import type { ChosenGrouping, ScheduleGrouping } from '../plan-records';
 
 type Group = Pick<ScheduleGrouping, 'ID' | 'Name'>;
-/** As the browser keeps it for each user and company. */
+/** The form in which the browser stores the choice, for each user and company. */
 interface GroupingAndDetails {
   ScheduleByType: Group;
-  /** None for all of them. */
+  /** Empty if all groups are shown. */
   ScheduleByDetails: readonly Group[];
 }
 
@@ -15,7 +15,7 @@ const ownerOf = ({ caid, userGuid }: TimeAccount) => `${caid}.${userGuid}`;
 const typeKey = (account: TimeAccount) => `TAA.CapacityScheduleByGroupingSelectionKey.${ownerOf(account)}`;
 const allKey = (account: TimeAccount) => `TAA.CapacityScheduleByGroupingAndDetailsSelectionKey.${ownerOf(account)}`;
 
-/** None where nothing was chosen yet. Groups that are gone are no longer asked for. */
+/** Returns the stored choice without groups that no longer exist. Undefined if there is none. */
 export function keptGrouping(account: TimeAccount, groupings: readonly ScheduleGrouping[]): ChosenGrouping | undefined {
   const chosen = inject(LocalStorage).get<Partial<Group>>(typeKey(account));
   const all = inject(LocalStorage).get<Partial<GroupingAndDetails>>(allKey(account));

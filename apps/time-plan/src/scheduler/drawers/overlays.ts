@@ -8,7 +8,7 @@ import type { CapacityShiftDrawerContext, PeopleShiftDrawerContext } from './shi
 export const openShiftDrawer = (context: PeopleShiftDrawerContext) => openDrawer('ADD_EDIT_PEOPLE_SCHEDULE', context);
 export const openNeedDrawer = (context: CapacityShiftDrawerContext) => openDrawer('ADD_EDIT_CAPACITY_SCHEDULE', context);
 
-/** Asks before something is taken off the plan. `which`: where that isn't open in a drawer. */
+/** Asks the user to confirm a deletion. `which` names the shift, if it isn't open in a drawer. */
 export function agreesToDelete(what: 'one' | 'need' | 'all' | 'allNeeds', which?: string): Promise<boolean> {
   const question = new DeleteConfirmMessage('deleteSchedulerShift', `vandrel.app.time.admin.scheduler.delete.${what}` satisfies Key);
   return agreed(which ? withShiftInHeader(question, which) : question);

@@ -16,7 +16,6 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler.drawer';
 
-/** For those who may add a shift, or change the one that it is opened with. */
 export const TAAAddEditPeopleShiftDrawer = observer(function TAAAddEditPeopleShiftDrawer() {
   const shift = useController(() => new PeopleShiftEditing());
   const { edit, isNew } = shift;
@@ -51,7 +50,7 @@ const Fields = observer(function Fields({ shift: controller }: { shift: PeopleSh
           header={`${own}.employee`}
           options={people}
           value={people.filter(({ id }) => id === person?.UserID)}
-          // Whoever gives a shift to somebody else takes it from one and adds it to another.
+          // Giving a shift to another employee removes it from one and adds it to the other, so it needs both rights.
           disabled={!isNew && !(rights.add && rights.delete)}
           onApply={([chosen]) => chosen && edit.change({ userId: Number(chosen.id) })}
         />
@@ -69,7 +68,6 @@ const Fields = observer(function Fields({ shift: controller }: { shift: PeopleSh
   );
 });
 
-/** What speaks for or against these times. */
 const Alerts = observer(function Alerts({ shift }: { shift: PeopleShiftEditing }) {
   const text = useText<Key>();
   const { edit, person, availability, conflicts, isRebooked, rules } = shift;

@@ -30,14 +30,13 @@ const own = 'vandrel.app.time.admin.scheduler.drawer';
 
 type EditedShift = Omit<ShiftEntry, 'endDay'> & PlannedTimes;
 
-/** What there is to know of somebody who is planned. Whatever could not be read is left out. */
+/** Data about the employee. Parts that couldn't be loaded are undefined. */
 interface Worker {
   levels: LaborLevels | undefined;
   preferences: WorkerSchedulePreferences | undefined;
   availability: readonly AvailabilityEntry[] | undefined;
 }
 
-/** One shift of somebody, as it is planned. */
 export class PeopleShiftEditing {
   readonly edit = new EditDrawer<EditedShift, PeopleShiftDrawerContext>({
     open: (context) => this.open(context),
@@ -48,9 +47,9 @@ export class PeopleShiftEditing {
   private readonly worker = new Load((userId: UserId) => this.readWorker(userId));
   private readonly timeOff = new Load((userId: UserId, from: Day, to: Day) => this.readTimeOff(userId, from, to));
   private readonly once = new IdempotentShiftSave();
-  /** As it is stored; none for a new one. */
+  /** The stored shift. Undefined for a new one. */
   before: ScheduleShift | undefined = undefined;
-  /** It was booked where its person can’t be. */
+  /** True if the shift was moved to other work details, because the employee can't be booked to the original ones. */
   isRebooked = false;
 
   constructor() {
@@ -62,7 +61,7 @@ export class PeopleShiftEditing {
     return [
       reaction(
         () => this.edit.value?.userId,
-        // The first one is known before there is something to edit.
+        // `open` already loads the first employee, so this only reacts to changes.
         (userId, former) => userId !== undefined && former !== undefined && void this.worker.run(userId).then(this.fit),
       ),
       this.timeOff.startFor(() => this.shift?.startDay && [this.shift.userId, this.shift.startDay, this.shift.endDay]),
@@ -85,14 +84,13 @@ export class PeopleShiftEditing {
     const policyOf = segmentPolicyLookup(preferences, this.edit.value?.meals);
     return { levels, policyOf, preference: this.edit.context!.plan.host.preference };
   }
-  /** Whose shift it is. */
   get person(): ScheduleEmployee | undefined {
     return this.edit.context?.plan.employeeList.find(({ UserID }) => UserID === this.edit.value?.userId);
   }
   get availability(): Worker['availability'] {
     return this.worker.value?.availability;
   }
-  /** What its person has off, or would like to have, while they are to work: how often, by its name. */
+  /** Returns approved or requested time off during the shift, with the number of requests for each type. */
   get conflicts(): [payTypeName: string, conflictCount: number][] {
     const { shift } = this;
     if (!shift || plannedMinutesOf(this.edit.value!) === undefined) return [];
@@ -103,9 +101,9 @@ export class PeopleShiftEditing {
   }
   get canSave(): boolean {
     const { shift, edit, isNew } = this;
-    // Until it is known where somebody else can be booked, the shift may be where they can’t.
+    // While the new employee's labor levels are loading, the shift may be booked to levels that aren't available to them.
     if (!shift || this.worker.state === 'loading' || unitEndOf(shift, this.rules.levels)) return false;
-    // What was changed back after a lost answer may still be stored as it was sent.
+    // If a response was lost, the service may have saved values that the user has changed back since. So saving stays possible.
     return isNew ? this.rights.add : this.rights.edit && (edit.isDirty() || this.once.isInDoubt);
   }
 
@@ -137,21 +135,21 @@ export class PeopleShiftEditing {
   private async save({ plan }: PeopleShiftDrawerContext) {
     const { before } = this;
     const shift = this.shift!;
-    // What may have arrived already is no second shift beside itself.
+    // If a response was lost, the shift may already be stored. The check would then report a conflict with itself, so it is skipped.
     const isAgreed =
       this.once.isInDoubt || (await plan.confirmScheduleWarnings(shift.userId, { start: beginOf(shift), end: endOf(shift) }, before));
     if (!isAgreed) throw new UserCancellationError();
     await plan.saveShift(shift, before, this.once);
   }
 
-  /** Somebody else is to work the shift. */
+  /** Adjusts the work details when another employee is chosen. */
   private fit() {
     const { value } = this.edit;
     if (!value || this.worker.state === 'loading') return;
     const fitted = this.fitted(pick(value, ['details', 'meals', 'transfers']), this.worker.value?.levels);
     if (this.isRebooked) this.edit.change(fitted);
   }
-  /** Where its person can’t be booked, or no longer, they work where they usually do. */
+  /** Replaces work details that aren't available to the employee with their usual ones. */
   private fitted<S extends Pick<EditedShift, 'details' | 'meals' | 'transfers'>>(shift: S, levels: LaborLevels | undefined): S {
     const fit = <P extends { details: WorkDetails }>(part: P): P => ({
       ...part,
@@ -173,7 +171,7 @@ export class PeopleShiftEditing {
     return { levels, preferences, availability };
   }
 
-  /** Whatever the scheduler has at hand isn’t asked for again. */
+  /** Uses the scheduler's data if it covers these days. Otherwise loads the time off. */
   private async readTimeOff(userId: UserId, from: Day, to: Day): Promise<ScheduledTimeOff[]> {
     const { plan } = this.edit.context!;
     const { value } = plan.people;

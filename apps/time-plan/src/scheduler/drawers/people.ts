@@ -2,7 +2,7 @@ import type { PickedPerson } from '@vandrel/framework/kit/person-picker';
 import type { ScheduleEmployee } from '@vandrel/time/schedule';
 import { nameOf } from '../../schedule/person-line';
 
-/** As somebody can be chosen. `more`: what else there is to know. */
+/** Converts an employee for the people picker. `more` is additional text. */
 export const pickedOf = (person: ScheduleEmployee, more?: string): PickedPerson => ({
   id: `${person.UserID}`,
   name: nameOf(person),

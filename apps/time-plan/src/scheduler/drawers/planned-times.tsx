@@ -8,12 +8,11 @@ import { TimeField } from '@vandrel/time/time-field';
 import { useRef } from 'react';
 import type { Key } from './texts/en';
 
-/** When something is planned, as it is typed. */
 export interface PlannedTimes {
   startDay: Day;
   start: EnteredTime;
   end: EnteredTime;
-  /** How many days later it ends. */
+  /** The number of days between the first and the last day. */
   nights: number;
 }
 
@@ -23,11 +22,11 @@ export const shiftTimesOf = ({ startDay, start, end, nights }: PlannedTimes): Sh
   end,
   endDay: startDay && addDays(startDay, nights),
 });
-/** How long it is can be seen before its day is chosen. */
+/** Without a day, today is used, so that the length is visible before the user chooses one. */
 const onSomeDay = (times: PlannedTimes) => shiftTimesOf({ ...times, startDay: times.startDay || today() });
-/** In minutes; none while its times are not complete, or in the wrong order. */
+/** Returns the length in minutes. Undefined if the times are incomplete or in the wrong order. */
 export const plannedMinutesOf = (times: PlannedTimes): number | undefined => shiftMinutesOf(onSomeDay(times));
-/** What is proposed for the night that it goes on. `before`: as it was opened. */
+/** Returns the suggested number of nights. `before` has the values with which the form opened. */
 export function nightsProposal(times: PlannedTimes, before: PlannedTimes) {
   const { startDay } = onSomeDay(times);
   return { nights: daysBetween(startDay, endDayProposal(onSomeDay(times), onSomeDay(before)).endDay) };
@@ -36,17 +35,17 @@ export function nightsProposal(times: PlannedTimes, before: PlannedTimes) {
 interface PlannedTimesFieldsProps {
   times: PlannedTimes;
   preference: TimePreference;
-  /** It may last several days. Else it ends on the next one at the latest. */
+  /** True if it can last several days. Otherwise it ends on the next day at the latest. */
   isLong?: boolean;
   onChange(times: Partial<PlannedTimes>): void;
 }
 
 const own = 'vandrel.app.time.admin.scheduler.drawer';
 
-/** Stands in a `QelForm`. */
+/** Has to be inside a `QelForm`. */
 export function PlannedTimesFields({ times, preference, isLong = false, onChange }: PlannedTimesFieldsProps) {
   const { startDay, start, end, nights } = times;
-  /** Before somebody said that it ends on its first day. */
+  /** The last day, before the user chose that it ends on the first day. */
   const formerEnd = useRef<Day>(undefined);
   const goOn = (isOvernight: boolean) => {
     if (!isOvernight) formerEnd.current = startDay && addDays(startDay, nights);

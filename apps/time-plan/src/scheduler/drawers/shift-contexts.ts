@@ -6,16 +6,15 @@ import type { ScheduleShift } from '@vandrel/time/schedule';
 import type { Plan } from '../plan';
 import type { CapacityRow } from '../plan-records';
 
-/** The drawer adds a shift, or changes the one that it is opened with. */
+/** The context of the shift drawer. With `matchedShift` it edits that shift, otherwise it adds one. */
 export interface PeopleShiftDrawerContext {
   plan: Plan;
   userToSchedule: UserId;
   dateOfSchedule: Day;
   matchedShift?: ScheduleShift;
-  /** To which somebody has just stretched it. */
+  /** The new times, if the user has just moved or stretched the shift. */
   to?: TimeSpan;
 }
-/** The same for what a group needs. */
 export interface CapacityShiftDrawerContext {
   plan: Plan;
   row: CapacityRow;

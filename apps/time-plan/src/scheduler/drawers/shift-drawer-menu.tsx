@@ -8,7 +8,6 @@ interface ShiftDrawerMenuProps {
   isNeed?: boolean;
 }
 
-/** What else can be done with a shift, or a need, than to change it. */
 export function ShiftDrawerMenu({ editing: { rights, copy, remove }, isNeed }: ShiftDrawerMenuProps) {
   const canCopy = rights.add && rights.edit;
   if (!canCopy && !rights.delete) return null;

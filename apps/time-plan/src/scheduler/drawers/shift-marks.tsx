@@ -9,13 +9,13 @@ const ids = 'advancedScheduler.people';
 
 interface ShiftMarksProps {
   shift: ShiftIdentity;
-  /** Over how many midnights it goes. */
+  /** The number of midnights that the shift spans. */
   nights: number;
   isConflicting: boolean;
   isWarning: boolean;
 }
 
-/** What is to be seen of a shift at a glance, in a grid and on a phone. */
+/** The icons of a shift: overnight, conflict and warning. */
 export function ShiftMarks({ shift: { ScheduleID, ScheduleDraftID }, nights, isConflicting, isWarning }: ShiftMarksProps) {
   const text = useText<Key>();
   if (nights === 0 && !isConflicting && !isWarning) return null;

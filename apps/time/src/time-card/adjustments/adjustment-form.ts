@@ -18,7 +18,7 @@ import { changeAdjustment, hasSame, newAdjustmentSave, readCurrentAdjustment } f
 
 export interface AdjustmentDrawerContext {
   card: TimeCardRangeDrawerContext;
-  /** What it can be: only its own type for one that there is already. */
+  /** The available types. For an existing adjustment, this is only its own type. */
   types: readonly PayAdjustmentType[];
   adjustment?: EmployeePayAdjustment;
 }
@@ -30,17 +30,16 @@ interface EnteredAdjustment extends WorkDetails {
   note: string;
 }
 
-/** Today, or the nearest day of the range on which something can be entered. */
+/** Returns today, or the nearest day of the range that can still be changed. */
 function firstDayFor({ range: { start, end }, today, user }: Pick<TimeCardRangeDrawerContext, 'range' | 'today' | 'user'>): Day {
   const first = [start, firstOpenDay(user) ?? start].sort().at(-1)!;
   return [first, [today, end].sort()[0]!].sort().at(-1)!;
 }
 const onlyOf = ([type, another]: readonly PayAdjustmentType[]) => (type && !another ? `${type.PayAdjustmentID}` : '');
-/** On another day there may be others to choose from. */
 const typesOn = (day: Day, { types, adjustment }: AdjustmentDrawerContext) =>
   adjustment ? types : types.filter((type) => isActiveOn(type, day));
 
-/** As it is stored, or as a new one begins. */
+/** Returns the fields of a stored adjustment, or those of a new one. */
 function formOf(opened: AdjustmentDrawerContext): EnteredAdjustment {
   const { card, adjustment } = opened;
   const day = adjustment ? dayIn(adjustment.PayAdjustmentDate) : firstDayFor(card);
@@ -53,17 +52,16 @@ function formOf(opened: AdjustmentDrawerContext): EnteredAdjustment {
   };
 }
 
-/** What is entered of a pay adjustment, and how it is saved. */
 export class AdjustmentForm<C = AdjustmentDrawerContext> {
   opened = {} as AdjustmentDrawerContext;
   readonly edit: EditDrawer<EnteredAdjustment, C>;
-  /** Of the department or job; 0 where the usual one applies. */
+  /** The rate of the department or job. 0 if the usual rate applies. */
   readonly rate = new Load((details: WorkDetails, day: Day) => this.findRate(details, day));
   readonly levels = new Load((day: Day) => laborLevels(this.opened.card.account, day));
   private begun: EnteredAdjustment | undefined;
   private entry: ReturnType<typeof newAdjustmentSave> | undefined;
 
-  /** Whoever enters new ones may have several. */
+  /** `areSeveral` is true if the user can add several adjustments, one after another. */
   constructor(read: (context: C) => AdjustmentDrawerContext | Promise<AdjustmentDrawerContext>, areSeveral = false) {
     this.edit = new EditDrawer<EnteredAdjustment, C>({
       open: (context) => {
@@ -99,7 +97,7 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
   get isNew(): boolean {
     return !this.opened.adjustment;
   }
-  /** Where a day has only one, it is that. */
+  /** The chosen type. If only one is available on that day, it is used without a choice. */
   get type(): PayAdjustmentType | undefined {
     const chosen = onlyOf(this.types) || this.edit.value?.type;
     return this.types.find(({ PayAdjustmentID }) => `${PayAdjustmentID}` === chosen);
@@ -107,7 +105,7 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
   get units(): string {
     return this.unitsIn(this.edit.value!);
   }
-  /** A figure is of its type: 120 miles are not 120 dollars. */
+  /** A value only belongs to its own type, because 120 miles are not 120 dollars. */
   private unitsIn({ type, units }: EnteredAdjustment): string {
     return `${this.type?.PayAdjustmentID ?? ''}` === type ? units : '';
   }
@@ -115,7 +113,7 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
     const day = this.edit.value?.day;
     return day ? typesOn(day, this.opened) : [];
   }
-  /** Whoever has chosen nothing books it where they usually work. */
+  /** The work details. Without a choice, the adjustment is booked to the employee's usual ones. */
   get where(): WorkDetails {
     const { value } = this.edit;
     return workDetailsOf(value?.LaborLevelDetailID ? value : (this.levels.value?.usual ?? nothingChosen));
@@ -129,14 +127,17 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
     this.begun = formOf(opened);
     return this.begun;
   };
-  /** A manager may have changed it, or moved it to another day. Of one that is gone the service says so itself. */
+  /**
+   * Loads the current version, because a manager may have changed the adjustment or moved it to another day. If it was deleted, the service
+   * reports the error on saving.
+   */
   private async readAnew(): Promise<EnteredAdjustment | undefined> {
     const { card, adjustment } = this.opened;
     if (!adjustment) return undefined;
     const found = await readCurrentAdjustment(card.account, adjustment);
     if (!found) return undefined;
     if (found.PayAdjustmentID !== adjustment.PayAdjustmentID) {
-      // What is typed is for the former type, and the new one may be none that they can enter.
+      // The manager has changed the type. The entered value doesn't fit the new type, and the employee may not be allowed to enter it.
       void card.reloadCurrentTimeCard();
       throw objection('app.time.adjustments.otherType');
     }
@@ -157,7 +158,8 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
       Unit: units,
       Notes: entered.note.trim(),
     };
-    // Whoever has begun anew after a lost answer may have been heard: then it would be paid twice.
+    // The first request may have been saved although its response was lost. If the user starts again with a new form, the adjustment could
+    // be paid twice.
     const isAgain = this.isNew && !this.entry!.isInDoubt && (await hasSame(card.account, change));
     if (isAgain) await mustAgreeTo(againQuestion);
     const fields = fieldsOf(entered, this.begun!);
@@ -170,7 +172,9 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
     void card.reloadCurrentTimeCard();
   }
 
-  /** What was chosen may have one; the more particular it is, the sooner it counts. */
+  /**
+   * Returns the special rate of the chosen work details. Labor distribution takes priority over the job, and the job over the department.
+   */
   private async findRate({ LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails, day: Day): Promise<number> {
     const chosen = [LaborDistributionDetailID, JobCostingDetailID, LaborLevelDetailID].filter((id) => id > 0);
     const rates = await Promise.all(
@@ -188,7 +192,7 @@ const againQuestion = {
   yes: 'app.time.adjustments.addAgain',
 } satisfies Record<string, Key>;
 
-/** Entered for a day that the card does not show, it would seem lost. */
+/** Asks the user if the day is outside the time card, because the new adjustment won't be visible there. */
 async function isMeantFor(day: Day, { range: { start, end } }: TimeCardRangeDrawerContext): Promise<boolean> {
   if (start <= day && day <= end) return true;
   adjustmentAnalytics.askAboutDay(day);

@@ -51,7 +51,6 @@ const amountOf = ({ PayAdjustmentDataID, PayAdjustmentID, Unit, Amount }: Employ
 class AdjustmentsController {
   readonly form = new AdjustmentForm<TimeCardRangeDrawerContext>((card) => this.open(card), true);
   readonly history = new Load(() => this.readHistory());
-  /** What the person may enter in the range. */
   readonly types = new Load(() => this.readTypes());
   readonly approving = new Action((records: readonly EmployeePayAdjustment[]) => this.approve(records), messages);
   card: TimeCardRangeDrawerContext | undefined = undefined;
@@ -92,7 +91,7 @@ class AdjustmentsController {
   private async approve(records: readonly EmployeePayAdjustment[]) {
     const PayAdjustmentDataIDs = records.map((one) => one.PayAdjustmentDataID);
     const asked = { PayAdjustmentDataIDs, IsApproved: true } as const;
-    // A manager may have changed an amount since the drawer was opened: nobody approves one that they have not seen.
+    // A manager may have changed an amount since the drawer was opened. Employees must not approve amounts that they haven't seen.
     const now = (await this.readHistory()).map(amountOf);
     if (!records.every((one) => now.some((other) => isEqual(other, amountOf(one))))) {
       await this.history.replace();
@@ -111,7 +110,7 @@ class AdjustmentsController {
     await this.history.replace();
   }
 
-  /** Whoever can add something begins with that. */
+  /** Opens the tab for adding an adjustment first, if the employee can add any. */
   private async open(opened: TimeCardRangeDrawerContext) {
     const reloadCurrentTimeCard = async () => {
       void this.history.replace();
@@ -135,13 +134,13 @@ class AdjustmentsController {
       ? await account.rows('EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', { PreferenceID })
       : undefined;
     const types = activeTypes.filter((type) => !allowed || allowed.includes(type.PayAdjustmentID));
-    // They may come only at another try.
+    // If loading the types failed at first, they arrive after the form was opened.
     this.form.opened.types = types;
     return types;
   }
 }
 
-/** What is paid beside the hours of a range: more of it, and what there is. */
+/** The drawer with the pay adjustments of a range. One tab adds new ones, and the other lists the existing ones. */
 export const PayAdjustmentAddDrawer = observer(function PayAdjustmentAddDrawer() {
   const dates = useDates();
   const controller = useController(() => new AdjustmentsController());

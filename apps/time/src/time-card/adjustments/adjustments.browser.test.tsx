@@ -9,7 +9,7 @@ const type = page.getByLabelText('What is it for?');
 const day = page.getByLabelText('Day', { exact: true });
 
 test('a figure belongs to its type, and where a day has only one, that is chosen', async () => {
-  // On a Friday, after work.
+  // A Friday after work.
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
   const { alter } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
   alter('GET_PAY_ADJUSTMENT_TYPES', ({ value }) => {

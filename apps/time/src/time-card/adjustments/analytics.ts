@@ -20,7 +20,7 @@ const employee = 'Employee';
 const rangeOf = (sight: ShownRange) => `${relativeRangeName(sight)} ${periodNameOf(sight)}`;
 const countOf = (count: number) => `${count} Pay Adjustments for Current Period`;
 
-/** What was done with the fields of a form. */
+/** How the user has filled in a form. */
 interface Fields {
   shown: readonly string[];
   changed: readonly string[];
@@ -54,7 +54,7 @@ const reportOf = ({ shown, changed, blank, required }: Fields) => ({
   162: [...shown].sort().join(','),
 });
 
-/** By which control a drawer was left. */
+/** The name of the control that closed the drawer. */
 const ways: Partial<Record<string, string>> = {
   overlay: 'Negative Space',
   closeButton: 'X',

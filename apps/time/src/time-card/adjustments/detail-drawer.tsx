@@ -25,7 +25,7 @@ import { readAdjustments, readCurrentAdjustment } from './sent-adjustment';
 interface PayAdjustmentDetailDrawerContext {
   card: TimeCardRangeDrawerContext;
   day: Day;
-  /** None for a type that the company no longer has. */
+  /** Undefined if the company no longer has this type. */
   type: PayAdjustmentType | undefined;
   isEditable: boolean;
   isDeletable: boolean;
@@ -73,13 +73,13 @@ class DetailController {
       );
       void toast('app.time.adjustments.deleted');
     } finally {
-      // Also after a failure: a manager may have changed it.
+      // Also runs after an error, because a manager may have changed the adjustment.
       void card.reloadCurrentTimeCard();
       await this.renew();
     }
   }
 
-  /** The last of them may have been deleted here, or made something else meanwhile. */
+  /** Loads the adjustments again. If none is left, the drawer closes. */
   private async renew() {
     await this.records.replace();
     if (this.records.value?.length === 0) await this.drawer.goBack(undefined, 'deleted');
@@ -93,7 +93,7 @@ class DetailController {
   }
 }
 
-/** What of one type was entered for one day. */
+/** Lists the adjustments of one type on one day. */
 export const PayAdjustmentDetailDrawer = observer(function PayAdjustmentDetailDrawer() {
   const dates = useDates();
   const controller = useController(() => new DetailController());

@@ -10,7 +10,6 @@ declare module '@vandrel/framework/drawers' {
   }
 }
 
-/** A pay adjustment that there is already. */
 export const PayAdjustmentEditDrawer = observer(function PayAdjustmentEditDrawer() {
   const form = useController(() => new AdjustmentForm((context: AdjustmentDrawerContext) => context));
   return (

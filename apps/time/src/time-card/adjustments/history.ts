@@ -4,7 +4,7 @@ import { dayIn } from '@vandrel/time/clock';
 import { type EmployeePayAdjustment, type PayAdjustmentType, sumOfAmounts } from '@vandrel/time/pay-adjustments';
 import { groupBy, sortBy } from 'es-toolkit';
 
-/** What of one type was entered for a range, and on which days. */
+/** The total of one type of adjustment in a range, with its days. */
 export interface PayAdjustmentHistorySummary {
   PayAdjustmentID: number;
   PayAdjustmentName: string;
@@ -12,7 +12,7 @@ export interface PayAdjustmentHistorySummary {
   Days: { day: Day; amount: BigDecimal | undefined; EmpApproved: boolean }[];
 }
 
-/** By name. One whose type is gone has none, and comes first. */
+/** Groups the adjustments by type and sorts them by name. Types that no longer exist have no name and come first. */
 export function aggregateHistory(
   records: readonly EmployeePayAdjustment[],
   types: readonly PayAdjustmentType[],

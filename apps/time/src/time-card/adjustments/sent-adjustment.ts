@@ -11,7 +11,7 @@ import { measureStep } from '@vandrel/time/step';
 
 const save = 'EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA';
 
-/** Money that is entered once is paid once, also where it is changed after a try that may have arrived. */
+/** Returns the request that adds an adjustment. Retries never pay it twice, even if the user changes it between two tries. */
 export const newAdjustmentSave = (account: TimeAccount) =>
   new IdempotentSave<PayAdjustmentChange, EmployeePayAdjustment | undefined>({
     async create(change, requestId) {
@@ -46,7 +46,6 @@ export const readAdjustments = (account: TimeAccount, { start, end }: Record<'st
   account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', { StartDate: startOf(start), EndDate: startOf(end) });
 const readDay = (account: TimeAccount, day: WallClock) => readAdjustments(account, { start: dayIn(day), end: dayIn(day) });
 
-/** As it is by now. */
 export function readCurrentAdjustment(
   account: TimeAccount,
   { PayAdjustmentDataID, PayAdjustmentDate }: EmployeePayAdjustment,
@@ -56,7 +55,7 @@ export function readCurrentAdjustment(
   return findCurrentRecord({ from: day, to: day }, read, (one) => one.PayAdjustmentDataID === PayAdjustmentDataID);
 }
 
-/** With the same figure, on that day. */
+/** Returns true if the day already has an adjustment with the same value. */
 export const hasSame = async (account: TimeAccount, change: PayAdjustmentChange): Promise<boolean> =>
   (await readDay(account, change.PayAdjustmentDate)).some((one) => isSame(one, change));
 
@@ -64,5 +63,5 @@ const isIt = (one: EmployeePayAdjustment, change: PayAdjustmentChange) => (one.N
 
 const isSame = ({ PayAdjustmentID, Unit }: EmployeePayAdjustment, change: PayAdjustmentChange) =>
   PayAdjustmentID === change.PayAdjustmentID &&
-  // Some may not see figures.
+  // Some users can't see the value, so a missing one counts as equal.
   (Unit ?? change.Unit.asNumber()) === change.Unit.asNumber();
